@@ -33,7 +33,7 @@ void choice(benchmark::State& state) {
     BlockBot bot(2, int(state.range(0)), 3, Random(1));
     bot.boss = state.range(0) > 5;
     for (auto _ : state) {
-        bot.tick(3);                                         // places one piece, whatever its pace
+        bot.tick(3);   // places one piece, whatever its pace
         if (!bot.alive) bot.field = {}, bot.alive = true;
     }
 }
@@ -41,9 +41,10 @@ BENCHMARK(choice)->Arg(1)->Arg(5)->Arg(6)->Unit(benchmark::kMicrosecond);   // 6
 
 void six_seats(benchmark::State& state) {
     World world(int(state.range(0)), int(state.range(1)));
-    Game->autopilot.start_demo();                            // begins anew whenever somebody has won
+    Game->autopilot.start_demo();   // begins anew whenever somebody has won
     for (auto _ : state) world.frame();
-    state.counters["times_real_time"] = benchmark::Counter(double(state.iterations()) / 60, benchmark::Counter::kIsRate);
+    state.counters["times_real_time"] =
+        benchmark::Counter(double(state.iterations()) / 60, benchmark::Counter::kIsRate);
 }
 BENCHMARK(six_seats)->Args({3, 3})->Args({5, 5})->Unit(benchmark::kMicrosecond);
 

@@ -9,7 +9,7 @@
 namespace {
 constexpr int COLUMNS = 12, ROWS = 22;
 
-struct FieldControl : Control {                    // 264 cells of 6 shapes each
+struct FieldControl : Control {   // 264 cells of 6 shapes each
     int shift = 0;
 
 protected:
@@ -28,9 +28,10 @@ protected:
     }
 
 private:
-    static constexpr Color COLORS[] = {{1, 0.16f, 0.52f}, {0.27f, 0.92f, 1}, {0.7f, 0.36f, 1}, {1, 0.78f, 0.25f}, {0.36f, 1, 0.62f}};
+    static constexpr Color COLORS[] = {
+        {1, 0.16f, 0.52f}, {0.27f, 0.92f, 1}, {0.7f, 0.36f, 1}, {1, 0.78f, 0.25f}, {0.36f, 1, 0.62f}};
 };
-struct TextControl : Control {                     // 400 letters
+struct TextControl : Control {   // 400 letters
 protected:
     void draw(Canvas& c) override {
         for (int i = 0; i < 20; ++i) c.text({0, float(i + 1) * 16}, "Score 1234567 level 9", {.size = 13});
@@ -40,7 +41,8 @@ struct ParticleControl : Control {
 protected:
     void draw(Canvas& c) override {
         Random random(1);
-        for (int i = 0; i < 300; ++i) c.disc({random.real(0, size().x), random.real(0, size().y)}, random.real(1, 5), {1, 0.8f, 0.3f, 0.8f});
+        for (int i = 0; i < 300; ++i)
+            c.disc({random.real(0, size().x), random.real(0, size().y)}, random.real(1, 5), {1, 0.8f, 0.3f, 0.8f});
     }
 };
 
@@ -49,7 +51,8 @@ struct PlayScreen : Headless {
 
     PlayScreen() {
         set_painting(true);
-        for (int i = 0; i < 6; ++i) add<FieldControl>(i == 0 ? Rect(40, 100, 336, 616) : Rect(420 + float(i - 1) * 168, 100, 160, 293));
+        for (int i = 0; i < 6; ++i)
+            add<FieldControl>(i == 0 ? Rect(40, 100, 336, 616) : Rect(420 + float(i - 1) * 168, 100, 160, 293));
         add<TextControl>({420, 420, 300, 400});
         add<ParticleControl>({0, 0, 1280, 860});
         frame();
@@ -86,7 +89,7 @@ void still_screen(benchmark::State& state) {
     for (auto _ : state) screen.frame();
     report(state);
 }
-void burst_fields(benchmark::State& state) {       // a knock-out: 1,056 turning squares in each of three fields
+void burst_fields(benchmark::State& state) {   // a knock-out: 1,056 turning squares in each of three fields
     Headless screen;
     screen.set_painting(true);
     Random random(1);
@@ -103,7 +106,7 @@ void burst_fields(benchmark::State& state) {       // a knock-out: 1,056 turning
     }
     report(state);
 }
-void rain(benchmark::State& state) {               // a backdrop over the whole window
+void rain(benchmark::State& state) {   // a backdrop over the whole window
     Headless screen;
     screen.set_painting(true);
     Random random(1);

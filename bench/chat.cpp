@@ -31,8 +31,13 @@ struct Room : Headless {
         Net->players = {{1, {"Ann"}}, {2, {"Bob"}}, {3, {"Cy"}}};
         for (int i = 0; i < 40; ++i) Net->channels.push_back({.name = fmt("Room%d", i)});
         main.screens->show_lobby();
-        for (int i = 0; i < 100; ++i)                  // from before we came
-            main.chat->add({.slot = -1, .nick = i % 2 ? "Bob" : "Cy", .text = line(i), .key = fmt("h:%d", i + 1), .time = 1, .id = i + 1});
+        for (int i = 0; i < 100; ++i)   // from before we came
+            main.chat->add({.slot = -1,
+                .nick = i % 2 ? "Bob" : "Cy",
+                .text = line(i),
+                .key = fmt("h:%d", i + 1),
+                .time = 1,
+                .id = i + 1});
         for (int i = 0; i < 200; ++i) say(i);
         frame();
         find();
@@ -41,14 +46,18 @@ struct Room : Headless {
         scene.root().clear();
         frame();
     }
-    static std::string line(int i) { return fmt("says **something** that takes a while to say, @Ann, so that row %d wraps over several lines; see #Room7 or https://play.example.org/%d :fire:", i, i); }
+    static std::string line(int i) {
+        return fmt(
+            "says **something** that takes a while to say, @Ann, so that row %d wraps over several lines; see #Room7 or https://play.example.org/%d :fire:",
+            i, i);
+    }
     void say(int i) { main.chat->post(2 + i % 2, line(i), false); }
     void find() {
         rows = nullptr;
         scene.root().walk([this](Control& c) { return rows = rows ? rows : dynamic_cast<ChatRows*>(&c), !rows; });
     }
 };
-void chat_drawn_anew(benchmark::State& state) {        // another style, a theme, a deleted line
+void chat_drawn_anew(benchmark::State& state) {   // another style, a theme, a deleted line
     Room room;
     for (auto _ : state) {
         room.main.chat->replay();
@@ -69,7 +78,9 @@ void chat_scrolls(benchmark::State& state) {
     Room room;
     float by = -60;
     for (auto _ : state) {
-        if (ScrollArea& area = room.rows->scroll.area(); area.offset().y + by < 0 || area.offset().y + by > area.furthest().y) by = -by;
+        if (ScrollArea& area = room.rows->scroll.area();
+            area.offset().y + by < 0 || area.offset().y + by > area.furthest().y)
+            by = -by;
         room.rows->scroll.area().scroll({0, by});
         room.frame();
     }

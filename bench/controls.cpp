@@ -14,7 +14,8 @@ void add_rows(Control& page) {
         auto& words = row.add<Column>(2);
         words.expand();
         words.add<Label>(fmt("Setting %d", i), Ink{13});
-        words.add<Label>(fmt("What setting %d changes, in a line or two of smaller text", i), Ink{11}).set_overflow(Overflow::wrap);
+        words.add<Label>(fmt("What setting %d changes, in a line or two of smaller text", i), Ink{11})
+            .set_overflow(Overflow::wrap);
         row.add<Slider>(0.f, 100.f, 5.f, float(i % 100));
         row.add<PictureBox>().set_min_size({16, 16});
         auto& value = row.add<Panel>(Box{.fill = {0.2f, 0.1f, 0.3f}, .radius = 4, .inner = 4});
@@ -28,14 +29,14 @@ void page_of_2000_controls(benchmark::State& state) {
     for (auto _ : state) {
         auto& page = scene.root().add();
         add_rows(page);
-        program.frame();                           // laid out, drawn and shown
+        program.frame();   // laid out, drawn and shown
         page.remove();
-        program.frame();                           // freed
+        program.frame();   // freed
     }
 }
 BENCHMARK(page_of_2000_controls)->Unit(benchmark::kMillisecond);
 
-struct Chat : Headless {                           // 400 wrapped rows
+struct Chat : Headless {   // 400 wrapped rows
     Column* rows;
     ScrollArea* area;
     Chat() {
@@ -47,8 +48,10 @@ struct Chat : Headless {                           // 400 wrapped rows
         frame();
     }
     void add_row(int i) {
-        rows->add<RichText>(Markup{fmt("[b][color=#2ef2ff]Player %d[/color][/b] says something that [i]takes a while[/i] to say, so that the row "
-                                       "wraps over several lines in a narrow window, as the %d rows before it did", i, i)});
+        rows->add<RichText>(Markup{fmt(
+            "[b][color=#2ef2ff]Player %d[/color][/b] says something that [i]takes a while[/i] to say, so that the row "
+            "wraps over several lines in a narrow window, as the %d rows before it did",
+            i, i)});
     }
 };
 void chat_changes_width(benchmark::State& state) {
@@ -78,7 +81,8 @@ void log_gets_one_more_paragraph(benchmark::State& state) {
     auto& area = scene.root().add<ScrollArea>();
     area.keep_end(true);
     auto& log = area.add<RichText>();
-    for (int i = 0; i < 400; ++i) log.append(Markup{fmt("[b]Player %d[/b] says something that takes a while to say, so that it wraps", i)});
+    for (int i = 0; i < 400; ++i)
+        log.append(Markup{fmt("[b]Player %d[/b] says something that takes a while to say, so that it wraps", i)});
     program.frame();
     int i = 0;
     for (auto _ : state) {
@@ -99,7 +103,7 @@ void idle_frame_of_2000_controls(benchmark::State& state) {
         program.frame();
         drawn += draw_callbacks.last() + draw_calls.last();
     }
-    state.counters["drawn"] = double(drawn);       // stays 0
+    state.counters["drawn"] = double(drawn);   // stays 0
 }
 BENCHMARK(idle_frame_of_2000_controls)->Unit(benchmark::kMicrosecond);
 }

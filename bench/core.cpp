@@ -12,14 +12,19 @@
 
 namespace {
 
-void fill_settings() {                             // as after a year of playing
+void fill_settings() {   // as after a year of playing
     for (int i = 0; i < SettingsStore::H2H_MAX; ++i) Settings->h2h_add("player" + std::to_string(i), true);
     Map counts;
     for (int i = 0; i < 300; ++i) counts.set("player" + std::to_string(i), i);
-    for (const char* month : {"2026-08", "2026-09", "2026-10", "2026-11"}) Settings->month_stats.set(month, Map{{"online", 500}, {"opp", counts}});
-    for (int i = 0; i < 60; ++i) Settings->channel_history.set("room" + std::to_string(i), Map{{"name", "Room"}, {"games", i}, {"wins", 3}, {"last", "2026-11-03"}});
-    for (int i = 0; i < 20; ++i) Settings->mode_scores.set("mode" + std::to_string(i), List(10, Map{{"name", "Vex"}, {"score", 123456}}));
-    for (int i = 0; i < 20; ++i) Settings->death_fields.push_back(Map{{"name", std::to_string(i)}, {"cells", std::string(264, '3')}});
+    for (const char* month : {"2026-08", "2026-09", "2026-10", "2026-11"})
+        Settings->month_stats.set(month, Map{{"online", 500}, {"opp", counts}});
+    for (int i = 0; i < 60; ++i)
+        Settings->channel_history.set(
+            "room" + std::to_string(i), Map{{"name", "Room"}, {"games", i}, {"wins", 3}, {"last", "2026-11-03"}});
+    for (int i = 0; i < 20; ++i)
+        Settings->mode_scores.set("mode" + std::to_string(i), List(10, Map{{"name", "Vex"}, {"score", 123456}}));
+    for (int i = 0; i < 20; ++i)
+        Settings->death_fields.push_back(Map{{"name", std::to_string(i)}, {"cells", std::string(264, '3')}});
 }
 
 void settings_save(benchmark::State& state) {

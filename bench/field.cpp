@@ -36,7 +36,7 @@ struct Round : GameServices, Headless {
     }
 };
 
-double processor_us() {                            // of this thread: other programs don't count
+double processor_us() {   // of this thread: other programs don't count
     timespec now{};
     ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return double(now.tv_sec) * 1e6 + double(now.tv_nsec) / 1e3;
@@ -65,7 +65,7 @@ void six_still_fields(benchmark::State& state) {
 }
 BENCHMARK(six_still_fields)->Unit(benchmark::kMicrosecond);
 
-void ordinary_play(benchmark::State& state) {      // CPU players drop their pieces, we move ours
+void ordinary_play(benchmark::State& state) {   // CPU players drop their pieces, we move ours
     run(state, [](Round&, int i) {
         if (i % 10 == 0) Game->move(i / 60 % 2 ? 1 : -1);
         if (Game->dead || !Game->in_game) Game->start_local_game(5, true);
@@ -82,10 +82,11 @@ void opponents_drawn_anew(benchmark::State& state) {   // all five, in every fra
 }
 BENCHMARK(opponents_drawn_anew)->Unit(benchmark::kMicrosecond);
 
-void clear_of_four_rows(benchmark::State& state) { // one a second
+void clear_of_four_rows(benchmark::State& state) {   // one a second
     run(state, [](Round&, int i) {
         if (i % 60) return;
-        for (int cell = 18 * GameRules::W; cell < GameRules::W * GameRules::H; ++cell) Game->field[size_t(cell)] = uint8_t(1 + cell % 5);
+        for (int cell = 18 * GameRules::W; cell < GameRules::W * GameRules::H; ++cell)
+            Game->field[size_t(cell)] = uint8_t(1 + cell % 5);
         Game->lines_event.emit(4, {19, 20, 21, 22});
         Game->our_field_changed.emit();
     });

@@ -38,10 +38,11 @@ struct World : FakeTime {
 };
 
 void count_allocations(benchmark::State& state, int64_t before) {
-    state.counters["allocations"] = benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
 }
 
-void landing_row(benchmark::State& state) {                  // about 20 collision tests
+void landing_row(benchmark::State& state) {   // about 20 collision tests
     const World world;
     const int64_t before = allocations;
     for (auto _ : state) benchmark::DoNotOptimize(Game->ghost_row());
@@ -60,7 +61,7 @@ void step_of_a_game(benchmark::State& state) {
 }
 BENCHMARK(step_of_a_game);
 
-void piece(benchmark::State& state) {                        // from its spawn to the next one
+void piece(benchmark::State& state) {   // from its spawn to the next one
     World world;
     for (auto _ : state) {
         Game->slam(state.iterations() % 2 ? 1 : -1);

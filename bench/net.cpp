@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string field_line(int seat) {                 // what a locked piece and a cleared row change
+std::string field_line(int seat) {   // what a locked piece and a cleared row change
     Field field{}, last{};
     for (size_t i = 240; i < 264; ++i) field[i] = uint8_t(1 + i % 5);
     return Protocol::encode_field_partial_zelvarin(seat, field, last);

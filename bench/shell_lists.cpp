@@ -28,12 +28,16 @@ struct Lists : Headless {
         while (main.popups->back()) frame();
         Presence::Server server{.host = "one.example", .name = "One"};
         for (int i = 0; i < 300; ++i) {
-            Net->channels.push_back({.name = fmt("Room%03d", i), .desc = "Pure stacking", .cur = 1 + i % 5, .max = 6, .rules = {"pure", "ranked"}});
+            Net->channels.push_back({.name = fmt("Room%03d", i),
+                .desc = "Pure stacking",
+                .cur = 1 + i % 5,
+                .max = 6,
+                .rules = {"pure", "ranked"}});
             server.players.push_back({fmt("Guest%03d", i), fmt("Room%03d", i / 3)});
         }
         main.friends->presence = {.servers = {server}, .online = 300, .at = int64_t(unix_time())};
         main.shell->go(page);
-        for (int i = 0; i < 30; ++i) frame();      // pictures have come
+        for (int i = 0; i < 30; ++i) frame();   // pictures have come
     }
     ~Lists() override {
         scene.root().clear();

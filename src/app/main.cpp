@@ -13,12 +13,23 @@
 #include <filesystem>
 #include <iostream>
 
-static constexpr struct { std::string_view name; const char* what; } SWITCHES[] = {
-    {"--host", "hosts a game on this machine"}, {"--join", "=ADDRESS  joins a game"},
-    {"--fight", "[=LEVEL]  a fight against the computer"}, {"--attract", "the game plays itself"},
-    {"--frames", "=N  ends after so many frames"}, {"--perf", "tells of slow frames"}, {"--perfbench", "measures frames"}, {"--tspin", "shows how a piece spins into place"}, {"--srsdebug", "the same, by hand"},
-    {"--netbot", "=HOST:PORT:NICK:ROOM  a client that plays by itself"}, {"--netwatch", "=HOST:PORT:NICK:ROOM  one that watches"},
-    {"--help", "this list"}, {"--version", "which one this is"},
+static constexpr struct {
+    std::string_view name;
+    const char* what;
+} SWITCHES[] = {
+    {"--host", "hosts a game on this machine"},
+    {"--join", "=ADDRESS  joins a game"},
+    {"--fight", "[=LEVEL]  a fight against the computer"},
+    {"--attract", "the game plays itself"},
+    {"--frames", "=N  ends after so many frames"},
+    {"--perf", "tells of slow frames"},
+    {"--perfbench", "measures frames"},
+    {"--tspin", "shows how a piece spins into place"},
+    {"--srsdebug", "the same, by hand"},
+    {"--netbot", "=HOST:PORT:NICK:ROOM  a client that plays by itself"},
+    {"--netwatch", "=HOST:PORT:NICK:ROOM  one that watches"},
+    {"--help", "this list"},
+    {"--version", "which one this is"},
 };
 // What can be said without a window; the exit code then.
 static std::optional<int> answer() {
@@ -27,12 +38,15 @@ static std::optional<int> answer() {
         return 0;
     }
     const auto known = [](const std::string& word) {
-        return !word.starts_with("--") || std::any_of(std::begin(SWITCHES), std::end(SWITCHES), [&](const auto& one) { return one.name == word.substr(0, word.find('=')); });
+        return !word.starts_with("--") || std::any_of(std::begin(SWITCHES), std::end(SWITCHES), [&](const auto& one) {
+            return one.name == word.substr(0, word.find('='));
+        });
     };
     const auto stranger = std::find_if_not(arguments.begin(), arguments.end(), known);
     if (stranger == arguments.end() && !argument("--help")) return {};
     if (stranger != arguments.end()) std::cout << "There is no " << *stranger << ".\n";
-    for (const auto& [name, what] : SWITCHES) std::cout << "  " << name << (*what == '=' || *what == '[' ? "" : "  ") << what << '\n';
+    for (const auto& [name, what] : SWITCHES)
+        std::cout << "  " << name << (*what == '=' || *what == '[' ? "" : "  ") << what << '\n';
     return stranger == arguments.end() ? 0 : 2;
 }
 
@@ -40,7 +54,8 @@ static std::optional<int> answer() {
 class NobodysFolder {
 public:
     NobodysFolder() {
-        if (has_env("ZELVARIN_DATA") || !(argument("--netbot") || argument("--netwatch") || argument("--perfbench"))) return;
+        if (has_env("ZELVARIN_DATA") || !(argument("--netbot") || argument("--netwatch") || argument("--perfbench")))
+            return;
         std::string name = (std::filesystem::temp_directory_path() / "zelvarin-XXXXXX").string();
         if (!::mkdtemp(name.data())) return;
         _path = name;
@@ -58,10 +73,11 @@ private:
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     if (const auto code = answer()) return *code;
-    const bool plain = std::none_of(arguments.begin(), arguments.end(), [](auto& word) { return word.starts_with("--"); });
+    const bool plain =
+        std::none_of(arguments.begin(), arguments.end(), [](auto& word) { return word.starts_with("--"); });
     if (plain && !is_browser() && hand_over_start(UrlScheme::find_in_args(arguments))) return 0;
     const NobodysFolder nobodys;
-    Settings.start();                              // before the window, which has to know its renderer
+    Settings.start();   // before the window, which has to know its renderer
     window.compatible = Settings->renderer == "gl";
     auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
@@ -71,9 +87,10 @@ int main(int count, char** words) {
             scene.root().add<MainScreen>().start();
         }));
         // --frames=N ends the program after so many: for measuring its start, and for checks without a display
-        if (const auto frames = whole_number(argument("--frames").value_or(""))) after_frames(&scene.root(), int(*frames), [] { quit(); });
+        if (const auto frames = whole_number(argument("--frames").value_or("")))
+            after_frames(&scene.root(), int(*frames), [] { quit(); });
     });
-    scene.root().clear();                          // views end before what they show
+    scene.root().clear();   // views end before what they show
     services.reset();
     return code;
 }

@@ -5,7 +5,7 @@
 namespace {
 
 std::vector<Counter*>& counters() {
-    static std::vector<Counter*> all;              // made at first use: counters are globals of many files
+    static std::vector<Counter*> all;   // made at first use: counters are globals of many files
     return all;
 }
 

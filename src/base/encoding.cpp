@@ -57,7 +57,8 @@ std::string to_hex(std::string_view bytes) {
 std::string to_url(std::string_view text) {
     std::string url;
     for (const char c : text) {
-        const bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || std::string_view("-_.~").find(c) != std::string_view::npos;
+        const bool plain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z')
+                        || std::string_view("-_.~").find(c) != std::string_view::npos;
         if (plain) url += c;
         else (url += '%') += {"0123456789ABCDEF"[uint8_t(c) >> 4], "0123456789ABCDEF"[uint8_t(c) & 15]};
     }
@@ -72,8 +73,7 @@ std::string from_url(std::string_view text) {
         if (low >= 0) {
             plain += char(high * 16 + low);
             i += 2;
-        } else
-            plain += text[i];
+        } else plain += text[i];
     }
     return plain;
 }

@@ -14,8 +14,12 @@ template <class... A> std::string fmt(std::string_view format, const A&... value
 }
 
 // The player's language. Looked up by the whole English text; set by the language service.
-inline std::function<std::string(std::string_view english)> look_up = [](std::string_view english) { return std::string(english); };
-template <class... A> std::string tr(std::string_view english, const A&... values) { return fmt(look_up(english), values...); }
+inline std::function<std::string(std::string_view english)> look_up = [](std::string_view english) {
+    return std::string(english);
+};
+template <class... A> std::string tr(std::string_view english, const A&... values) {
+    return fmt(look_up(english), values...);
+}
 
 // What a control shows: a literal is looked up, a value stays as it is. So a player called "Home" stays "Home".
 class Text {
@@ -32,7 +36,10 @@ public:
 struct Markup {
     std::string code;
 
-    Markup& operator+=(const Markup& more) { code += more.code; return *this; }
+    Markup& operator+=(const Markup& more) {
+        code += more.code;
+        return *this;
+    }
     friend Markup operator+(Markup a, const Markup& b) { return a += b; }
 };
 Value escaped(const Value& plain);

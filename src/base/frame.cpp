@@ -12,8 +12,8 @@
 namespace {
 
 constexpr int64_t STEP_US = 1'000'000 / 60;
-constexpr int MOST_STEPS = 8;                      // made up after a stall
-constexpr int MOST_LATER = 100'000;                // calls at the end of one frame; more means an endless round
+constexpr int MOST_STEPS = 8;         // made up after a stall
+constexpr int MOST_LATER = 100'000;   // calls at the end of one frame; more means an endless round
 
 enum class Kind { poll, step, frame, timer, frames, animation, later };
 
@@ -43,13 +43,13 @@ struct WaitEntry {
     Kind kind;
     std::weak_ptr<void> life;
     FrameFn call;
-    int64_t length = 0;                            // microseconds of a timer, frames of after_frames()
+    int64_t length = 0;   // microseconds of a timer, frames of after_frames()
     bool repeats = false;
     std::vector<Move> moves{};
     int rounds = 1;
 
     bool running = false, listed = false;
-    int64_t due = 0;                               // or when the present move began
+    int64_t due = 0;   // or when the present move began
     size_t move = 0;
     int rounds_done = 0;
 };
@@ -61,8 +61,8 @@ struct WaitList {
     std::deque<Entry> later;
     std::vector<std::shared_ptr<void>> last;
 
-    int64_t frame_us = 0;                          // when the present frame began, by the clock
-    int64_t game_us = 0;                           // time that frames have told, slowed down where asked
+    int64_t frame_us = 0;   // when the present frame began, by the clock
+    int64_t game_us = 0;    // time that frames have told, slowed down where asked
     int64_t step_rest_us = 0;
     int64_t number = 0;
     float speed = 1;
@@ -82,7 +82,8 @@ struct WaitList {
             if (!was_running) later.push_back(entry);
             return;
         }
-        entry->due = entry->kind == Kind::frames ? number + entry->length : now() + (entry->kind == Kind::timer ? entry->length : 0);
+        entry->due = entry->kind == Kind::frames ? number + entry->length
+                                                 : now() + (entry->kind == Kind::timer ? entry->length : 0);
         entry->move = 0;
         entry->rounds_done = 0;
         if (!entry->listed) list(entry->kind).push_back(entry);
@@ -90,13 +91,13 @@ struct WaitList {
     }
 
     template <class F> void each(std::vector<Entry>& entries, F run) {
-        const size_t count = entries.size();       // what is added now waits for the next round
+        const size_t count = entries.size();   // what is added now waits for the next round
         for (size_t i = 0; i < count; ++i) {
-            const Entry entry = entries[i];        // it may drop itself
+            const Entry entry = entries[i];   // it may drop itself
             if (entry->running && entry->life.expired()) entry->running = false;
             if (entry->running) run(*entry);
         }
-        std::vector<Entry> freed;                  // last: what they hold may begin other waits as it ends
+        std::vector<Entry> freed;                               // last: what they hold may begin other waits as it ends
         std::erase_if(entries, [&freed](const Entry& entry) {   // a stopped one whose handle lives keeps its place
             const bool gone = !entry->running && (entry.use_count() == 1 || entry->life.expired());
             if (gone) freed.push_back(entry);
@@ -121,7 +122,7 @@ struct WaitList {
             const int64_t length = int64_t(move.ms) * 1000, passed = game_us - entry.due;
             const bool over = passed >= length;
             const float t = over ? 1 : std::max(float(passed) / float(length), 0.f);
-            if (over) {                            // first, so that its own call may start it again
+            if (over) {   // first, so that its own call may start it again
                 entry.due += length;
                 if (++entry.move == entry.moves.size()) {
                     entry.move = 0;
@@ -153,7 +154,7 @@ struct WaitList {
 namespace {
 
 WaitList& list() {
-    static WaitList& all = *new WaitList;          // never destroyed: owners of other files end after it would
+    static WaitList& all = *new WaitList;   // never destroyed: owners of other files end after it would
     return all;
 }
 
@@ -190,10 +191,18 @@ FrameFn call(Fn fn) {
 }
 
 Wait later(Owner* owner, Fn fn) { return make_wait({Kind::later, owner->life(), call(std::move(fn))}); }
-Wait later(Action<> action) { return make_wait({Kind::later, forever(), [action](float) { action(); }}); }
-Wait after_frames(Owner* owner, int frames, Fn fn) { return make_wait({Kind::frames, owner->life(), call(std::move(fn)), std::max(frames, 1)}); }
-Wait after_ms(Owner* owner, int ms, Fn fn) { return make_wait({Kind::timer, owner->life(), call(std::move(fn)), int64_t(ms) * 1000}); }
-Wait every_ms(Owner* owner, int ms, Fn fn) { return make_wait({Kind::timer, owner->life(), call(std::move(fn)), int64_t(ms) * 1000, true}); }
+Wait later(Action<> action) {
+    return make_wait({Kind::later, forever(), [action](float) { action(); }});
+}
+Wait after_frames(Owner* owner, int frames, Fn fn) {
+    return make_wait({Kind::frames, owner->life(), call(std::move(fn)), std::max(frames, 1)});
+}
+Wait after_ms(Owner* owner, int ms, Fn fn) {
+    return make_wait({Kind::timer, owner->life(), call(std::move(fn)), int64_t(ms) * 1000});
+}
+Wait every_ms(Owner* owner, int ms, Fn fn) {
+    return make_wait({Kind::timer, owner->life(), call(std::move(fn)), int64_t(ms) * 1000, true});
+}
 Wait each_poll(Owner* owner, Fn fn) { return make_wait({Kind::poll, owner->life(), call(std::move(fn))}); }
 Wait each_step(Owner* owner, FrameFn fn) { return make_wait({Kind::step, owner->life(), std::move(fn)}); }
 Wait each_frame(Owner* owner, FrameFn fn) { return make_wait({Kind::frame, owner->life(), std::move(fn)}); }
@@ -220,7 +229,8 @@ int64_t frame_number() { return list().number; }
 void free_last(std::shared_ptr<void> object) { list().last.push_back(std::move(object)); }
 
 AwaitedAnswer await_answer(Owner* owner) {
-    AwaitedAnswer answer{make_wait({Kind::later, owner->life(), {}}), std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}})};
+    AwaitedAnswer answer{
+        make_wait({Kind::later, owner->life(), {}}), std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}})};
     if (!answer.handle.running()) return answer;   // its owner has gone: nobody hears of it
     answer.entry = list().later.back();
     list().later.pop_back();

@@ -2,18 +2,21 @@
 #pragma once
 #include "base/frame.h"
 
-struct HeldTime {                                  // while held, time moves only by hand
+struct HeldTime {   // while held, time moves only by hand
     bool held = false;
     int64_t us = 0;
 };
 extern HeldTime held_time;
-int64_t real_us();                                 // of the machine, held or not
+int64_t real_us();   // of the machine, held or not
 
 // frame.cpp: the answer to a job comes at the end of the frame in which it is given, unless its handle was stopped.
-struct AwaitedAnswer { Wait handle; std::shared_ptr<WaitEntry> entry; };
+struct AwaitedAnswer {
+    Wait handle;
+    std::shared_ptr<WaitEntry> entry;
+};
 AwaitedAnswer await_answer(Owner*);
 void give_answer(const std::shared_ptr<WaitEntry>&, Fn answer);
 
 // jobs.cpp: each frame calls both.
-void run_jobs_between_frames();                    // where there are no threads
+void run_jobs_between_frames();   // where there are no threads
 void collect_jobs();

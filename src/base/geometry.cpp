@@ -32,7 +32,8 @@ std::string Color::hex() const {
 
 Color from_hsv(Hsv c, float alpha) {
     const float sector = wrap(c.hue, 1) * 6, part = sector - std::floor(sector);
-    const float low = c.value * (1 - c.saturation), falling = c.value * (1 - c.saturation * part), rising = c.value * (1 - c.saturation * (1 - part));
+    const float low = c.value * (1 - c.saturation), falling = c.value * (1 - c.saturation * part),
+                rising = c.value * (1 - c.saturation * (1 - part));
     switch (int(sector)) {
         case 0: return {c.value, rising, low, alpha};
         case 1: return {falling, c.value, low, alpha};

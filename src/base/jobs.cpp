@@ -14,7 +14,7 @@ constexpr int64_t STUCK_US = 100'000;   // all of them wait, for a network that 
 
 struct Job {
     std::function<Fn()> work;
-    std::shared_ptr<WaitEntry> answer;             // its handle can stop the answer, not the work
+    std::shared_ptr<WaitEntry> answer;   // its handle can stop the answer, not the work
     bool saves;
 };
 
@@ -25,8 +25,8 @@ struct Workers {
     std::vector<std::pair<std::shared_ptr<WaitEntry>, Fn>> done;
     int idle = 0, threads = 0, saving = 0;
 
-    int64_t last_begun = 0;                        // when a job last began
-    bool writing = false;   // what saves runs one after the other: the last one to write a file wins
+    int64_t last_begun = 0;   // when a job last began
+    bool writing = false;     // what saves runs one after the other: the last one to write a file wins
 
     std::deque<Job>::iterator next() {
         return std::find_if(waiting.begin(), waiting.end(), [this](const Job& job) { return !job.saves || !writing; });
@@ -48,7 +48,7 @@ struct Workers {
         if (job.saves) writing = true;
         guard.unlock();
         Fn answer = job.work();
-        job.work = nullptr;                        // frees what it held while nobody waits for the lock
+        job.work = nullptr;   // frees what it held while nobody waits for the lock
         guard.lock();
         done.emplace_back(std::move(job.answer), std::move(answer));
         saving -= job.saves;
@@ -62,7 +62,7 @@ struct Workers {
 };
 
 Workers& workers() {
-    static Workers& all = *new Workers;            // its threads may outlive main()
+    static Workers& all = *new Workers;   // its threads may outlive main()
     return all;
 }
 
@@ -70,7 +70,8 @@ void run_held_jobs(int64_t longest_us) {
     Workers& all = workers();
     std::unique_lock guard(all.lock);
     const int64_t until = real_us() + longest_us;
-    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty() && real_us() < until; --left) all.run_one(guard, all.waiting.begin());
+    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty() && real_us() < until; --left)
+        all.run_one(guard, all.waiting.begin());
 }
 
 bool without_threads() {
@@ -117,8 +118,9 @@ void finish_jobs() {
     Workers& all = workers();
     std::unique_lock guard(all.lock);
     while (all.saving > 0) {
-        const auto next = std::find_if(all.waiting.begin(), all.waiting.end(), [](const Job& job) { return job.saves; });
+        const auto next =
+            std::find_if(all.waiting.begin(), all.waiting.end(), [](const Job& job) { return job.saves; });
         if (all.writing || next == all.waiting.end()) all.changed.wait(guard);   // a worker is at it
-        else all.run_one(guard, next);             // the workers may be busy for long
+        else all.run_one(guard, next);                                           // the workers may be busy for long
     }
 }

@@ -11,10 +11,13 @@ template <class Work, class Done> std::function<Fn()> make_job(Work work, Done d
         if constexpr (std::is_void_v<std::invoke_result_t<const Work&>>) {
             work();
             return done;
-        } else
-            return [done, result = work()] { done(result); };
+        } else return [done, result = work()] { done(result); };
     };
 }
-template <class Work, class Done> Wait run_job(Owner* owner, Work work, Done done) { return start_job(owner, make_job(work, done), false); }
-template <class Work, class Done> Wait save_job(Owner* owner, Work work, Done done) { return start_job(owner, make_job(work, done), true); }
-void finish_jobs();                                // before the program ends: waits for what save_job() began
+template <class Work, class Done> Wait run_job(Owner* owner, Work work, Done done) {
+    return start_job(owner, make_job(work, done), false);
+}
+template <class Work, class Done> Wait save_job(Owner* owner, Work work, Done done) {
+    return start_job(owner, make_job(work, done), true);
+}
+void finish_jobs();   // before the program ends: waits for what save_job() began

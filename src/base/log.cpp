@@ -6,7 +6,7 @@
 
 namespace {
 
-std::mutex lock;                                   // workers log too
+std::mutex lock;   // workers log too
 std::atomic<int> warnings = 0;
 FILE* file = nullptr;
 
@@ -19,7 +19,8 @@ void log_line(bool warning, const std::string& line) {
     std::fflush(stdout);
     if (!file) return;
     const Date d = local_date(unix_time());
-    std::fprintf(file, "%04d-%02d-%02d %02d:%02d:%02d %s%s\n", d.year, d.month, d.day, d.hour, d.minute, d.second, warning ? "warning: " : "", line.c_str());
+    std::fprintf(file, "%04d-%02d-%02d %02d:%02d:%02d %s%s\n", d.year, d.month, d.day, d.hour, d.minute, d.second,
+        warning ? "warning: " : "", line.c_str());
     std::fflush(file);
 }
 

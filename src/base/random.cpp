@@ -6,12 +6,13 @@ namespace {
 
 uint64_t from_system() {
     std::random_device device;
-    return (uint64_t(device()) << 32 | device()) ^ uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
+    return (uint64_t(device()) << 32 | device())
+         ^ uint64_t(std::chrono::steady_clock::now().time_since_epoch().count());
 }
 
 constexpr uint64_t STEP = 6364136223846793005u, INCREMENT = 1442695040888963407u;
 
-uint32_t draw(uint64_t& state) {                   // PCG32 (XSH RR)
+uint32_t draw(uint64_t& state) {   // PCG32 (XSH RR)
     const uint64_t old = state;
     state = old * STEP + INCREMENT;
     const uint32_t mixed = uint32_t(((old >> 18) ^ old) >> 27), turn = uint32_t(old >> 59);

@@ -13,7 +13,8 @@ void AnySignal::disconnect(const Owner* owner) {
 }
 
 bool AnySignal::is_connected(const Owner* owner) const {
-    return std::any_of(_slots.begin(), _slots.end(), [&](auto& slot) { return slot->owner == owner && slot->is_live(); });
+    return std::any_of(
+        _slots.begin(), _slots.end(), [&](auto& slot) { return slot->owner == owner && slot->is_live(); });
 }
 
 static void drop_dead(auto& slots) {

@@ -9,7 +9,8 @@
 
 char32_t next_character(std::string_view text, size_t& at) {
     utf8proc_int32_t code = 0;
-    const auto length = utf8proc_iterate(reinterpret_cast<const utf8proc_uint8_t*>(text.data()) + at, utf8proc_ssize_t(text.size() - at), &code);
+    const auto length = utf8proc_iterate(
+        reinterpret_cast<const utf8proc_uint8_t*>(text.data()) + at, utf8proc_ssize_t(text.size() - at), &code);
     if (length <= 0) return uint8_t(text[at++]);
     at += size_t(length);
     return char32_t(code);
@@ -47,10 +48,13 @@ struct Place {
 
 Place read_place(std::string_view format, size_t at) {   // at: behind the percent sign
     Place place;
-    for (; at < format.size() && (format[at] == '+' || format[at] == '0'); ++at) (format[at] == '+' ? place.plus : place.zeros) = true;
-    for (; at < format.size() && is_digit(format[at]) && place.width < 100; ++at) place.width = place.width * 10 + format[at] - '0';
+    for (; at < format.size() && (format[at] == '+' || format[at] == '0'); ++at)
+        (format[at] == '+' ? place.plus : place.zeros) = true;
+    for (; at < format.size() && is_digit(format[at]) && place.width < 100; ++at)
+        place.width = place.width * 10 + format[at] - '0';
     if (at < format.size() && format[at] == '.')
-        for (++at, place.digits = 0; at < format.size() && is_digit(format[at]) && place.digits < 10; ++at) place.digits = place.digits * 10 + format[at] - '0';
+        for (++at, place.digits = 0; at < format.size() && is_digit(format[at]) && place.digits < 10; ++at)
+            place.digits = place.digits * 10 + format[at] - '0';
     if (at < format.size()) place.letter = format[at];
     place.end = at + 1;
     return place;
@@ -74,7 +78,9 @@ std::optional<std::string> fill_place(const Place& place, const Value& value) {
     if (place.letter == 's') text = value.text();
     else if (place.letter != 'd' && place.letter != 'f') return {};
     else if (value.is_null() || value.is_list() || value.is_map()) return {};
-    else if (place.letter == 'd' && !value.is_text() && value == Value(value.integer64()) && !place.plus && !place.zeros) text = std::to_string(value.integer64());
+    else if (place.letter == 'd' && !value.is_text() && value == Value(value.integer64()) && !place.plus
+             && !place.zeros)
+        text = std::to_string(value.integer64());
     else if (std::isnan(value.real(NAN))) return {};
     else text = spell_number(place, value.real());
     const int missing = place.width - int(utf8_length(text));
@@ -92,7 +98,8 @@ std::string plain_text(std::string_view raw) {
 std::string to_utf8(std::string_view bytes) {
     for (size_t at = 0; at < bytes.size();) {
         utf8proc_int32_t code;
-        const auto length = utf8proc_iterate(reinterpret_cast<const utf8proc_uint8_t*>(bytes.data()) + at, utf8proc_ssize_t(bytes.size() - at), &code);
+        const auto length = utf8proc_iterate(
+            reinterpret_cast<const utf8proc_uint8_t*>(bytes.data()) + at, utf8proc_ssize_t(bytes.size() - at), &code);
         if (length <= 0) {
             std::string text;
             for (const char c : bytes) add_character(text, uint8_t(c));
@@ -154,7 +161,7 @@ std::vector<std::string> split(std::string_view text, char separator) {
 bool natural_less(std::string_view a, std::string_view b) {
     size_t i = 0, j = 0;
     while (i < a.size() && j < b.size()) {
-        if (is_digit(a[i]) && is_digit(b[j])) {    // by value: the longer run without leading zeros is larger
+        if (is_digit(a[i]) && is_digit(b[j])) {   // by value: the longer run without leading zeros is larger
             while (i < a.size() && a[i] == '0') ++i;
             while (j < b.size() && b[j] == '0') ++j;
             const size_t from_i = i, from_j = j;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t SMALL_MAP = 24;                   // up to here looking through the entries is quicker
+constexpr size_t SMALL_MAP = 24;   // up to here looking through the entries is quicker
 constexpr size_t DEEPEST = 100;
 
 std::optional<double> number_in(std::string_view text) {
@@ -27,7 +27,7 @@ int64_t whole_part(double number) {
     return int64_t(number);
 }
 
-std::string spell(double number) {                 // the shortest text that reads as the same number
+std::string spell(double number) {   // the shortest text that reads as the same number
     if (!std::isfinite(number)) return "0";
     if (number == std::floor(number) && std::abs(number) < 1e15) return std::to_string(int64_t(number));
     char text[40];
@@ -49,7 +49,8 @@ size_t Map::_place(std::string_view key) const {
         const auto found = _places.find(std::string(key));
         return found == _places.end() ? _entries.size() : found->second;
     }
-    return size_t(std::find_if(_entries.begin(), _entries.end(), [&](auto& entry) { return entry.first == key; }) - _entries.begin());
+    return size_t(std::find_if(_entries.begin(), _entries.end(), [&](auto& entry) { return entry.first == key; })
+                  - _entries.begin());
 }
 
 const Value* Map::find(std::string_view key) const {
@@ -94,7 +95,9 @@ Value::Value(List list) : _data(std::make_shared<const List>(std::move(list))) {
 Value::Value(Map map) : _data(std::make_shared<const Map>(std::move(map))) {}
 
 bool Value::is_null() const { return std::holds_alternative<std::monostate>(_data); }
-bool Value::is_number() const { return std::holds_alternative<int64_t>(_data) || std::holds_alternative<double>(_data); }
+bool Value::is_number() const {
+    return std::holds_alternative<int64_t>(_data) || std::holds_alternative<double>(_data);
+}
 bool Value::is_text() const { return std::holds_alternative<std::string>(_data); }
 bool Value::is_list() const { return std::holds_alternative<std::shared_ptr<const List>>(_data); }
 bool Value::is_map() const { return std::holds_alternative<std::shared_ptr<const Map>>(_data); }
@@ -171,7 +174,9 @@ public:
     bool null() override { return _put({}); }
     bool boolean(bool value) override { return _put(value); }
     bool number_integer(number_integer_t value) override { return _put(value); }
-    bool number_unsigned(number_unsigned_t value) override { return value <= uint64_t(INT64_MAX) ? _put(int64_t(value)) : _put(double(value)); }
+    bool number_unsigned(number_unsigned_t value) override {
+        return value <= uint64_t(INT64_MAX) ? _put(int64_t(value)) : _put(double(value));
+    }
     bool number_float(number_float_t value, const string_t&) override { return _put(value); }
     bool string(string_t& value) override { return _put(std::move(value)); }
     bool binary(binary_t&) override { return false; }
@@ -186,7 +191,12 @@ public:
     bool parse_error(std::size_t, const std::string&, const nlohmann::json::exception&) override { return false; }
 
 private:
-    struct Part { bool is_map; Map map; List list; std::string key; };
+    struct Part {
+        bool is_map;
+        Map map;
+        List list;
+        std::string key;
+    };
 
     bool _start(bool is_map) {
         _open.push_back({is_map, {}, {}, {}});
@@ -240,7 +250,8 @@ void write(std::string& out, const Value& value, Order order) {
     }
     std::vector<const Map::Entry*> entries;
     for (const Map::Entry& entry : value.map()) entries.push_back(&entry);
-    if (order == Order::by_key) std::sort(entries.begin(), entries.end(), [](auto* a, auto* b) { return a->first < b->first; });
+    if (order == Order::by_key)
+        std::sort(entries.begin(), entries.end(), [](auto* a, auto* b) { return a->first < b->first; });
     out += '{';
     for (const Map::Entry* entry : entries) {
         if (entry != entries.front()) out += ',';

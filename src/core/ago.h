@@ -6,5 +6,7 @@
 inline std::string ago(double unix_seconds, int just_now_s = 60) {   // so long it was "just now"
     const int64_t seconds = int64_t(unix_time()) - int64_t(unix_seconds);
     if (seconds < just_now_s) return tr("just now");
-    return seconds < 3600 ? tr("%dm ago", seconds / 60) : seconds < 86400 ? tr("%dh ago", seconds / 3600) : tr("%dd ago", seconds / 86400);
+    return seconds < 3600  ? tr("%dm ago", seconds / 60)
+         : seconds < 86400 ? tr("%dh ago", seconds / 3600)
+                           : tr("%dd ago", seconds / 86400);
 }

@@ -20,29 +20,39 @@ const std::string FOLDER = "assets/audio/sfx/";
 // Effects and their files. Sets may bring others of these names, and more.
 const std::map<std::string, std::string, std::less<>> SFX_FILES = [] {
     std::map<std::string, std::string, std::less<>> files = {{"line", "line_clear.mp3"}, {"tetris", "four_lines.mp3"}};
-    for (const char* name : {"move", "rotate", "lock", "drop", "special", "attack", "win", "win_zodiac", "lose", "raid_win", "raid_fail", "hull_breach", "message", "game_start",
-                             "arc_lightning", "arc_comet", "arc_ribbon", "arc_hearts", "spec_crash", "spec_thud", "spec_whoosh", "spec_chime", "spec_rumble", "spec_sweep",
-                             "spec_dark", "spec_stone", "spec_blip", "spec_warp", "orbit_shot", "orbit_pickup"})
+    for (const char* name : {"move", "rotate", "lock", "drop", "special", "attack", "win", "win_zodiac", "lose",
+             "raid_win", "raid_fail", "hull_breach", "message", "game_start", "arc_lightning", "arc_comet",
+             "arc_ribbon", "arc_hearts", "spec_crash", "spec_thud", "spec_whoosh", "spec_chime", "spec_rumble",
+             "spec_sweep", "spec_dark", "spec_stone", "spec_blip", "spec_warp", "orbit_shot", "orbit_pickup"})
         files[name] = std::string(name) + ".mp3";
-    for (const char* name : {"ep_laser_blue", "ep_laser_red", "ep_boom", "ep_radio", "ep_clank", "ep_type", "ep_scuff"}) files[name] = std::string(name) + ".wav";
-    for (const char* name : {"ep_sting_win", "ep_sting_lose", "ep_sting_tbc", "ep_sting_next", "sting_fanfare", "sting_coins", "sting_synth", "sting_power", "sting_bells"})
+    for (const char* name : {"ep_laser_blue", "ep_laser_red", "ep_boom", "ep_radio", "ep_clank", "ep_type", "ep_scuff"})
+        files[name] = std::string(name) + ".wav";
+    for (const char* name : {"ep_sting_win", "ep_sting_lose", "ep_sting_tbc", "ep_sting_next", "sting_fanfare",
+             "sting_coins", "sting_synth", "sting_power", "sting_bells"})
         files[name] = std::string(name) + ".ogg";
     return files;
 }();
 
-const Names STINGERS = {"hull_breach", "raid_win", "raid_fail", "win", "win_zodiac", "lose", "sting_fanfare", "sting_coins", "sting_synth", "sting_power", "sting_bells",
-                        "ep_sting_win", "ep_sting_lose", "ep_sting_tbc", "ep_sting_next"};
-const std::map<std::string, int, std::less<>> MIN_GAP_MS = {{"drop", 55}, {"ep_clank", 140}, {"ep_scuff", 120}, {"ep_type", 45}};
+const Names STINGERS = {"hull_breach", "raid_win", "raid_fail", "win", "win_zodiac", "lose", "sting_fanfare",
+    "sting_coins", "sting_synth", "sting_power", "sting_bells", "ep_sting_win", "ep_sting_lose", "ep_sting_tbc",
+    "ep_sting_next"};
+const std::map<std::string, int, std::less<>> MIN_GAP_MS = {
+    {"drop", 55}, {"ep_clank", 140}, {"ep_scuff", 120}, {"ep_type", 45}};
 // A special on oneself, rows from everybody, pings after a stall: copies would add up to a bang
 constexpr int AT_ONCE_MS = 25;
 const Names JITTERED = {"move", "rotate", "lock", "drop", "line", "special", "attack"};
 
-constexpr std::string_view SPECIAL_SND[] = {       // from code 6 on
-    "rumble", "sweep", "crash", "sweep", "whoosh", "sweep", "thud", "rumble", "crash", "rumble", "thud", "blip", "dark", "stone", "chime", "warp"};
+constexpr std::string_view SPECIAL_SND[] = {   // from code 6 on
+    "rumble", "sweep", "crash", "sweep", "whoosh", "sweep", "thud", "rumble", "crash", "rumble", "thud", "blip", "dark",
+    "stone", "chime", "warp"};
 
-struct Click { int gap_ms; float gain; };
-const std::map<std::string, Click, std::less<>> CLICKS = {
-    {"move", {35, 0.3f}}, {"hover", {70, 0.16f}}, {"select", {60, 0.42f}}, {"tab", {60, 0.36f}}, {"back", {60, 0.4f}}, {"toggle_on", {60, 0.38f}}, {"toggle_off", {60, 0.34f}}};
+struct Click {
+    int gap_ms;
+    float gain;
+};
+const std::map<std::string, Click, std::less<>> CLICKS = {{"move", {35, 0.3f}}, {"hover", {70, 0.16f}},
+    {"select", {60, 0.42f}}, {"tab", {60, 0.36f}}, {"back", {60, 0.4f}}, {"toggle_on", {60, 0.38f}},
+    {"toggle_off", {60, 0.34f}}};
 
 bool too_soon(std::map<std::string, int64_t, std::less<>>& times, std::string_view name, int gap_ms) {
     int64_t& last = times[std::string(name)];
@@ -51,12 +61,15 @@ bool too_soon(std::map<std::string, int64_t, std::less<>>& times, std::string_vi
     return false;
 }
 
-template <class Make> Sound made_once(std::map<std::string, Sound, std::less<>>& made, std::string_view kind, Make make) {
+template <class Make> Sound made_once(
+    std::map<std::string, Sound, std::less<>>& made, std::string_view kind, Make make) {
     const auto known = made.find(kind);
     return known != made.end() ? known->second : made[std::string(kind)] = make(kind);
 }
 
-std::string in_set(std::string_view name, bool soft) { return FOLDER + (soft ? "sets/set2/" : "sets/set1/") + std::string(name) + ".mp3"; }
+std::string in_set(std::string_view name, bool soft) {
+    return FOLDER + (soft ? "sets/set2/" : "sets/set1/") + std::string(name) + ".mp3";
+}
 std::string in_table(std::string_view name) {
     const auto file = SFX_FILES.find(name);
     return file == SFX_FILES.end() ? "" : FOLDER + file->second;
@@ -96,7 +109,8 @@ Sound SoundBoard::_sound_of(std::string_view name, bool wav_too) {
 
 // A free one, else the one that began first: short sounds cut off no long one
 Player& SoundBoard::_next_player() {
-    const auto free = std::find_if(std::begin(_pool), std::end(_pool), [](const Player& player) { return !player.playing(); });
+    const auto free =
+        std::find_if(std::begin(_pool), std::end(_pool), [](const Player& player) { return !player.playing(); });
     const auto next = free == std::end(_pool) ? std::begin(_pool) : free;
     std::rotate(next, next + 1, std::end(_pool));
     Player& player = *std::prev(std::end(_pool));
@@ -107,7 +121,8 @@ Player& SoundBoard::_next_player() {
 void SoundBoard::play_sfx(std::string_view name, float pitch) {
     const Sound sound = _sound_of(name, true);
     if (!sound) return;
-    if (const auto gap = MIN_GAP_MS.find(name); gap != MIN_GAP_MS.end() && too_soon(_played_ms, name, gap->second)) return;
+    if (const auto gap = MIN_GAP_MS.find(name); gap != MIN_GAP_MS.end() && too_soon(_played_ms, name, gap->second))
+        return;
     Player& player = STINGERS.contains(name) ? _stinger : _next_player();
     player.set_pitch(JITTERED.contains(name) ? pitch * _random.real(0.95f, 1.05f) : pitch);
     player.set_db(decibels(Settings->sfx_volume));
@@ -138,7 +153,9 @@ void SoundBoard::play_cue(std::string_view kind, float volume) {
 
 void SoundBoard::play_ui(std::string_view kind) {
     const auto click = CLICKS.find(kind);
-    if (!Settings->ui_sounds || Settings->sfx_volume <= 0 || click == CLICKS.end() || too_soon(_clicked_ms, kind, click->second.gap_ms)) return;
+    if (!Settings->ui_sounds || Settings->sfx_volume <= 0 || click == CLICKS.end()
+        || too_soon(_clicked_ms, kind, click->second.gap_ms))
+        return;
     _interface.set_db(decibels(Settings->sfx_volume * click->second.gain));
     _interface.play(made_once(_clicks, kind, make_click));
 }
@@ -154,7 +171,7 @@ void SoundBoard::play_voice(const std::string& path, float gain) { play_voice_si
 
 void SoundBoard::play_voice_side(const std::string& path, int side, float gain) {
     const Sound sound = path.empty() ? Sound() : load(path);
-    if (!sound) return;                            // the clip before it goes on
+    if (!sound) return;   // the clip before it goes on
     _voice.set_bus(side_bus(side));
     _voice.set_pitch(_random.real(0.94f, 1.06f));
     _voice.set_db(decibels(Settings->sfx_volume * gain));
@@ -176,12 +193,17 @@ void SoundBoard::vibrate(int ms) {
 void SoundBoard::prewarm() {
     std::set<std::string> paths{track_for("game"), track_for("ambient")};
     for (const char* name : {"drop", "lock", "rotate", "line", "move", "tetris"})
-        for (const std::string& path : {in_table(name), in_set(name, false), in_set(name, true)}) paths.insert(wav_if_there(path));
+        for (const std::string& path : {in_table(name), in_set(name, false), in_set(name, true)})
+            paths.insert(wav_if_there(path));
     for (const char* name : {"special", "attack", "win", "lose", "message"})
-        for (const std::string& path : {in_table(name), in_set(name, live_theme().soft_sounds)}) paths.insert(wav_if_there(path));
+        for (const std::string& path : {in_table(name), in_set(name, live_theme().soft_sounds)})
+            paths.insert(wav_if_there(path));
     for (const std::string_view kind : SPECIAL_SND) paths.insert(in_table("spec_" + std::string(kind)));
     if (Settings->announcer)
         for (const char* cue : {"ann_quad", "ann_levelup"}) paths.insert(fmt("%s%s.wav", FOLDER, cue));
-    for (const std::string& path : paths)          // a job each: the browser runs them between frames
-        if (file_size(path) > 0) run_job(this, [path] { return load_sound(path); }, [this, path](const Sound& sound) { _files.try_emplace(path, sound); });
+    for (const std::string& path : paths)   // a job each: the browser runs them between frames
+        if (file_size(path) > 0)
+            run_job(
+                this, [path] { return load_sound(path); },
+                [this, path](const Sound& sound) { _files.try_emplace(path, sound); });
 }

@@ -17,37 +17,37 @@ public:
     static constexpr const char* MATCHUP_TRACK = "assets/audio/music/vs_matchup.ogg";
 
     SoundBoard();
-    Bus music, effects;                            // videos play on `music`
+    Bus music, effects;   // videos play on `music`
     // Of the rules; start-up code fills it in
     std::function<std::string()> solo_mode = [] { return std::string(); };
 
     void play_sfx(std::string_view name, float pitch = 1);
-    void play_special_sfx(int code);               // of a special block
+    void play_special_sfx(int code);   // of a special block
     void play_cue(std::string_view kind, float volume = 1);
-    void play_ui(std::string_view kind);   // "move", "hover", "select", "tab", "back", "toggle_on", "toggle_off"
-    void play_chat_ping(std::string_view kind);    // "pm", "join", "mention"
+    void play_ui(std::string_view kind);          // "move", "hover", "select", "tab", "back", "toggle_on", "toggle_off"
+    void play_chat_ping(std::string_view kind);   // "pm", "join", "mention"
 
     void play_voice(const std::string& path, float gain = 1);   // one at a time
     // side: negative left, positive right
     void play_voice_side(const std::string& path, int side, float gain = 1);
-    void announce(std::string_view cue);           // "ann_go", "vs_fight" ...
+    void announce(std::string_view cue);   // "ann_go", "vs_fight" ...
     int voice_busy_ms() const;
     Bus& side_bus(int side);
 
-    void vibrate(int ms);                          // phones
-    void prewarm();                                // loads the effects of every game, in the background
-    Sound load(const std::string& path);           // kept; empty when missing
+    void vibrate(int ms);                  // phones
+    void prewarm();                        // loads the effects of every game, in the background
+    Sound load(const std::string& path);   // kept; empty when missing
 
-    void play_music();                             // of the game
-    void play_ambient();                           // of the menus
-    std::string track_for(std::string_view kind) const;   // "game" or "ambient"
-    void refresh_music();                          // after another theme was chosen for it
+    void play_music();                                                   // of the game
+    void play_ambient();                                                 // of the menus
+    std::string track_for(std::string_view kind) const;                  // "game" or "ambient"
+    void refresh_music();                                                // after another theme was chosen for it
     void crossfade_track(std::string path = {}, float seconds = 1.4f);   // empty: the game's
-    void play_matchup();                           // once
+    void play_matchup();                                                 // once
     void stop_music();
     void shutdown();
-    void set_music_volume(double volume);          // 0 to 1; the caller keeps it in Settings
-    void set_music_danger(bool on);                // muffles the music
+    void set_music_volume(double volume);   // 0 to 1; the caller keeps it in Settings
+    void set_music_danger(bool on);         // muffles the music
     bool is_music_danger() const { return _danger; }
     float music_band(float low_hz, float high_hz) const, sfx_band(float low_hz, float high_hz) const;   // 0 to 1
 
@@ -59,21 +59,21 @@ private:
     void _stop_fade();
 
     std::map<std::string, Sound> _files;
-    std::map<std::string, Sound, std::less<>> _cues, _clicks, _pings;   // made, by kind
+    std::map<std::string, Sound, std::less<>> _cues, _clicks, _pings;      // made, by kind
     std::map<std::string, int64_t, std::less<>> _played_ms, _clicked_ms;   // when last accepted
     Bus _left{&effects}, _right{&effects};
     Player _pool[8], _stinger, _voice, _interface;   // the pool in the order in which they began
     Random _random;
 
-    Player _tracks[2];                             // they take turns in a crossfade
+    Player _tracks[2];   // they take turns in a crossfade
     int _current = 0;
-    std::string _kind, _path;                      // kind: "game", "ambient", "matchup" or none
+    std::string _kind, _path;   // kind: "game", "ambient", "matchup" or none
     float _factor = 1, _cutoff = 20500;
     bool _danger = false;
     Wait _fade_in, _fade_out, _danger_move;
-    Wait _coming;                                  // a track on its way from the server
+    Wait _coming;   // a track on its way from the server
 };
 inline Service<SoundBoard> Audio;
 
-float decibels(double linear);                     // 0 to 1
+float decibels(double linear);   // 0 to 1
 Sound make_cue(std::string_view kind), make_click(std::string_view kind), make_ping(std::string_view kind);

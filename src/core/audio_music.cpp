@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr float SILENT_DB = -60;                   // where crossfades begin and end
+constexpr float SILENT_DB = -60;   // where crossfades begin and end
 constexpr float OPEN_HZ = 20500, DANGER_HZ = 900;
 
-float level(Vec2 peak, double volume) {            // a low volume is lifted again, by at most 24 dB
+float level(Vec2 peak, double volume) {   // a low volume is lifted again, by at most 24 dB
     const double lift = std::clamp(-20 * std::log10(std::clamp(volume, 0.0001, 1.0)), 0.0, 24.0);
     return float(std::clamp((20 * std::log10(peak.length() + 0.00001) + lift + 36) / 42, 0.0, 1.0));
 }
@@ -20,8 +20,11 @@ float level(Vec2 peak, double volume) {            // a low volume is lifted aga
 std::string SoundBoard::track_for(std::string_view kind) const {
     const std::string& own = kind == "game" ? Palette->music : Palette->ambient;
     const std::string &theme = Settings->music_theme, mode = solo_mode();
-    if (theme.empty() || theme == Palette->current_theme || !find_theme(theme) || Palette->theme_locked(theme)) return own;
-    if (std::find(MODE_THEMES.begin(), MODE_THEMES.end(), theme) != MODE_THEMES.end() && !Cosmetics->skin_earned("palisar")) return own;
+    if (theme.empty() || theme == Palette->current_theme || !find_theme(theme) || Palette->theme_locked(theme))
+        return own;
+    if (std::find(MODE_THEMES.begin(), MODE_THEMES.end(), theme) != MODE_THEMES.end()
+        && !Cosmetics->skin_earned("palisar"))
+        return own;
     // By a mode, between its rounds
     const bool worn = Palette->current_theme != Settings->theme && Settings->theme != "Random";
     if (worn || mode == "journey" || mode == "episode" || mode == "zodiac") return own;
@@ -73,9 +76,10 @@ void SoundBoard::crossfade_track(std::string path, float seconds) {
     const int ms = int(seconds * 1000);
     const float target = std::max(decibels(Settings->music_volume), SILENT_DB);
     _fade_in = animate(this, {{ms, [&next](float db) { next.set_db(db); }, Ease::sine, SILENT_DB, target},
-                              // It may have changed meanwhile
-                              {[this] { set_music_volume(Settings->music_volume); }}});
-    _fade_out = animate(this, {{ms, [&old](float db) { old.set_db(db); }, Ease::sine, old.db(), SILENT_DB}, {[&old] { old.stop(); }}});
+                                 // It may have changed meanwhile
+                                 {[this] { set_music_volume(Settings->music_volume); }}});
+    _fade_out = animate(
+        this, {{ms, [&old](float db) { old.set_db(db); }, Ease::sine, old.db(), SILENT_DB}, {[&old] { old.stop(); }}});
 }
 
 void SoundBoard::play_matchup() {
@@ -109,9 +113,14 @@ void SoundBoard::set_music_volume(double volume) { _tracks[_current].set_db(deci
 void SoundBoard::set_music_danger(bool on) {
     if (on == _danger) return;
     _danger = on;
-    _danger_move = animate(this, {{on ? 450 : 600, [this](float hz) { music.set_low_pass(_cutoff = hz); }, Ease::linear, _cutoff, on ? DANGER_HZ : OPEN_HZ},
-                                  {[this] { if (!_danger) music.set_low_pass(0); }}});
+    _danger_move = animate(this, {{on ? 450 : 600, [this](float hz) { music.set_low_pass(_cutoff = hz); }, Ease::linear,
+                                      _cutoff, on ? DANGER_HZ : OPEN_HZ},
+                                     {[this] {
+                                         if (!_danger) music.set_low_pass(0);
+                                     }}});
 }
 
-float SoundBoard::music_band(float low, float high) const { return level(music.peak(low, high), Settings->music_volume * _factor); }
+float SoundBoard::music_band(float low, float high) const {
+    return level(music.peak(low, high), Settings->music_volume * _factor);
+}
 float SoundBoard::sfx_band(float low, float high) const { return level(effects.peak(low, high), Settings->sfx_volume); }

@@ -71,10 +71,14 @@ std::string CosmeticStore::entrance_of(int position) { return std::string(id_at(
 std::string CosmeticStore::sting_of(int position) { return std::string(id_at(STINGS, position)); }
 
 std::string CosmeticStore::sticker_file(int position) {
-    return position >= 0 && position < int(std::size(STICKERS)) ? fmt("assets/images/stickers/%s.png", STICKERS[position].id) : std::string();
+    return position >= 0 && position < int(std::size(STICKERS))
+             ? fmt("assets/images/stickers/%s.png", STICKERS[position].id)
+             : std::string();
 }
 std::string CosmeticStore::avatar_file(int position) {
-    return position > 0 && position < int(std::size(AVATARS)) ? fmt("assets/images/avatars/%s.png", AVATARS[position].id) : std::string();
+    return position > 0 && position < int(std::size(AVATARS))
+             ? fmt("assets/images/avatars/%s.png", AVATARS[position].id)
+             : std::string();
 }
 std::string CosmeticStore::banner_file(int position) { return banner_file(id_at(BANNERS, position)); }
 std::string CosmeticStore::banner_file(std::string_view id) {
@@ -108,7 +112,8 @@ const Picture& CosmeticStore::material(int image, int px) {
     if (found != _materials.end()) return found->second;
     auto source = _material_sources.find(image);
     if (source == _material_sources.end()) {
-        const std::string path = fmt("assets/images/skins/%s%s.png", MATERIALS[image / 2], image % 2 ? "_spec" : "_tint");
+        const std::string path =
+            fmt("assets/images/skins/%s%s.png", MATERIALS[image / 2], image % 2 ? "_spec" : "_tint");
         source = _material_sources.emplace(image, load_pixels(path)).first;
     }
     return _materials[{image, px}] = source->second ? Picture(source->second.scaled(px, px)) : Picture();

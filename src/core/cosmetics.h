@@ -11,7 +11,9 @@
 #include <optional>
 #include <span>
 
-struct Cosmetic { std::string_view id, name; };
+struct Cosmetic {
+    std::string_view id, name;
+};
 using CosmeticList = std::span<const Cosmetic>;
 int position_of(CosmeticList, std::string_view id);   // -1: not in it
 std::string_view id_at(CosmeticList, int position);   // "none" outside the list
@@ -19,62 +21,75 @@ std::string_view id_at(CosmeticList, int position);   // "none" outside the list
 class CosmeticStore {
 public:
     // Wire; at most 10 emblems and name styles, 16 of the others, 256 avatars, banners and stickers
-    static constexpr Cosmetic EMBLEMS[] = {{"none", "None"}, {"sparkle", "Sparkle"}, {"star", "Star"}, {"crown", "Crown"},
-        {"crystal", "Crystal"}, {"diamond", "Diamond"}, {"heart", "Heart"}};
+    static constexpr Cosmetic EMBLEMS[] = {{"none", "None"}, {"sparkle", "Sparkle"}, {"star", "Star"},
+        {"crown", "Crown"}, {"crystal", "Crystal"}, {"diamond", "Diamond"}, {"heart", "Heart"}};
     // By position, after the name
     static constexpr std::string_view EMBLEM_GLYPH[] = {"", "✦", "★", "♛", "❖", "◆", "♥"};
     static constexpr Color EMBLEM_COLOR{1, 0.808f, 0.353f};
-    static constexpr Cosmetic NAME_STYLES[] = {{"none", "None"}, {"shimmer", "Shimmer"}, {"duochrome", "Duo-chrome"}, {"glow", "Neon glow"},
-        {"wave", "Wave"}, {"flip", "Cascade Flip"}};
-    static constexpr Cosmetic AVATARS[] = {{"none", "Default"}, {"cat", "Shades"}, {"robot", "Bolt"}, {"fox", "Fennec"}, {"ghost", "Boo"},
-        {"dragon", "Ember"}, {"owl", "Professor"}, {"alien", "Zorp"}, {"panda", "Streamer"}, {"skull", "King Bones"}, {"shark", "Chomp"},
-        {"bunny", "Hoodie"}, {"octopus", "Inky"}, {"frog", "Ninja"}, {"knight", "Sir Block"}, {"tiger", "Stripes"}, {"raccoon", "Bandit"}};
-    static constexpr Cosmetic BANNERS[] = {{"none", "None"}, {"storm", "Storm Front"}, {"clockwork", "Clockwork"}, {"hoard", "Dragon's Hoard"},
-        {"autumn", "Autumn Woods"}, {"desert", "Desert Dusk"}, {"jungle", "Rainforest"}, {"candy", "Candy Land"}, {"balloons", "Balloon Festival"}};
-    static constexpr Cosmetic GARBAGE_STYLES[] = {{GARBAGE_STYLE_IDS[0], "Standard"}, {GARBAGE_STYLE_IDS[1], "Hazard Caution"},
-        {GARBAGE_STYLE_IDS[2], "Molten Obsidian"}, {GARBAGE_STYLE_IDS[3], "Reinforced Plating"}, {GARBAGE_STYLE_IDS[4], "Digital Glitch"}};
-    static constexpr Cosmetic WELL_STYLES[] = {{"none", "None"}, {"matrix", "Code Stream"}, {"synthwave", "Synthwave Horizon"},
-        {"starfield", "Starfield Warp"}, {"soundwave", "Soundwave"}};
-    static constexpr Cosmetic FINISHERS[] = {{"none", "None"}, {"shatter", "Shatter"}, {"meltdown", "Meltdown"}, {"blackhole", "Black Hole"},
-        {"pixel", "Pixel Dissolve"}, {"confetti", "Confetti Pop"}};
-    static constexpr Cosmetic ENTRANCES[] = {{"none", "None"}, {"crash", "Crashes in"}, {"warp", "Warps in"}, {"arrive", "Has arrived"},
-        {"storm", "Rolls in with the storm"}, {"royal", "Make way"}, {"ghost", "Materializes"}, {"rocket", "Touches down"}, {"dj", "Drops in"}};
+    static constexpr Cosmetic NAME_STYLES[] = {{"none", "None"}, {"shimmer", "Shimmer"}, {"duochrome", "Duo-chrome"},
+        {"glow", "Neon glow"}, {"wave", "Wave"}, {"flip", "Cascade Flip"}};
+    static constexpr Cosmetic AVATARS[] = {{"none", "Default"}, {"cat", "Shades"}, {"robot", "Bolt"}, {"fox", "Fennec"},
+        {"ghost", "Boo"}, {"dragon", "Ember"}, {"owl", "Professor"}, {"alien", "Zorp"}, {"panda", "Streamer"},
+        {"skull", "King Bones"}, {"shark", "Chomp"}, {"bunny", "Hoodie"}, {"octopus", "Inky"}, {"frog", "Ninja"},
+        {"knight", "Sir Block"}, {"tiger", "Stripes"}, {"raccoon", "Bandit"}};
+    static constexpr Cosmetic BANNERS[] = {{"none", "None"}, {"storm", "Storm Front"}, {"clockwork", "Clockwork"},
+        {"hoard", "Dragon's Hoard"}, {"autumn", "Autumn Woods"}, {"desert", "Desert Dusk"}, {"jungle", "Rainforest"},
+        {"candy", "Candy Land"}, {"balloons", "Balloon Festival"}};
+    static constexpr Cosmetic GARBAGE_STYLES[] = {{GARBAGE_STYLE_IDS[0], "Standard"},
+        {GARBAGE_STYLE_IDS[1], "Hazard Caution"}, {GARBAGE_STYLE_IDS[2], "Molten Obsidian"},
+        {GARBAGE_STYLE_IDS[3], "Reinforced Plating"}, {GARBAGE_STYLE_IDS[4], "Digital Glitch"}};
+    static constexpr Cosmetic WELL_STYLES[] = {{"none", "None"}, {"matrix", "Code Stream"},
+        {"synthwave", "Synthwave Horizon"}, {"starfield", "Starfield Warp"}, {"soundwave", "Soundwave"}};
+    static constexpr Cosmetic FINISHERS[] = {{"none", "None"}, {"shatter", "Shatter"}, {"meltdown", "Meltdown"},
+        {"blackhole", "Black Hole"}, {"pixel", "Pixel Dissolve"}, {"confetti", "Confetti Pop"}};
+    static constexpr Cosmetic ENTRANCES[] = {{"none", "None"}, {"crash", "Crashes in"}, {"warp", "Warps in"},
+        {"arrive", "Has arrived"}, {"storm", "Rolls in with the storm"}, {"royal", "Make way"},
+        {"ghost", "Materializes"}, {"rocket", "Touches down"}, {"dj", "Drops in"}};
     static constexpr std::string_view ENTRANCE_LINES[] = {"", "⚡ %s crashes in", "🌀 %s warps in", "✨ %s has arrived",
-        "🌩 %s rolls in with the storm", "👑 Make way for %s", "👻 %s materializes", "🚀 %s touches down", "🎧 %s drops in"};
-    static constexpr Cosmetic STINGS[] = {{"none", "Standard"}, {"fanfare", "Arcade Fanfare"}, {"coins", "Coin Cascade"}, {"synth", "Synth Rise"},
-        {"power", "Power Chord"}, {"bells", "Victory Bells"}};   // the sound effect is "sting_" and the id
-    static constexpr Cosmetic STICKERS[] = {{"gg", "GG"}, {"glhf", "GLHF"}, {"bye", "Bye"}, {"happy_t", "Happy"}, {"cool_i", "Cool"},
-        {"sad_z", "Sad"}, {"wink_l", "Nice"}, {"gj_o", "Good job"}, {"sun", "Sun"}, {"heart", "Heart"}};
+        "🌩 %s rolls in with the storm", "👑 Make way for %s", "👻 %s materializes", "🚀 %s touches down",
+        "🎧 %s drops in"};
+    static constexpr Cosmetic STINGS[] = {{"none", "Standard"}, {"fanfare", "Arcade Fanfare"},
+        {"coins", "Coin Cascade"}, {"synth", "Synth Rise"}, {"power", "Power Chord"},
+        {"bells", "Victory Bells"}};   // the sound effect is "sting_" and the id
+    static constexpr Cosmetic STICKERS[] = {{"gg", "GG"}, {"glhf", "GLHF"}, {"bye", "Bye"}, {"happy_t", "Happy"},
+        {"cool_i", "Cool"}, {"sad_z", "Sad"}, {"wink_l", "Nice"}, {"gj_o", "Good job"}, {"sun", "Sun"},
+        {"heart", "Heart"}};
 
     // Only on this device, saved by id
-    static constexpr Cosmetic BLOCK_SKINS[] = {{"default", "Default"}, {"rounded", "Rounded"}, {"glass", "Glass / gel"}, {"wireframe", "Hologram"},
-        {"circuit", "Circuit"}, {"holofoil", "Holo-foil"}, {"paper", "Paper"}, {"vector", "Vector Arcade"}, {"chrome", "Chrome"},
-        {"crystal", "Crystal"}, {"ice", "Ice"}, {"magma", "Magma"}, {"palisar", "Palisar"}, {"daybreak", "Daybreak"}, {"cosmic", "Cosmic"}};
-    static constexpr Cosmetic EARNED_HINTS[] = {{"palisar", "Win a Palisar mission"}, {"daybreak", "Win the Palisar season finale"},
-        {"cosmic", "Ascend in the Zodiac Trials"}};   // by skin
-    static constexpr Cosmetic ARCS[] = {{"default", "Default beam"}, {"lightning", "Lightning"}, {"comet", "Comet"}, {"ribbon", "Ribbon"},
-        {"hearts", "Hearts"}, {"squares", "Prism Blocks"}};
-    static constexpr Cosmetic FRAMES[] = {{"none", "None"}, {"neon", "Neon"}, {"gold", "Gold"}, {"ice", "Ice"}, {"circuit", "Circuit"},
-        {"chunky", "Chunky"}, {"pixel", "Pixel Vines"}, {"stone", "Carved Stone"}, {"marquee", "Holo Marquee"}};
-    static constexpr Cosmetic CLEAR_FX[] = {{"default", "Neon Flash"}, {"sweep", "Neon Sweep"}, {"ash", "Pixel Ash"}, {"shatter", "Prism Shatter"},
-        {"singularity", "Singularity"}, {"ripple", "Shockwave Ripple"}, {"glitch", "VHS Glitch"}, {"cryo", "Cryo-Crack"}};
-    static constexpr Cosmetic DROP_STYLES[] = {{"default", "Streak"}, {"comet", "Comet"}, {"ember", "Ember"}, {"ice", "Frost"},
-        {"crystal", "Crystal Stars"}, {"phosphor", "Phosphor Burn"}};
-    static constexpr Cosmetic LOCK_STYLES[] = {{"default", "Rim pulse"}, {"ripple", "Ripple"}, {"spark", "Spark"}, {"bloom", "Bloom"}};
-    static constexpr Cosmetic GHOST_STYLES[] = {{"default", "Outline"}, {"dashed", "Dashed"}, {"glow", "Glow"}, {"solid", "Solid"},
-        {"raycast", "Drop Raycast"}};
-    static constexpr Cosmetic SPAWN_STYLES[] = {{"default", "Fade"}, {"flash", "Flash"}, {"shimmer", "Shimmer"}, {"rise", "Rise"},
-        {"assemble", "Assemble"}, {"materialize", "Materialize"}};
-    static constexpr Cosmetic EQ_STYLES[] = {{"dots", "Dots (square)"}, {"orbs", "Dots (round)"}, {"bars", "Neon Bars"}, {"leds", "LED Segments"},
-        {"ribbon", "Mirror Ribbon"}, {"skyline", "Skyline Glow"}};
+    static constexpr Cosmetic BLOCK_SKINS[] = {{"default", "Default"}, {"rounded", "Rounded"}, {"glass", "Glass / gel"},
+        {"wireframe", "Hologram"}, {"circuit", "Circuit"}, {"holofoil", "Holo-foil"}, {"paper", "Paper"},
+        {"vector", "Vector Arcade"}, {"chrome", "Chrome"}, {"crystal", "Crystal"}, {"ice", "Ice"}, {"magma", "Magma"},
+        {"palisar", "Palisar"}, {"daybreak", "Daybreak"}, {"cosmic", "Cosmic"}};
+    static constexpr Cosmetic EARNED_HINTS[] = {{"palisar", "Win a Palisar mission"},
+        {"daybreak", "Win the Palisar season finale"}, {"cosmic", "Ascend in the Zodiac Trials"}};   // by skin
+    static constexpr Cosmetic ARCS[] = {{"default", "Default beam"}, {"lightning", "Lightning"}, {"comet", "Comet"},
+        {"ribbon", "Ribbon"}, {"hearts", "Hearts"}, {"squares", "Prism Blocks"}};
+    static constexpr Cosmetic FRAMES[] = {{"none", "None"}, {"neon", "Neon"}, {"gold", "Gold"}, {"ice", "Ice"},
+        {"circuit", "Circuit"}, {"chunky", "Chunky"}, {"pixel", "Pixel Vines"}, {"stone", "Carved Stone"},
+        {"marquee", "Holo Marquee"}};
+    static constexpr Cosmetic CLEAR_FX[] = {{"default", "Neon Flash"}, {"sweep", "Neon Sweep"}, {"ash", "Pixel Ash"},
+        {"shatter", "Prism Shatter"}, {"singularity", "Singularity"}, {"ripple", "Shockwave Ripple"},
+        {"glitch", "VHS Glitch"}, {"cryo", "Cryo-Crack"}};
+    static constexpr Cosmetic DROP_STYLES[] = {{"default", "Streak"}, {"comet", "Comet"}, {"ember", "Ember"},
+        {"ice", "Frost"}, {"crystal", "Crystal Stars"}, {"phosphor", "Phosphor Burn"}};
+    static constexpr Cosmetic LOCK_STYLES[] = {
+        {"default", "Rim pulse"}, {"ripple", "Ripple"}, {"spark", "Spark"}, {"bloom", "Bloom"}};
+    static constexpr Cosmetic GHOST_STYLES[] = {{"default", "Outline"}, {"dashed", "Dashed"}, {"glow", "Glow"},
+        {"solid", "Solid"}, {"raycast", "Drop Raycast"}};
+    static constexpr Cosmetic SPAWN_STYLES[] = {{"default", "Fade"}, {"flash", "Flash"}, {"shimmer", "Shimmer"},
+        {"rise", "Rise"}, {"assemble", "Assemble"}, {"materialize", "Materialize"}};
+    static constexpr Cosmetic EQ_STYLES[] = {{"dots", "Dots (square)"}, {"orbs", "Dots (round)"}, {"bars", "Neon Bars"},
+        {"leds", "LED Segments"}, {"ribbon", "Mirror Ribbon"}, {"skyline", "Skyline Glow"}};
 
     // cosmetics.cpp: what is in effect
-    std::string block_skin() const;                // "default" while the theme has blocks of its own
+    std::string block_skin() const;   // "default" while the theme has blocks of its own
     std::string picked_block_skin() const;
     bool skin_earned(std::string_view skin) const;
-    std::string arc_style() const, name_style() const, emblem() const, avatar() const, banner() const, garbage_style() const;
+    std::string arc_style() const, name_style() const, emblem() const, avatar() const, banner() const,
+        garbage_style() const;
     std::string well_style() const, finisher() const, entrance() const, sting() const, field_frame() const;
-    std::string clear_fx() const, eq_style() const, drop_style() const, lock_style() const, ghost_style() const, spawn_style() const;
+    std::string clear_fx() const, eq_style() const, drop_style() const, lock_style() const, ghost_style() const,
+        spawn_style() const;
     bool win_flourish() const;
     // On the wire; 0 is none
     int name_style_idx() const, avatar_idx() const, banner_idx() const, garbage_style_idx() const;
@@ -93,21 +108,22 @@ public:
 
     // cosmetics_frames.cpp: frames that go round every field and panel
     static constexpr std::string_view FRAMES_ALL_FIELDS[] = {"chunky", "pixel", "stone", "marquee", "palisar"};
-    Vec2 marquee_tilt;                             // both are set around one drawing call only
+    Vec2 marquee_tilt;   // both are set around one drawing call only
     bool marquee_still = false;
     bool frame_covers_all() const;
     static float frame_field_k(std::string_view id);   // width of the band, in widths of the field
-    float field_band_k() const;   // of the frame in effect; 0 when it doesn't go round every field
+    float field_band_k() const;                        // of the frame in effect; 0 when it doesn't go round every field
     static float frame_panel_band(std::string_view id);
     static Picture frame_texture(std::string_view id);
     // Any of them, in the colours of a seat; pulse: of the vines
-    void draw_field_frame(Canvas&, std::string_view id, Rect field, float ex, float ey, int seat, Color, float pulse = 0);
+    void draw_field_frame(
+        Canvas&, std::string_view id, Rect field, float ex, float ey, int seat, Color, float pulse = 0);
     // ex, ey: the bands beside and above
     void draw_frame_nine(Canvas&, std::string_view id, Rect field, float ex, float ey, Color);
     void draw_marquee_frame(Canvas&, Rect field, float ex, float ey, Color);
     void draw_pixel_vine_frame(Canvas&, Rect field, float ex, float ey, Color seat, Color vine, float pulse = 0);
     void vine_pulse();
-    float vine_pulse_k() const;                    // 1, falling to 0 in 0.7 s
+    float vine_pulse_k() const;   // 1, falling to 0 in 0.7 s
     void draw_all_fields_border(Canvas&, std::string_view id, Rect panel, float band, Color);
     static void draw_chunky_frame(Canvas&, Rect panel, float band, Color);
 
@@ -117,21 +133,21 @@ public:
 
     // cosmetics_death.cpp: the picture that fills the field of a player who is out, 264 digits from 0 to 5
     static constexpr int DEATH_W = 12, DEATH_H = 22, DEATH_AREA = DEATH_W * DEATH_H;
-    static constexpr Cosmetic DEATH_PRESETS[] = {{"rainbow", "Rainbow Bars"}, {"checker", "Checker"}, {"diagonal", "Diagonal"}, {"frame", "Frame"},
-        {"heart", "Heart"}, {"invader", "Invader"}, {"skull", "Skull"}, {"spidey", "Spidey"}, {"seahorse", "Seahorse"}, {"flower", "Flower"},
-        {"smiley", "Smiley"}};
+    static constexpr Cosmetic DEATH_PRESETS[] = {{"rainbow", "Rainbow Bars"}, {"checker", "Checker"},
+        {"diagonal", "Diagonal"}, {"frame", "Frame"}, {"heart", "Heart"}, {"invader", "Invader"}, {"skull", "Skull"},
+        {"spidey", "Spidey"}, {"seahorse", "Seahorse"}, {"flower", "Flower"}, {"smiley", "Smiley"}};
     static std::string preset_cells(std::string_view id);
-    std::string death_field_cells() const;         // empty: random colours
+    std::string death_field_cells() const;   // empty: random colours
     static bool valid_cells(std::string_view cells);
     static std::string export_code(std::string_view name, std::string_view cells);
-    static Map import_code(std::string_view code); // name and cells; empty when it is no design
+    static Map import_code(std::string_view code);   // name and cells; empty when it is no design
 
 private:
     void _marquee_text(Canvas&, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds);
 
     int64_t _vine_pulse_start = -100000;
     std::optional<Font> _marquee_font;
-    std::map<int, Pixels> _material_sources;       // by image; missing ones too
-    std::map<std::pair<int, int>, Picture> _materials;         // by image and size
+    std::map<int, Pixels> _material_sources;             // by image; missing ones too
+    std::map<std::pair<int, int>, Picture> _materials;   // by image and size
 };
 inline Service<CosmeticStore> Cosmetics;

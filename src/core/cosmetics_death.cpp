@@ -4,6 +4,7 @@
 #include "core/web_lite.h"
 #include <algorithm>
 
+// clang-format off
 static constexpr std::string_view HEART =
     "000000000000" "000000000000" "000000000000" "000000000000" "000000000000" "000000000000"
     "004400004400"
@@ -124,8 +125,10 @@ static constexpr std::string_view SMILEY =
     "044444444440"
     "004444444400"
     "000444444000";
+// clang-format on
 static constexpr std::string_view PICTURES[] = {HEART, INVADER, SKULL, SPIDEY, SEAHORSE, FLOWER, SMILEY};
-static_assert(std::all_of(std::begin(PICTURES), std::end(PICTURES), [](auto p) { return p.size() == CosmeticStore::DEATH_AREA; }));
+static_assert(std::all_of(
+    std::begin(PICTURES), std::end(PICTURES), [](auto p) { return p.size() == CosmeticStore::DEATH_AREA; }));
 static constexpr std::string_view MAGIC = "ZVDF1";
 
 std::string CosmeticStore::preset_cells(std::string_view id) {

@@ -6,7 +6,7 @@
 
 struct FrameKind {
     std::string_view id, texture;
-    Rect hole;                                     // the clear middle, in parts of the picture
+    Rect hole;   // the clear middle, in parts of the picture
     float field_k = 0.08f, panel_band = 13;
     bool tinted = true;
 };
@@ -19,7 +19,8 @@ static const FrameKind FRAME_KINDS[] = {
 };
 static const FrameKind& kind_of(std::string_view id) {
     static const FrameKind other{{}, {}, FRAME_KINDS[0].hole};
-    const auto found = std::find_if(std::begin(FRAME_KINDS), std::end(FRAME_KINDS), [&](auto& kind) { return kind.id == id; });
+    const auto found =
+        std::find_if(std::begin(FRAME_KINDS), std::end(FRAME_KINDS), [&](auto& kind) { return kind.id == id; });
     return found == std::end(FRAME_KINDS) ? other : *found;
 }
 
@@ -28,7 +29,8 @@ static constexpr std::string_view MARQUEE_TEXT[] = {"Z", "E", "L", "V", "A", "R"
 static constexpr int VINE_PULSE_MS = 700;
 
 bool CosmeticStore::frame_covers_all() const {
-    return std::find(std::begin(FRAMES_ALL_FIELDS), std::end(FRAMES_ALL_FIELDS), field_frame()) != std::end(FRAMES_ALL_FIELDS);
+    return std::find(std::begin(FRAMES_ALL_FIELDS), std::end(FRAMES_ALL_FIELDS), field_frame())
+        != std::end(FRAMES_ALL_FIELDS);
 }
 float CosmeticStore::frame_field_k(std::string_view id) { return kind_of(id).field_k; }
 float CosmeticStore::field_band_k() const { return frame_covers_all() ? frame_field_k(field_frame()) : 0; }
@@ -55,7 +57,8 @@ void CosmeticStore::draw_frame_nine(Canvas& c, std::string_view id, Rect field, 
         for (int col = 0; col < 3; ++col) {
             if (row == 1 && col == 1) continue;
             const Rect part{from_x[col], from_y[row], from_x[col + 1] - from_x[col], from_y[row + 1] - from_y[row]};
-            c.picture(picture.part(part), {to_x[col], to_y[row], to_x[col + 1] - to_x[col], to_y[row + 1] - to_y[row]}, tint);
+            c.picture(
+                picture.part(part), {to_x[col], to_y[row], to_x[col + 1] - to_x[col], to_y[row + 1] - to_y[row]}, tint);
         }
 }
 
@@ -78,14 +81,17 @@ void CosmeticStore::draw_all_fields_border(Canvas& c, std::string_view id, Rect 
     draw_field_frame(c, id, r.grown(-band), band, band, std::max(1, own_seat()), color);
 }
 
-void CosmeticStore::draw_field_frame(Canvas& c, std::string_view id, Rect field, float ex, float ey, int seat, Color color, float pulse) {
+void CosmeticStore::draw_field_frame(
+    Canvas& c, std::string_view id, Rect field, float ex, float ey, int seat, Color color, float pulse) {
     const Filter before = c.set_filter(Filter::smooth);
-    if (id == "pixel") draw_pixel_vine_frame(c, field, ex, ey, Palette->player_accent(seat), PaletteStore::vine_color(seat), pulse);
+    if (id == "pixel")
+        draw_pixel_vine_frame(c, field, ex, ey, Palette->player_accent(seat), PaletteStore::vine_color(seat), pulse);
     else draw_frame_nine(c, id, field, ex, ey, color);
     c.set_filter(before);
 }
 
-void CosmeticStore::draw_pixel_vine_frame(Canvas& c, Rect field, float ex, float ey, Color seat, Color vine, float pulse) {
+void CosmeticStore::draw_pixel_vine_frame(
+    Canvas& c, Rect field, float ex, float ey, Color seat, Color vine, float pulse) {
     if (ex <= 0 || ey <= 0) return;
     if (pulse > 0) vine = vine.mix({0.62f, 1, 0.48f, vine.a}, 0.75f * pulse).lighter(0.25f * pulse);
     const float t = std::clamp(std::min(ex, ey) * 0.32f, 2.f, 6.f);
@@ -101,7 +107,7 @@ float CosmeticStore::vine_pulse_k() const {
     return part >= 1 || part < 0 ? 0 : (1 - part) * (1 - part);
 }
 
-static Vec2 on_perimeter(Rect r, float part) {     // clockwise from the top left
+static Vec2 on_perimeter(Rect r, float part) {   // clockwise from the top left
     float d = wrap(part, 1) * 2 * (r.w + r.h);
     if (d < r.w) return {r.x + d, r.y};
     if ((d -= r.w) < r.h) return {r.right(), r.y + d};
@@ -117,12 +123,15 @@ static void gradient(Canvas& c, Rect r, Color from, Color to, bool down) {
 }
 
 void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey, Color color) {
-    const float t = marquee_still ? 0 : float(now_ms() % 3'600'000) / 1000, least = std::min(ex, ey);   // the hour keeps it exact
+    const float t = marquee_still ? 0 : float(now_ms() % 3'600'000) / 1000,
+                least = std::min(ex, ey);   // the hour keeps it exact
     const Rect outer{field.x - ex, field.y - ey, field.w + 2 * ex, field.h + 2 * ey};
-    const Vec2 depth{std::max(2.f, 0.16f * ex - 0.6f * marquee_tilt.x), std::max(2.f, 0.22f * ey - 0.6f * marquee_tilt.y)};
+    const Vec2 depth{
+        std::max(2.f, 0.16f * ex - 0.6f * marquee_tilt.x), std::max(2.f, 0.22f * ey - 0.6f * marquee_tilt.y)};
 
     // The solid sides, below and to the right
-    const Vec2 top_right{outer.right(), outer.y}, low_right{outer.right(), outer.bottom()}, low_left{outer.x, outer.bottom()};
+    const Vec2 top_right{outer.right(), outer.y}, low_right{outer.right(), outer.bottom()},
+        low_left{outer.x, outer.bottom()};
     const Color side = color.alpha(1).darker(0.72f);
     c.polygon(std::array{low_left, low_right, low_right + depth, low_left + depth}, {0.02f, 0.01f, 0.05f, 0.95f});
     c.polygon(std::array{top_right, top_right + depth, low_right + depth, low_right}, {0.03f, 0.015f, 0.07f, 0.95f});
@@ -140,7 +149,8 @@ void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey
     const int parts = std::clamp(int(2 * (outer.w + outer.h) / 14), 24, 160);
     for (int k = 0; k < parts; ++k) {
         const float from = float(k) / float(parts), to = float(k + 1) / float(parts);
-        c.line(on_perimeter(outer, from), on_perimeter(outer, to), from_hsv({wrap(2 * from + 0.08f * t, 1), 0.55f, 1}, 0.6f), 2);
+        c.line(on_perimeter(outer, from), on_perimeter(outer, to),
+            from_hsv({wrap(2 * from + 0.08f * t, 1), 0.55f, 1}, 0.6f), 2);
     }
     c.line(outer.at(), top_right, {1, 1, 1, 0.32f});
     c.line(outer.at(), low_left, {1, 1, 1, 0.22f});
@@ -149,7 +159,8 @@ void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey
 
     // A shine that sweeps over the upper and lower band
     const float at = outer.x + (wrap(0.18f * t, 1.6f) - 0.3f) * outer.w, wide = std::max(16.f, 1.6f * ex);
-    const float x0 = std::clamp(at, outer.x, outer.right()), x1 = std::clamp(at + wide, outer.x, outer.right()), middle = (x0 + x1) / 2;
+    const float x0 = std::clamp(at, outer.x, outer.right()), x1 = std::clamp(at + wide, outer.x, outer.right()),
+                middle = (x0 + x1) / 2;
     const Color shine = from_hsv({wrap(0.1f * t + 0.55f, 1), 0.35f, 1}, 0.18f);
     for (const Rect band : {top, bottom}) {
         if (x1 - x0 <= 1) break;
@@ -173,24 +184,28 @@ void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey
 
     const Vec2 lift = marquee_tilt * 0.4f;
     if (ey >= 9) {
-        const float size = std::floor(std::clamp(0.52f * ey, 8.f, 22.f)), x = outer.x + 0.9f * ex, length = outer.w - 1.8f * ex;
+        const float size = std::floor(std::clamp(0.52f * ey, 8.f, 22.f)), x = outer.x + 0.9f * ex,
+                    length = outer.w - 1.8f * ex;
         const float drop = ey / 2 + 0.36f * size + lift.y, run = 2.2f * size * t;
         _marquee_text(c, {x, outer.y + drop}, length, false, size, lift.x - run, 0, t);
         _marquee_text(c, {x, field.bottom() + drop}, length, false, size, lift.x + run, 0.5f, t);
     }
     if (ex >= 9) {
-        const float size = std::floor(std::clamp(0.52f * ex, 8.f, 22.f)), y = outer.y + 0.9f * ey, length = outer.h - 1.8f * ey;
+        const float size = std::floor(std::clamp(0.52f * ex, 8.f, 22.f)), y = outer.y + 0.9f * ey,
+                    length = outer.h - 1.8f * ey;
         const float run = 2.2f * size * t + lift.y;
         _marquee_text(c, {outer.x + ex / 2 + lift.x, y}, length, true, size, run, 0.25f, t);
         _marquee_text(c, {field.right() + ex / 2 + lift.x, y}, length, true, size, run + 3 * size, 0.75f, t);
     }
 }
 
-void CosmeticStore::_marquee_text(Canvas& c, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds) {
+void CosmeticStore::_marquee_text(
+    Canvas& c, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds) {
     if (length < 2 * size) return;
     if (!_marquee_font) _marquee_font = I18n ? I18n->display_font() : Font();
     float steps[std::size(MARQUEE_TEXT)], period = 0;
-    for (size_t i = 0; i < std::size(MARQUEE_TEXT); ++i) period += steps[i] = _marquee_font->width(MARQUEE_TEXT[i], size);
+    for (size_t i = 0; i < std::size(MARQUEE_TEXT); ++i)
+        period += steps[i] = _marquee_font->width(MARQUEE_TEXT[i], size);
     if (period <= 0) return;
 
     const Transform before = c.set_transform({});
@@ -198,11 +213,16 @@ void CosmeticStore::_marquee_text(Canvas& c, Vec2 from, float length, bool down,
     float at = wrap(scroll, period) - period;
     for (int i = 0; at < length && i < 400; ++i) {
         const size_t letter = size_t(i) % std::size(MARQUEE_TEXT);
-        const float step = steps[letter], fade = std::clamp(std::min(at, length - (at + step)) / (1.5f * size), 0.f, 1.f);
+        const float step = steps[letter],
+                    fade = std::clamp(std::min(at, length - (at + step)) / (1.5f * size), 0.f, 1.f);
         if (fade > 0 && MARQUEE_TEXT[letter] != " ") {
             const Color ink = from_hsv({wrap(hue + 0.045f * float(i) + 0.12f * seconds, 1), 0.5f, 1}, fade);
-            const Ink look{.size = size, .color = ink, .font = *_marquee_font, .outline = 2, .outline_color = ink.alpha(0.28f * fade)};
-            if (down) {                            // a quarter turn, so it reads downward
+            const Ink look{.size = size,
+                .color = ink,
+                .font = *_marquee_font,
+                .outline = 2,
+                .outline_color = ink.alpha(0.28f * fade)};
+            if (down) {   // a quarter turn, so it reads downward
                 Transform turned = before;
                 turned.shift = before.shift + Vec2{from.x - 0.36f * size, from.y + at};
                 turned.turn += TAU / 4;
@@ -210,8 +230,7 @@ void CosmeticStore::_marquee_text(Canvas& c, Vec2 from, float length, bool down,
                 c.set_transform(turned);
                 c.text({}, MARQUEE_TEXT[letter], look);
                 c.set_transform(before);
-            } else
-                c.text({from.x + at, from.y}, MARQUEE_TEXT[letter], look);
+            } else c.text({from.x + at, from.y}, MARQUEE_TEXT[letter], look);
         }
         at += step;
     }

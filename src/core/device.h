@@ -2,7 +2,7 @@
 #pragma once
 
 namespace Device {
-bool mobile();                                     // in the browser too
+bool mobile();   // in the browser too
 bool web();
-void apply_cutout();                               // keeps the game beside a phone's notch, or under it
+void apply_cutout();   // keeps the game beside a phone's notch, or under it
 }

@@ -8,7 +8,8 @@ namespace {
 
 constexpr int DOWN_S = 300, MOST_BYTES = 512 << 10;
 
-const std::map<std::string, std::string> MIRRORED = {   // path on the site: file on the mirror
+const std::map<std::string, std::string> MIRRORED = {
+    // path on the site: file on the mirror
     {"/servers/counts.php", "counts.json"},
     {"/servers/api.php", "servers.json"},
     {"/news.json", "news.json"},
@@ -16,9 +17,9 @@ const std::map<std::string, std::string> MIRRORED = {   // path on the site: fil
     {"/updates/dev/version.json", "version-dev.json"},
 };
 
-std::map<std::string, double> down_until;          // Unix seconds, by address
+std::map<std::string, double> down_until;   // Unix seconds, by address
 
-Value read_document(std::string_view body) {       // an object or a list, or null
+Value read_document(std::string_view body) {   // an object or a list, or null
     const auto value = parse_json(body);
     return value && (value->is_map() || value->is_list()) ? *value : Value();
 }
@@ -36,12 +37,16 @@ FeedFetch::Start FeedFetch::request(const std::string& site, const std::vector<s
 }
 
 void FeedFetch::_try_next() {
-    _transfer = fetch(this, {.url = _left.front(), .headers = _headers, .timeout_ms = int(timeout * 1000), .most_bytes = MOST_BYTES}, [this](const Answer& answer) { _on_answer(answer); });
+    _transfer = fetch(this,
+        {.url = _left.front(), .headers = _headers, .timeout_ms = int(timeout * 1000), .most_bytes = MOST_BYTES},
+        [this](const Answer& answer) { _on_answer(answer); });
 }
 
 void FeedFetch::_on_answer(const Answer& answer) {
     if (answer.outcome != Answer::answered || answer.status != 200) return _finish(answer, {});
-    _transfer = run_job(this, [body = answer.body] { return read_document(body); }, [this, answer](const Value& read) { _finish(answer, read); });
+    _transfer = run_job(
+        this, [body = answer.body] { return read_document(body); },
+        [this, answer](const Value& read) { _finish(answer, read); });
 }
 
 void FeedFetch::_finish(const Answer& answer, const Value& read) {
@@ -53,7 +58,7 @@ void FeedFetch::_finish(const Answer& answer, const Value& read) {
         if (!_left.empty()) return _try_next();
     }
     _busy = false;
-    request_completed.emit(answer);                // may start the next request, or destroy this
+    request_completed.emit(answer);   // may start the next request, or destroy this
 }
 
 void FeedFetch::cancel_request() {

@@ -9,14 +9,14 @@ class FeedFetch : public Owner {
 public:
     enum Start { started, busy, cannot_connect };
 
-    double timeout = 15;                           // seconds, for each address
+    double timeout = 15;   // seconds, for each address
     // Once for each request that started: the first good answer, or the last failure
     Signal<Answer> request_completed;
-    Value document;                                // of that answer, read already; null when it isn't good
+    Value document;   // of that answer, read already; null when it isn't good
 
     Start request(const std::string& site_url, const std::vector<std::string>& headers = {});
     bool is_busy() const { return _busy; }
-    void cancel_request();                         // it never answers then
+    void cancel_request();   // it never answers then
 
     static std::vector<std::string> urls_for(const std::string& site_url);
     static bool is_down(const std::string& url, double now = -1);   // Unix seconds
@@ -27,6 +27,6 @@ private:
     void _finish(const Answer&, const Value& read);
 
     bool _busy = false;
-    std::vector<std::string> _left, _headers;      // addresses still to try, the present one first
+    std::vector<std::string> _left, _headers;   // addresses still to try, the present one first
     Wait _transfer;
 };

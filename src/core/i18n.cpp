@@ -2,10 +2,10 @@
 #include "core/settings.h"
 #include <algorithm>
 
-static std::string_view Translation::*column_of(std::string_view code) {
-    static constexpr std::pair<std::string_view, std::string_view Translation::*> columns[] = {
-        {"fr", &Translation::fr}, {"de", &Translation::de}, {"es", &Translation::es}, {"pt", &Translation::pt},
-        {"it", &Translation::it}, {"ru", &Translation::ru}, {"zh", &Translation::zh}};
+static std::string_view Translation::* column_of(std::string_view code) {
+    static constexpr std::pair<std::string_view, std::string_view Translation::*> columns[] = {{"fr", &Translation::fr},
+        {"de", &Translation::de}, {"es", &Translation::es}, {"pt", &Translation::pt}, {"it", &Translation::it},
+        {"ru", &Translation::ru}, {"zh", &Translation::zh}};
     const auto* found = std::find_if(std::begin(columns), std::end(columns), [&](auto& c) { return c.first == code; });
     return found == std::end(columns) ? nullptr : found->second;
 }

@@ -15,15 +15,25 @@ class Control;
 class Label;
 
 // English, then French, German, Spanish, Portuguese, Italian, Russian and Chinese.
-struct Translation { std::string_view english, fr, de, es, pt, it, ru, zh; };
+struct Translation {
+    std::string_view english, fr, de, es, pt, it, ru, zh;
+};
 extern const std::span<const Translation> MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS;
 
 class LanguageStore : public Owner {
 public:
-    struct Language { std::string_view code, name; };
+    struct Language {
+        std::string_view code, name;
+    };
     static constexpr Language LANGS[] = {
-        {"en", "English"}, {"fr", "Français"}, {"de", "Deutsch"}, {"es", "Español"},
-        {"pt", "Português"}, {"it", "Italiano"}, {"ru", "Русский"}, {"zh", "中文"},
+        {"en", "English"},
+        {"fr", "Français"},
+        {"de", "Deutsch"},
+        {"es", "Español"},
+        {"pt", "Português"},
+        {"it", "Italiano"},
+        {"ru", "Русский"},
+        {"zh", "中文"},
     };
 
     // Where two tables have a text, the first one's translation is shown.
@@ -33,28 +43,29 @@ public:
     std::string translate(std::string_view english) const;        // what tr() asks
 
     // fonts.cpp. Chinese, Japanese and Korean get the system's fonts, everything else the game's own faces
-    Font ui_font(std::string_view language = {});  // body texts; the default of all controls
-    Font mono_font(bool bold = false);             // numbers, tables, standings
-    Font display_font(std::string_view language = {});            // titles
-    Font shell_font(std::string_view language = {});              // the arcade shell: stronger
-    Font shell_font_crisp(std::string_view language = {});        // the same for whole-number scales
+    Font ui_font(std::string_view language = {});            // body texts; the default of all controls
+    Font mono_font(bool bold = false);                       // numbers, tables, standings
+    Font display_font(std::string_view language = {});       // titles
+    Font shell_font(std::string_view language = {});         // the arcade shell: stronger
+    Font shell_font_crisp(std::string_view language = {});   // the same for whole-number scales
     Font emoji_font();
-    Font title_font(int weight);                   // 600 or 700 of the body face, for buttons and headings
-    void refresh_fallback_font();                  // gives every text without a font that of the language
+    Font title_font(int weight);    // 600 or 700 of the body face, for buttons and headings
+    void refresh_fallback_font();   // gives every text without a font that of the language
 
     // fonts.cpp: a leading emoji in its own size beside the text. Symbols such as "★" stay in the text
     static std::pair<std::string, std::string> split_lead_emoji(std::string_view text);
-    void emoji_button(Button&, float font_size = 0);              // after every new text
+    void emoji_button(Button&, float font_size = 0);   // after every new text
     // Adds a label, with the emoji before it
     Label& emoji_row(Control& parent, const std::string& text, Ink = {}, float font_size = 0);
     static Markup wrap_emoji(const Markup&);   // runs of emoji in the colour font, whatever the font around them
 
 private:
     static bool _is_cjk(std::string_view language);
-    Font _font(std::string_view name, std::string_view language, const std::vector<std::string>& faces, float bolder = 0);
+    Font _font(
+        std::string_view name, std::string_view language, const std::vector<std::string>& faces, float bolder = 0);
 
     std::string _current = "en";
-    std::string_view Translation::*_column = nullptr;         // null: English
+    std::string_view Translation::* _column = nullptr;   // null: English
     std::unordered_map<std::string_view, const Translation*> _texts;
     std::map<std::string, Font, std::less<>> _fonts;
     std::map<std::pair<std::string, float>, Target> _emoji;   // as pictures, by size

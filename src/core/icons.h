@@ -9,12 +9,12 @@ public:
     static constexpr const char* SHEET = "assets/images/specials_sheet.jpg";
     static constexpr int COLS = 4, ROWS = 3;
 
-    Picture icon(int code);                        // none outside 6 to 17
+    Picture icon(int code);   // none outside 6 to 17
 
     // Pictures on black: brightness from `dark` on becomes opaque within `range`.
     static Pixels without_ground(Pixels, float dark, float range);
 
 private:
-    std::optional<Picture> _atlas;                 // made on first request; a missing one too
+    std::optional<Picture> _atlas;   // made on first request; a missing one too
 };
 inline Service<IconStore> Icons;

@@ -48,19 +48,20 @@ Ink strong_ink(float size) { return written(size, 600, text()); }
 Ink quiet_ink(float size) { return {.size = size, .color = quiet_color()}; }
 Ink small_ink(float size) { return written(size, 600, quiet_color()); }
 
-static Color ink_on(Color block) {                 // dark letters on bright blocks, light ones on dark blocks
+static Color ink_on(Color block) {   // dark letters on bright blocks, light ones on dark blocks
     const Color dark = classic_chrome() ? text() : deep(), light = classic_chrome() ? WHITE : text();
     return contrast(dark, block) >= 4 || contrast(dark, block) >= contrast(light, block) ? dark : light;
 }
 
 Look block_look(Color c) {
-    if (classic_chrome()) {                        // a button like all others, in strong letters
+    if (classic_chrome()) {   // a button like all others, in strong letters
         Look look = classic_button_look();
         look.ink = strong(phone_or(20, 17), 700);
         return look;
     }
     const Color lit = toward(c, WHITE, 0.15f), dark = toward(c, BLACK, 0.15f);
-    const Box rest{.fill = c, .glow = c.alpha(0.4f), .radius = corner(10), .inner = sides(16, 10), .glow_size = 8, .cut = 3};
+    const Box rest{
+        .fill = c, .glow = c.alpha(0.4f), .radius = corner(10), .inner = sides(16, 10), .glow_size = 8, .cut = 3};
     Box hover = rest, pressed = rest, focus = rest, off = rest;
     hover.fill = lit;
     hover.glow = c.alpha(0.7f);
@@ -70,14 +71,23 @@ Look block_look(Color c) {
     focus = hover;
     focus.edge = text();
     focus.border = 2;
-    off = Box{.fill = quiet_color().alpha(0.14f), .edge = quiet_color().alpha(0.5f), .radius = corner(10), .border = 2, .inner = sides(16, 10)};
-    return {.normal = {rest, ink_on(c)}, .hover = {hover, ink_on(lit)}, .pressed = {pressed, ink_on(dark)},
-        .disabled = {off, quiet_color()}, .focus = {focus, ink_on(lit)}, .ink = strong(17, 700)};
+    off = Box{.fill = quiet_color().alpha(0.14f),
+        .edge = quiet_color().alpha(0.5f),
+        .radius = corner(10),
+        .border = 2,
+        .inner = sides(16, 10)};
+    return {.normal = {rest, ink_on(c)},
+        .hover = {hover, ink_on(lit)},
+        .pressed = {pressed, ink_on(dark)},
+        .disabled = {off, quiet_color()},
+        .focus = {focus, ink_on(lit)},
+        .ink = strong(17, 700)};
 }
 
 Look glass_look(Color c, bool first) {
     if (classic_chrome()) return classic_button_look();
-    Box rest{.fill = c.alpha(0.16f), .edge = c, .radius = 8, .border = 2, .inner = is_phone() ? sides(16, 4) : Sides(10)};
+    Box rest{
+        .fill = c.alpha(0.16f), .edge = c, .radius = 8, .border = 2, .inner = is_phone() ? sides(16, 4) : Sides(10)};
     if (first) {
         rest.glow = c.alpha(0.45f);
         rest.glow_size = 8;
@@ -91,8 +101,12 @@ Look glass_look(Color c, bool first) {
     off.fill = c.alpha(0.05f);
     off.edge = c.alpha(0.25f);
     off.glow_size = 0;
-    return {.normal = {rest, text()}, .hover = {hover, legible(c, panel().mix(c, 0.32f))}, .pressed = {pressed, text()},
-        .disabled = {off, quiet_color()}, .focus = {focus, text()}, .ink = strong(phone_or(20, 17), first ? 700 : 600)};
+    return {.normal = {rest, text()},
+        .hover = {hover, legible(c, panel().mix(c, 0.32f))},
+        .pressed = {pressed, text()},
+        .disabled = {off, quiet_color()},
+        .focus = {focus, text()},
+        .ink = strong(phone_or(20, 17), first ? 700 : 600)};
 }
 
 Look flat_look(Color c, float size) {
@@ -100,13 +114,22 @@ Look flat_look(Color c, float size) {
     Box focus = none;
     focus.edge = Palette->NEON_CYAN;
     focus.border = 2;
-    return {.normal = {none, c}, .hover = {none, text()}, .pressed = {none, text()}, .disabled = {none, c.alpha(0.35f)}, .focus = {focus, {}}, .ink = strong(size, 600)};
+    return {.normal = {none, c},
+        .hover = {none, text()},
+        .pressed = {none, text()},
+        .disabled = {none, c.alpha(0.35f)},
+        .focus = {focus, {}},
+        .ink = strong(size, 600)};
 }
 
 Look small_look(bool leads_into_game) {
     if (classic_chrome()) return classic_small_button_look(leads_into_game);
     const Color cyan = Palette->NEON_CYAN, dim = Palette->TEXT_DIM;
-    Box rest{.fill = panel().alpha(leads_into_game ? 0.9f : 0.7f), .edge = dim.alpha(0.45f), .radius = corner(8), .border = 1, .inner = sides(10, 5)};
+    Box rest{.fill = panel().alpha(leads_into_game ? 0.9f : 0.7f),
+        .edge = dim.alpha(0.45f),
+        .radius = corner(8),
+        .border = 1,
+        .inner = sides(10, 5)};
     if (leads_into_game) rest.edge = cyan.alpha(0.6f);
     Box lit = rest, off = rest;
     lit.fill = panel().mix(cyan, 0.12f).alpha(0.9f);
@@ -116,13 +139,19 @@ Look small_look(bool leads_into_game) {
     focus.border = 2;
     off.edge = dim.alpha(0.25f);
     off.glow_size = 0;
-    return {.normal = {rest, text()}, .hover = {lit, text()}, .pressed = {lit, text()}, .disabled = {off, dim}, .focus = {focus, text()}, .ink = strong(12, 600)};
+    return {.normal = {rest, text()},
+        .hover = {lit, text()},
+        .pressed = {lit, text()},
+        .disabled = {off, dim},
+        .focus = {focus, text()},
+        .ink = strong(12, 600)};
 }
 
 static Look choosing_look(float radius, Sides inner) {
     const Color cyan = Palette->NEON_CYAN, chosen = legible(cyan, panel());
     const Color ground = classic_chrome() ? panel().mix(WHITE, 0.45f) : panel().alpha(0.7f);
-    const Box rest{.fill = ground, .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(radius), .border = 1, .inner = inner};
+    const Box rest{
+        .fill = ground, .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(radius), .border = 1, .inner = inner};
     Box hover = rest, on = rest, focus = rest, off = rest;
     hover.edge = cyan.alpha(0.7f);
     on.fill = panel().mix(cyan, 0.12f).alpha(0.9f);
@@ -131,7 +160,12 @@ static Look choosing_look(float radius, Sides inner) {
     focus.edge = cyan;
     focus.border = 2;
     off.edge.a = 0.2f;
-    return {.normal = {rest, quiet_color()}, .hover = {hover, text()}, .pressed = {on, chosen}, .disabled = {off, Palette->TEXT_DIM}, .focus = {focus, {}}, .ink = strong(14, 600)};
+    return {.normal = {rest, quiet_color()},
+        .hover = {hover, text()},
+        .pressed = {on, chosen},
+        .disabled = {off, Palette->TEXT_DIM},
+        .focus = {focus, {}},
+        .ink = strong(14, 600)};
 }
 Look tab_look() { return choosing_look(8, sides(14, 7)); }
 Look chip_look() {
@@ -148,23 +182,47 @@ Look row_look(bool own) {
     focus = lit;
     focus.edge = cyan;
     focus.border = {4, 0, 0, 0};
-    return {.normal = {rest, text()}, .hover = {lit, text()}, .pressed = {lit, text()}, .disabled = {rest, Palette->TEXT_DIM}, .focus = {focus, text()}};
+    return {.normal = {rest, text()},
+        .hover = {lit, text()},
+        .pressed = {lit, text()},
+        .disabled = {rest, Palette->TEXT_DIM},
+        .focus = {focus, text()}};
 }
 
 Box panel_box(float radius) {
     if (classic_chrome()) return classic_panel_box();
     return {.fill = Palette->BG_PANEL, .edge = Palette->GRID_LINE, .radius = corner(radius), .border = 1, .inner = 12};
 }
-Box card_box() { return {.fill = Palette->BG_PANEL, .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(8), .border = 1, .inner = 12}; }
+Box card_box() {
+    return {.fill = Palette->BG_PANEL,
+        .edge = Palette->TEXT_DIM.alpha(0.35f),
+        .radius = corner(8),
+        .border = 1,
+        .inner = 12};
+}
 Box field_box() {
-    return {.fill = toward(panel(), deep(), 0.8f).alpha(0.92f), .edge = Palette->NEON_CYAN.alpha(0.45f), .radius = corner(8), .border = 2, .inner = sides(12, 7)};
+    return {.fill = toward(panel(), deep(), 0.8f).alpha(0.92f),
+        .edge = Palette->NEON_CYAN.alpha(0.45f),
+        .radius = corner(8),
+        .border = 2,
+        .inner = sides(12, 7)};
 }
 Box dialog_box(Color accent) {
     if (classic_chrome()) return classic_window_box();
-    return {.fill = panel().alpha(0.97f), .edge = accent, .glow = accent.alpha(0.22f), .radius = corner(14), .border = 2, .inner = 24, .glow_size = 12};
+    return {.fill = panel().alpha(0.97f),
+        .edge = accent,
+        .glow = accent.alpha(0.22f),
+        .radius = corner(14),
+        .border = 2,
+        .inner = 24,
+        .glow_size = 12};
 }
 Box pill_box(Color c) {
-    return {.fill = panel().mix(c.alpha(1), 0.12f).alpha(0.9f), .edge = c.alpha(0.5f), .radius = corner(6), .border = 1, .inner = sides(8, 3)};
+    return {.fill = panel().mix(c.alpha(1), 0.12f).alpha(0.9f),
+        .edge = c.alpha(0.5f),
+        .radius = corner(6),
+        .border = 1,
+        .inner = sides(8, 3)};
 }
 Color pill_ink(Color c) { return legible(c, panel().mix(c.alpha(1), 0.12f), 5); }
 Box badge_box(Color c) { return {.fill = c, .radius = corner(12), .inner = sides(7, 2)}; }
@@ -192,21 +250,43 @@ Skin ui_skin() {
     const Box item{.radius = corner(5), .inner = sides(12, 6)};
     Box lit_item = item;
     lit_item.fill = panel().mix(cyan, 0.16f);
-    Box list{.fill = panel().alpha(1), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(classic_chrome() ? 0.2f : 0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
+    Box list{.fill = panel().alpha(1),
+        .edge = cyan.alpha(0.6f),
+        .glow = BLACK.alpha(classic_chrome() ? 0.2f : 0.4f),
+        .radius = corner(8),
+        .border = 1,
+        .inner = 4,
+        .glow_size = 8};
 
     Skin skin;
     skin.ink = {.size = 14, .color = text()};
     if (I18n) skin.ink.font = I18n->ui_font();
     skin.button = small_look();
     skin.button->ink.size = 14;
-    skin.field = Look{.normal = {field, text()}, .hover = {}, .pressed = {}, .disabled = {off, dim}, .focus = {typing, text()}};
-    skin.choice = Look{.normal = {choice, text()}, .hover = {lit_choice, text()}, .pressed = {lit_choice, text()}, .disabled = {off, dim}, .focus = {typing, text()}};
-    skin.menu = Look{.normal = {list, text()}, .hover = {lit_item, text()}, .pressed = {lit_item, legible(cyan, panel())}, .disabled = {item, dim}, .focus = {}};
-    skin.check = Look{.normal = {track_off, dim.alpha(0.8f)}, .hover = {}, .pressed = {track_on, text()}, .disabled = {track_off, dim.alpha(0.4f)}, .focus = {track_focus, {}}};
+    skin.field =
+        Look{.normal = {field, text()}, .hover = {}, .pressed = {}, .disabled = {off, dim}, .focus = {typing, text()}};
+    skin.choice = Look{.normal = {choice, text()},
+        .hover = {lit_choice, text()},
+        .pressed = {lit_choice, text()},
+        .disabled = {off, dim},
+        .focus = {typing, text()}};
+    skin.menu = Look{.normal = {list, text()},
+        .hover = {lit_item, text()},
+        .pressed = {lit_item, legible(cyan, panel())},
+        .disabled = {item, dim},
+        .focus = {}};
+    skin.check = Look{.normal = {track_off, dim.alpha(0.8f)},
+        .hover = {},
+        .pressed = {track_on, text()},
+        .disabled = {track_off, dim.alpha(0.4f)},
+        .focus = {track_focus, {}}};
     const float round = corner(9);
-    skin.slider = BarLook{{.fill = cyan.alpha(0.2f), .radius = corner(3)}, {.fill = cyan, .radius = corner(3)}, {.fill = cyan, .radius = round}};
-    skin.progress = BarLook{{.fill = cyan.alpha(0.16f), .radius = corner(4)}, {.fill = cyan, .glow = cyan.alpha(0.4f), .radius = corner(4), .glow_size = 4}, {}};
-    skin.scroll_bar = BarLook{{.fill = cyan.alpha(0.08f), .radius = corner(9)}, {}, {.fill = cyan, .radius = corner(9)}};
+    skin.slider = BarLook{{.fill = cyan.alpha(0.2f), .radius = corner(3)}, {.fill = cyan, .radius = corner(3)},
+        {.fill = cyan, .radius = round}};
+    skin.progress = BarLook{{.fill = cyan.alpha(0.16f), .radius = corner(4)},
+        {.fill = cyan, .glow = cyan.alpha(0.4f), .radius = corner(4), .glow_size = 4}, {}};
+    skin.scroll_bar =
+        BarLook{{.fill = cyan.alpha(0.08f), .radius = corner(9)}, {}, {.fill = cyan, .radius = corner(9)}};
     if (classic_chrome()) add_classic_looks(skin);
     return skin;
 }

@@ -1,9 +1,7 @@
 #include "core/maker.h"
 #include "platform/system/files.h"
 
-namespace {
-std::optional<Map> test_values;
-}
+namespace { std::optional<Map> test_values; }
 
 std::string maker_value(std::string_view name) {
     if (test_values) return (*test_values)[name].text();

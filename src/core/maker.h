@@ -15,6 +15,6 @@
 #include "base/value.h"
 
 std::string maker_value(std::string_view name);
-std::string site_url(std::string_view path);       // "/news.json" on the maker's site, or empty
-std::string site_host();                           // "example.org", or empty
-void set_maker_values(const Map&);                 // for tests
+std::string site_url(std::string_view path);   // "/news.json" on the maker's site, or empty
+std::string site_host();                       // "example.org", or empty
+void set_maker_values(const Map&);             // for tests

@@ -4,7 +4,9 @@
 namespace {
 
 bool contains(const List& list, const Value& value) { return std::find(list.begin(), list.end(), value) != list.end(); }
-bool all_numbers(const List& list) { return std::all_of(list.begin(), list.end(), [](const Value& value) { return value.is_number(); }); }
+bool all_numbers(const List& list) {
+    return std::all_of(list.begin(), list.end(), [](const Value& value) { return value.is_number(); });
+}
 
 int64_t counted(const Value& before, const Value& mine, const Value& theirs) {
     const int64_t a = mine.integer64(), b = theirs.integer64();
@@ -41,7 +43,8 @@ Value merged(Merge how, const Value& before, const Value& mine, const Value& the
     if ((how != Merge::count && how != Merge::all) || !mine.is_list()) return mine;
     const List &old = before.list(), &own = mine.list(), &other = theirs.list();
     if (how == Merge::all || own.size() != other.size() || !all_numbers(own)) return added(old, own, other);
-    List numbers;                                  // wins and losses
-    for (size_t i = 0; i < own.size(); ++i) numbers.push_back(counted(i < old.size() ? old[i] : Value(), own[i], other[i]));
+    List numbers;   // wins and losses
+    for (size_t i = 0; i < own.size(); ++i)
+        numbers.push_back(counted(i < old.size() ? old[i] : Value(), own[i], other[i]));
     return numbers;
 }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MOST_NICKS = 300, NICKS_LEFT = 200;
 
-class Row {                                        // of the running month; what was counted is stored at the end
+class Row {   // of the running month; what was counted is stored at the end
 public:
     ~Row() {
         Map& months = Settings->month_stats;
@@ -34,10 +34,11 @@ private:
     Map _row = MonthLog::get_month(_key);
 };
 
-List top(const Value& counts) {                    // name and count; of equals the first in the alphabet
+List top(const Value& counts) {   // name and count; of equals the first in the alphabet
     List best;
     for (const auto& [name, count] : counts.map())
-        if (best.empty() || count.integer64() > best[1].integer64() || (count.integer64() == best[1].integer64() && name < best[0].text()))
+        if (best.empty() || count.integer64() > best[1].integer64()
+            || (count.integer64() == best[1].integer64() && name < best[0].text()))
             best = {name, count.integer64()};
     return best;
 }
@@ -51,12 +52,14 @@ std::string MonthLog::key_of(double time) {
 
 std::string MonthLog::prev_key(std::string_view key) {
     const std::string from = key.empty() ? key_of() : std::string(key);
-    const int month = int(whole_number(from.substr(std::min<size_t>(5, from.size()))).value_or(1)), year = int(whole_number(from.substr(0, 4)).value_or(0));
+    const int month = int(whole_number(from.substr(std::min<size_t>(5, from.size()))).value_or(1)),
+              year = int(whole_number(from.substr(0, 4)).value_or(0));
     return month > 1 ? fmt("%04d-%02d", year, month - 1) : fmt("%04d-12", year - 1);
 }
 
 std::string MonthLog::month_name(std::string_view key) {
-    constexpr const char* NAMES[] = {"January", "February", "March", "April", "May", "June", "July", "August", "September", "October", "November", "December"};
+    constexpr const char* NAMES[] = {"January", "February", "March", "April", "May", "June", "July", "August",
+        "September", "October", "November", "December"};
     const int64_t month = key.size() > 5 ? whole_number(key.substr(5)).value_or(1) : 1;
     return NAMES[std::clamp<int64_t>(month, 1, 12) - 1];
 }
@@ -68,7 +71,8 @@ Map MonthLog::summary(std::string_view key) {
     const int64_t games = row["online"].integer64() + row["solo"].integer64();
     if (games <= 0 && row["fights"].integer64() <= 0) return {};
     Map result{{"key", key}, {"month", month_name(key)}, {"year", key.substr(0, 4)}, {"games", games}};
-    for (const char* field : {"online", "wins", "streak", "solo", "secs", "lines", "fights", "fwins"}) result.set(field, row[field].integer64());
+    for (const char* field : {"online", "wins", "streak", "solo", "secs", "lines", "fights", "fwins"})
+        result.set(field, row[field].integer64());
     result.set("room", top(row["rooms"]));
     result.set("rival", top(row["opp"]));
     result.set("mode", top(row["modes"]));
@@ -101,7 +105,8 @@ void MonthLog::opponents(const std::vector<std::string>& nicks) {
     const Map& met = (*row)["opp"].map();
     if (met.size() <= MOST_NICKS) return;
     std::vector<Map::Entry> most(met.begin(), met.end());
-    std::stable_sort(most.begin(), most.end(), [](auto& a, auto& b) { return a.second.integer64() > b.second.integer64(); });
+    std::stable_sort(
+        most.begin(), most.end(), [](auto& a, auto& b) { return a.second.integer64() > b.second.integer64(); });
     Map kept;
     for (size_t i = 0; i < NICKS_LEFT; ++i) kept.set(most[i].first, most[i].second);
     (*row).set("opp", kept);
@@ -128,7 +133,9 @@ void MonthLog::fight(std::string_view fighter, bool won) {
 void MonthLog::achievement(std::string_view glyph, std::string_view name) {
     Row row;
     List earned = (*row)["achv"].list();
-    if (std::any_of(earned.begin(), earned.end(), [&](const Value& one) { return one.list().size() > 1 && one.list()[1].text() == name; })) return;
+    if (std::any_of(earned.begin(), earned.end(),
+            [&](const Value& one) { return one.list().size() > 1 && one.list()[1].text() == name; }))
+        return;
     earned.push_back(List{glyph, name});
     (*row).set("achv", earned);
 }

@@ -10,8 +10,8 @@ std::string key_of(double unix_time = -1);         // "2026-10"; without a time:
 std::string prev_key(std::string_view key = {});   // without a key: of the current month
 std::string month_name(std::string_view key);      // in English
 Map get_month(std::string_view key);
-Map summary(std::string_view key);                 // empty when nothing was played
-std::string recap_due();                           // the month whose recap may be offered now, or empty
+Map summary(std::string_view key);   // empty when nothing was played
+std::string recap_due();             // the month whose recap may be offered now, or empty
 
 void online_game(std::string_view room, bool won);
 void opponents(const std::vector<std::string>& nicks);

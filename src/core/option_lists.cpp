@@ -31,7 +31,8 @@ std::vector<Option> avatars() {
 }
 std::vector<Option> death_fields() {
     std::vector<Option> all{{"random", "Random", "A different field each time"}};
-    for (const Cosmetic& preset : C::DEATH_PRESETS) all.push_back({"preset:" + std::string(preset.id), std::string(preset.name)});
+    for (const Cosmetic& preset : C::DEATH_PRESETS)
+        all.push_back({"preset:" + std::string(preset.id), std::string(preset.name)});
     for (const Value& own : Settings->death_fields)
         if (own.is_map()) all.push_back({"user:" + own["name"].text(), own["name"].text("?"), "Yours"});
     return all;
@@ -71,15 +72,19 @@ std::vector<Option> text_sizes() {
 
 static std::vector<Option> tints(Option usual, const std::string& now) {
     std::vector<Option> all{std::move(usual)};
-    const auto add = [&all](std::string hex, std::string name) { all.push_back({hex, std::move(name), "#" + upper(hex)}); };
-    for (const auto& [hex, name] : {std::pair("2ef2ff", "Cyan"), {"ff219e", "Magenta"}, {"ffd945", "Gold"}, {"5cff9e", "Green"}, {"9c45ff", "Purple"},
-             {"ff8a3d", "Orange"}, {"ffffff", "White"}})
+    const auto add = [&all](std::string hex, std::string name) {
+        all.push_back({hex, std::move(name), "#" + upper(hex)});
+    };
+    for (const auto& [hex, name] : {std::pair("2ef2ff", "Cyan"), {"ff219e", "Magenta"}, {"ffd945", "Gold"},
+             {"5cff9e", "Green"}, {"9c45ff", "Purple"}, {"ff8a3d", "Orange"}, {"ffffff", "White"}})
         add(hex, name);
     if (std::none_of(all.begin(), all.end(), [&now](const Option& tint) { return tint.id == now; })) add(now, "Custom");
     all.push_back({CUSTOM_COLOR, "Custom colour…", "Any colour, with a live preview"});
     return all;
 }
-std::vector<Option> ghost_colors() { return tints({"", "Piece colour", "The falling piece's own colour"}, Settings->cos_ghost_color); }
+std::vector<Option> ghost_colors() {
+    return tints({"", "Piece colour", "The falling piece's own colour"}, Settings->cos_ghost_color);
+}
 std::vector<Option> garbage_colors() { return tints({"", "Slate", "The default"}, Settings->mono_garbage_color); }
 
 // ---- How a theme is earned
@@ -91,14 +96,23 @@ std::string theme_unlock_hint(std::string_view theme) {
     if (id.empty()) return tr("This theme is locked.");
     if (id == "solo_daily7") return tr("Earn the Ritual achievement — play a solo game 7 days in a row.");
     if (id == "cipher_decrypt")
-        return tr("Earn the Decrypted achievement — clear 2,000 lines in solo play.") + "\n" + tr("Progress: %d / 2,000 lines.", Settings->solo_lines_total);
-    if (id == "daily_first") return tr("Submit your first Daily Puzzle score to unlock Stone — free! Play the Daily Puzzle, then tap Submit on the result card.");
-    if (id == "palisar_expert") return tr("Win Palisar's season finale, Showdown: The Council, on EXPERT to unlock Daybreak — free! Set EXPERT on the Palisar season screen.");
+        return tr("Earn the Decrypted achievement — clear 2,000 lines in solo play.") + "\n"
+             + tr("Progress: %d / 2,000 lines.", Settings->solo_lines_total);
+    if (id == "daily_first")
+        return tr(
+            "Submit your first Daily Puzzle score to unlock Stone — free! Play the Daily Puzzle, then tap Submit on the result card.");
+    if (id == "palisar_expert")
+        return tr(
+            "Win Palisar's season finale, Showdown: The Council, on EXPERT to unlock Daybreak — free! Set EXPERT on the Palisar season screen.");
 
     const std::string home = maker_value("home_server"), server = home.empty() ? tr("the official server") : home;
-    if (id == "net_overclock") return tr("Play a game of Zarerivor on %s to unlock Cracktro — free! Join the Zarerivor raid from Play.", server);
-    if (id == "net_orbit") return tr("Play a game of Orbit on %s to unlock Amigo — free! Join Orbit from Play.", server);
+    if (id == "net_overclock")
+        return tr(
+            "Play a game of Zarerivor on %s to unlock Cracktro — free! Join the Zarerivor raid from Play.", server);
+    if (id == "net_orbit")
+        return tr("Play a game of Orbit on %s to unlock Amigo — free! Join Orbit from Play.", server);
     if (id == "net_pugilox3")
-        return tr("Fight 3 Pugilox matches on %s to unlock Warez — free!", server) + "\n" + tr("Progress: %d / 3 matches.", std::min(Settings->pugilox_played, 3));
+        return tr("Fight 3 Pugilox matches on %s to unlock Warez — free!", server) + "\n"
+             + tr("Progress: %d / 3 matches.", std::min(Settings->pugilox_played, 3));
     return tr("Earn the matching solo achievement to unlock this theme.");
 }

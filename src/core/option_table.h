@@ -7,35 +7,43 @@
 #include "core/settings_keys.h"
 
 // one of several; locked: the hint tells how to earn it
-struct Option { std::string id, name, hint{}; bool locked = false; std::string picture{}; };
+struct Option {
+    std::string id, name, hint{};
+    bool locked = false;
+    std::string picture{};
+};
 // first: those come first
 std::vector<Option> options_of(CosmeticList, std::initializer_list<std::string_view> first = {});
 
 struct OptionKind {
     // cycle: a short list, a press takes the next one
     enum { toggle, slider, list, cycle, color } is = toggle;
-    std::vector<Option> (*options)() = nullptr;    // with English names; those of a slider name its steps
+    std::vector<Option> (*options)() = nullptr;   // with English names; those of a slider name its steps
     // unit: what screens show for a stored 1
-    struct { int low = 0, high = 0, step = 0; const char* words = "%d"; double unit = 1; } range{};
+    struct {
+        int low = 0, high = 0, step = 0;
+        const char* words = "%d";
+        double unit = 1;
+    } range{};
 };
 struct GfxTiers {   // what a preset of the graphics quality makes of it; all 0: they leave it alone
     int high = 0, medium = 0, low = 0;
     explicit operator bool() const { return high || medium || low; }
 };
 struct OptionRow {
-    std::string_view group, key;                   // group: its page of the settings; empty: it is set elsewhere
+    std::string_view group, key;   // group: its page of the settings; empty: it is set elsewhere
     SettingsKey variable;
     const char *label, *hint = "";
     OptionKind kind{};
     GfxTiers tiers{};
-    bool (*there)() = nullptr;                     // on this device, now; null: always
-    const char* section = nullptr;                 // begins with this row
-    std::string (*told)() = nullptr;               // the hint, where it depends on something
+    bool (*there)() = nullptr;         // on this device, now; null: always
+    const char* section = nullptr;     // begins with this row
+    std::string (*told)() = nullptr;   // the hint, where it depends on something
 
     bool shown() const { return !there || there(); }
-    std::string help() const;                      // the hint in the player's language
+    std::string help() const;   // the hint in the player's language
 };
-std::span<const OptionRow> option_rows();          // in the order of the pages
-const OptionRow* option_row(std::string_view key); // null: there is none
+std::span<const OptionRow> option_rows();            // in the order of the pages
+const OptionRow* option_row(std::string_view key);   // null: there is none
 
-constexpr const char* CUSTOM_COLOR = "@custom";    // among the options of a colour: any other one
+constexpr const char* CUSTOM_COLOR = "@custom";   // among the options of a colour: any other one

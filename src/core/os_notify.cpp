@@ -14,7 +14,7 @@ namespace {
 constexpr int GAP_MS = 90'000, HOUR_MS = 3'600'000;
 constexpr size_t HOUR_MAX = 6;
 
-std::vector<int64_t> shown_ms;                     // those of the last hour
+std::vector<int64_t> shown_ms;   // those of the last hour
 
 std::string for_markup(std::string_view text) {
     std::string result;
@@ -27,7 +27,7 @@ std::string for_markup(std::string_view text) {
     return result;
 }
 
-std::string icon_path() {                          // a file of its own, for the game's may lie in a pack
+std::string icon_path() {   // a file of its own, for the game's may lie in a pack
     const std::string file = "notify_icon.png";
     if (!file_exists(file)) {
         const auto icon = read_file("assets/images/icon.png");
@@ -72,7 +72,8 @@ bool OsNotify::send(const std::string& body, const std::string& title) {
     return true;
 }
 
-std::vector<std::string> OsNotify::linux_command(const std::string& title, const std::string& body, const std::string& icon) {
+std::vector<std::string> OsNotify::linux_command(
+    const std::string& title, const std::string& body, const std::string& icon) {
     std::vector<std::string> command = {"notify-send", "-a", "Zelvarin"};
     if (!icon.empty()) command.insert(command.end(), {"-i", icon});
     std::string text;   // notify-send reads "\n" in it as a new line, not so in the title
@@ -94,9 +95,13 @@ std::vector<std::string> OsNotify::mac_command(const std::string& title, const s
 }
 
 // Whatever comes from outside stands in the script as base 64, so no text can end a quote.
-std::vector<std::string> OsNotify::windows_command(const std::string& title, const std::string& body, const std::string& icon, bool register_app) {
-    const auto data = [](const std::string& text) { return "[Text.Encoding]::UTF8.GetString([Convert]::FromBase64String('" + to_base64(text) + "'))"; };
-    const std::string toast = "<toast><visual><binding template=\"ToastGeneric\"><text>" + for_markup(title) + "</text><text>" + for_markup(body) + "</text></binding></visual></toast>";
+std::vector<std::string> OsNotify::windows_command(
+    const std::string& title, const std::string& body, const std::string& icon, bool register_app) {
+    const auto data = [](const std::string& text) {
+        return "[Text.Encoding]::UTF8.GetString([Convert]::FromBase64String('" + to_base64(text) + "'))";
+    };
+    const std::string toast = "<toast><visual><binding template=\"ToastGeneric\"><text>" + for_markup(title)
+                            + "</text><text>" + for_markup(body) + "</text></binding></visual></toast>";
     std::string script;
     if (register_app) {
         script += "$key = 'HKCU:\\Software\\Classes\\AppUserModelId\\Zelvarin.Game'\n"
@@ -106,11 +111,15 @@ std::vector<std::string> OsNotify::windows_command(const std::string& title, con
         std::replace(path.begin(), path.end(), '/', '\\');
         if (!path.empty()) script += "Set-ItemProperty -Path $key -Name IconUri -Value " + data(path) + "\n";
     }
-    script += "[Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null\n"
-              "[Windows.Data.Xml.Dom.XmlDocument, Windows.Data.Xml.Dom.XmlDocument, ContentType = WindowsRuntime] | Out-Null\n"
-              "$xml = New-Object Windows.Data.Xml.Dom.XmlDocument\n"
-              "$xml.LoadXml(" + data(toast) + ")\n"
-              "[Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('Zelvarin.Game').Show("
-              "[Windows.UI.Notifications.ToastNotification]::new($xml))";
-    return {"powershell.exe", "-NoProfile", "-NonInteractive", "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden", "-EncodedCommand", to_base64(to_utf16(script))};
+    script +=
+        "[Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null\n"
+        "[Windows.Data.Xml.Dom.XmlDocument, Windows.Data.Xml.Dom.XmlDocument, ContentType = WindowsRuntime] | Out-Null\n"
+        "$xml = New-Object Windows.Data.Xml.Dom.XmlDocument\n"
+        "$xml.LoadXml("
+        + data(toast)
+        + ")\n"
+          "[Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('Zelvarin.Game').Show("
+          "[Windows.UI.Notifications.ToastNotification]::new($xml))";
+    return {"powershell.exe", "-NoProfile", "-NonInteractive", "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden",
+        "-EncodedCommand", to_base64(to_utf16(script))};
 }

@@ -6,11 +6,12 @@
 
 namespace OsNotify {
 bool supported();
-void on_enabled();                                 // the browser asks the player
+void on_enabled();                                                           // the browser asks the player
 bool send(const std::string& body, const std::string& title = "Zelvarin");   // true when it was handed over
 
 // The program and its arguments that show one
 std::vector<std::string> linux_command(const std::string& title, const std::string& body, const std::string& icon);
 std::vector<std::string> mac_command(const std::string& title, const std::string& body);
-std::vector<std::string> windows_command(const std::string& title, const std::string& body, const std::string& icon, bool register_app);
+std::vector<std::string> windows_command(
+    const std::string& title, const std::string& body, const std::string& icon, bool register_app);
 }

@@ -6,11 +6,14 @@
 #include "platform/system/files.h"
 #include <algorithm>
 
-static constexpr const char *DEFAULT_THEME = "Synthwave", *DEFAULT_BACKDROP = "assets/images/backdrop.jpg", *DEFAULT_LOGO = "assets/images/logo.png",
-                            *MONO_LOGO = "assets/images/logo_mono.png", *DEFAULT_MUSIC = "assets/audio/music/synthwave_theme.ogg",
+static constexpr const char *DEFAULT_THEME = "Synthwave", *DEFAULT_BACKDROP = "assets/images/backdrop.jpg",
+                            *DEFAULT_LOGO = "assets/images/logo.png", *MONO_LOGO = "assets/images/logo_mono.png",
+                            *DEFAULT_MUSIC = "assets/audio/music/synthwave_theme.ogg",
                             *DEFAULT_AMBIENT = "assets/audio/music/connect_ambient.ogg";
 
-static bool is_mode_theme(std::string_view name) { return std::find(MODE_THEMES.begin(), MODE_THEMES.end(), name) != MODE_THEMES.end(); }
+static bool is_mode_theme(std::string_view name) {
+    return std::find(MODE_THEMES.begin(), MODE_THEMES.end(), name) != MODE_THEMES.end();
+}
 static std::string present(std::string_view path, std::string_view otherwise = {}) {
     return std::string(!path.empty() && file_exists(path) ? path : otherwise);
 }
@@ -78,7 +81,9 @@ bool PaletteStore::theme_hidden(std::string_view name) const {
 bool PaletteStore::theme_locked(std::string_view name) const {
     for (const auto& [theme, achievement] : ACHV_THEMES) {
         if (theme != name) continue;
-        return !Settings || std::find(Settings->solo_achv.begin(), Settings->solo_achv.end(), achievement) == Settings->solo_achv.end();
+        return !Settings
+            || std::find(Settings->solo_achv.begin(), Settings->solo_achv.end(), achievement)
+                   == Settings->solo_achv.end();
     }
     return false;
 }

@@ -10,7 +10,8 @@ static constexpr Color SPECIAL_COLORS[] = {
     {0.36f, 0.95f, 1}, {1, 0.85f, 0.27f}, {1, 0.13f, 0.62f}, {0.61f, 0.27f, 1}, {0.36f, 1, 0.62f}, {1, 0.42f, 0.42f}, {0.62f, 0.72f, 0.82f},
 };
 // clang-format on
-static_assert(SPECIAL_LETTERS.size() == std::size(SPECIAL_COLORS) && std::size(SPECIAL_COLORS) == LAST_SPECIAL - FIRST_SPECIAL + 1);
+static_assert(SPECIAL_LETTERS.size() == std::size(SPECIAL_COLORS)
+              && std::size(SPECIAL_COLORS) == LAST_SPECIAL - FIRST_SPECIAL + 1);
 
 Color PaletteStore::block_color(int value) const {
     if (value >= 1 && value <= 5) return BLOCK_COLORS[size_t(value)];
@@ -24,13 +25,14 @@ Color PaletteStore::player_accent(int slot) const {
 
 Color PaletteStore::arc_player_color(int slot) {
     // The last two darker: not all see red and green
-    static constexpr Color colors[] = {{1, 0.16f, 0.52f}, {0.2f, 0.85f, 1}, {1, 0.82f, 0.12f}, {0.62f, 0.3f, 1}, {0.12f, 0.68f, 0.26f}, {0.78f, 0.28f, 0.02f}};
+    static constexpr Color colors[] = {{1, 0.16f, 0.52f}, {0.2f, 0.85f, 1}, {1, 0.82f, 0.12f}, {0.62f, 0.3f, 1},
+        {0.12f, 0.68f, 0.26f}, {0.78f, 0.28f, 0.02f}};
     return slot >= 1 && slot <= 6 ? colors[slot - 1] : Color{1, 0.22f, 0.3f};
 }
 
 Color PaletteStore::vine_color(int slot) {
-    static constexpr Color colors[] = {
-        {0.55f, 0.95f, 0.35f}, {0.22f, 0.86f, 0.48f}, {0.5f, 1, 0.72f}, {0.4f, 0.74f, 0.3f}, {0.26f, 0.92f, 0.62f}, {0.74f, 0.92f, 0.26f}};
+    static constexpr Color colors[] = {{0.55f, 0.95f, 0.35f}, {0.22f, 0.86f, 0.48f}, {0.5f, 1, 0.72f},
+        {0.4f, 0.74f, 0.3f}, {0.26f, 0.92f, 0.62f}, {0.74f, 0.92f, 0.26f}};
     return slot >= 1 && slot <= 6 ? colors[slot - 1] : Color{0.45f, 0.82f, 0.36f};
 }
 

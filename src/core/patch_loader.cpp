@@ -30,7 +30,9 @@ void promote() {
 void remove_old_downloads() {   // of games that were killed; a younger one may be another window's
     constexpr double HOUR = 3600;
     for (const std::string& name : list_files(PatchPacks::DIR))
-        if (const std::string file = fmt("%s/%s", PatchPacks::DIR, name); name.starts_with("download.tmp") && file_time(file) < unix_time() - HOUR) remove_file(file);
+        if (const std::string file = fmt("%s/%s", PatchPacks::DIR, name);
+            name.starts_with("download.tmp") && file_time(file) < unix_time() - HOUR)
+            remove_file(file);
 }
 
 }
@@ -51,13 +53,14 @@ void PatchPacks::_mount() {
     const auto stored = parse_json(read_file(META).value_or(""));
     if (!stored || !stored->is_map()) return _drop("unreadable patch.json");
     const Map& about = stored->map();
-    if (base_commit.empty() || about["base"].text() != base_commit) return _drop(fmt("for base %s, running %s", about["base"].text("?"), base_commit));
+    if (base_commit.empty() || about["base"].text() != base_commit)
+        return _drop(fmt("for base %s, running %s", about["base"].text("?"), base_commit));
     const int64_t starts = whole_number(trim(read_file(BOOTING).value_or(""))).value_or(0);
     if (starts >= CRASH_LIMIT) return _drop(fmt("did not start %d times in a row", starts));
     if (const std::string reason = verify_file(PCK, about); !reason.empty()) return _drop(reason);
     write_file(BOOTING, std::to_string(starts + 1));
     if (!mount_pack(PCK)) return _drop("the engine refused the pack");
-    forget_pictures();                             // the first one showed before
+    forget_pictures();   // the first one showed before
     active = true;
     patch_commit = about["commit"].text();
     patch_version = about["version"].text();
@@ -80,16 +83,17 @@ std::string PatchPacks::verify_file(const std::string& path, const Map& about) {
     const std::string signature = from_base64(about["sig"].text()), key = maker_value("patch_key");
     if (signature.empty()) return "unsigned";
     if (!is_public_key(key)) return "no patch key in this build";
-    const std::string message = fmt("%s|%s|%s|%s", maker_value("patch_tag"), about["base"].text(), about["commit"].text(), digest);
+    const std::string message =
+        fmt("%s|%s|%s|%s", maker_value("patch_tag"), about["base"].text(), about["commit"].text(), digest);
     return is_signed(message, signature, key) ? "" : "the signature does not check out";
 }
 
 std::string PatchPacks::install(const std::string& downloaded, const Map& about) {
     if (about["base"].text() != base_commit) return "this patch is for another build";
     if (const std::string reason = verify_file(downloaded, about); !reason.empty()) return reason;
-    remove_file(NEXT_PCK);                         // one staged before
+    remove_file(NEXT_PCK);   // one staged before
     if (!save_json(NEXT_META, about)) return "could not write the description of the patch";
-    if (active && file_exists(PCK))                // the mounted one stays until the next start
+    if (active && file_exists(PCK))   // the mounted one stays until the next start
         return rename_file(downloaded, NEXT_PCK) ? "" : fmt("could not stage the patch (%d)", file_error());
     return replace_pack(downloaded) ? "" : fmt("could not move the patch into place (%d)", file_error());
 }

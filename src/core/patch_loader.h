@@ -9,16 +9,16 @@ public:
     static constexpr const char* DIR = "patches";
     static constexpr int CRASH_LIMIT = 2, GOOD_START_MS = 8000;
 
-    std::string base_commit;                       // of the installed build; empty: it takes no packs
-    bool release = false;                          // or a test build
-    bool active = false;                           // a pack is mounted
-    std::string patch_commit, patch_version;       // of that pack
-    std::string why_not;                           // why a pack that is there was not mounted
+    std::string base_commit;                   // of the installed build; empty: it takes no packs
+    bool release = false;                      // or a test build
+    bool active = false;                       // a pack is mounted
+    std::string patch_commit, patch_version;   // of that pack
+    std::string why_not;                       // why a pack that is there was not mounted
 
     PatchPacks();
-    ~PatchPacks();                                 // an orderly end is a good start, too
-    void mark_ok();                                // GOOD_START_MS after the main screen came up
-    std::string install(const std::string& downloaded, const Map& about);   // the reason why not, or empty
+    ~PatchPacks();    // an orderly end is a good start, too
+    void mark_ok();   // GOOD_START_MS after the main screen came up
+    std::string install(const std::string& downloaded, const Map& about);        // the reason why not, or empty
     static std::string verify_file(const std::string& path, const Map& about);   // the same
 
 private:

@@ -18,12 +18,14 @@ namespace {
 std::string system_language() {
     const std::string language = lower(locale()).substr(0, 2);
     const auto& known = LanguageStore::LANGS;
-    return std::any_of(std::begin(known), std::end(known), [&](auto& one) { return one.code == language; }) ? language : "en";
+    return std::any_of(std::begin(known), std::end(known), [&](auto& one) { return one.code == language; }) ? language
+                                                                                                            : "en";
 }
 
 // What a value is when the file lacks it, where that depends on the device.
 void set_device_defaults(SettingsValues& values) {
-    const bool web_phone = SettingsStore::web_phone(), deck = SettingsStore::is_steam_deck(), big = Device::mobile() || deck;
+    const bool web_phone = SettingsStore::web_phone(), deck = SettingsStore::is_steam_deck(),
+               big = Device::mobile() || deck;
     values.bot_difficulty = values.bot_speed = Device::mobile() ? 2 : 3;
     values.touch_split = web_phone;
     values.hide_game_chat = web_phone || deck;
@@ -46,7 +48,7 @@ std::optional<Map> read_map(const std::string& text) {
     return value && value->is_map() ? std::optional(value->map()) : std::nullopt;
 }
 
-Merge merge_of(std::string_view key) {             // by its name in the file
+Merge merge_of(std::string_view key) {   // by its name in the file
     // clang-format off
     static const std::map<std::string_view, Merge> kinds = {
         {"zodiac_cleared", Merge::best}, {"episode_stars", Merge::best}, {"episode_medals", Merge::best}, {"pantheon_best", Merge::best},
@@ -60,10 +62,11 @@ Merge merge_of(std::string_view key) {             // by its name in the file
 }
 
 Map merged_settings(const Map& before, const Map& mine, const Map& theirs) {
-    Map file;                                      // only what this version knows: what has moved elsewhere goes
+    Map file;   // only what this version knows: what has moved elsewhere goes
     for (const auto& [section, values] : mine) {
         Map result;
-        for (const auto& [key, value] : values.map()) result.set(key, merged(merge_of(key), before[section][key], value, theirs[section][key]));
+        for (const auto& [key, value] : values.map())
+            result.set(key, merged(merge_of(key), before[section][key], value, theirs[section][key]));
         file.set(section, result);
     }
     return file;
@@ -74,7 +77,8 @@ void move_old_values(SettingsValues& values, const Value& file) {
     const Value &conn = file["conn"], &cosmetics = file["cosmetics"], &video = file["video"], &game = file["game"];
 
     if (conn["nick_chosen"].is_null()) values.nick_chosen = !trim(values.nick).empty() && values.nick != "Player";
-    if (cosmetics["name_style"].text().empty()) values.cos_name_style = cosmetics["name_shimmer"].flag() ? "shimmer" : "none";
+    if (cosmetics["name_style"].text().empty())
+        values.cos_name_style = cosmetics["name_shimmer"].flag() ? "shimmer" : "none";
     if (video["cutout_fill"].is_null()) values.cutout_fill = video["web_cutout"].flag(values.cutout_fill);
 
     if (video["touch_scheme"].integer(-1) < 0) values.touch_scheme = values.touch_show_buttons ? 2 : 0;
@@ -95,17 +99,18 @@ void move_old_values(SettingsValues& values, const Value& file) {
 
 }
 
-SettingsStore::SettingsStore() : _file({PATH, read_map, [](const Map& values) { return to_json(values); }, merged_settings}) {
+SettingsStore::SettingsStore()
+    : _file({PATH, read_map, [](const Map& values) { return to_json(values); }, merged_settings}) {
     _load();
     refresh_input_map();
     pads.changed.connect(this, &SettingsStore::refresh_input_map);
     _file.state_changed.connect(this, [this] { problem_changed.emit(); });
-    window.focus_changed.connect(this, [this] {    // a phone may end a game that lies behind others
+    window.focus_changed.connect(this, [this] {   // a phone may end a game that lies behind others
         if (!window.focused()) _save_what_waits();
     });
-    window.closing.connect(this, [this] {   // a new start of the game reads the file before this one has ended
-        _ending = true;                            // others may save when they hear it, and no frame follows
-        later(this, [this] { _ending = false; });  // unless it goes on, as in a page that was only left
+    window.closing.connect(this, [this] {           // a new start of the game reads the file before this one has ended
+        _ending = true;                             // others may save when they hear it, and no frame follows
+        later(this, [this] { _ending = false; });   // unless it goes on, as in a page that was only left
         _save_what_waits();
     });
 }
@@ -119,7 +124,7 @@ void SettingsStore::_load() {
     for (const SettingsKey& key : SETTINGS_KEYS)
         if (const Value* stored = file[key.section].map().find(key_in_file(key))) key.set(*this, *stored);
     _old_passwords = file["auth"]["nick_creds"].map();
-    _file.start_from(_as_file());                  // what changes from here on is for the next save
+    _file.start_from(_as_file());   // what changes from here on is for the next save
     move_old_values(*this, file);
 
     if (channel_browser_view != "list") channel_browser_view = "cards";
@@ -160,9 +165,15 @@ std::string SettingsStore::problem() const {
     const bool of_passwords = _file.state() == SharedFile::fine && _password_file;
     const std::string path = full_path(of_passwords ? CREDS_PATH : PATH);
     switch (of_passwords ? _password_file->state() : _file.state()) {
-        case SharedFile::unreadable: return tr("The game may not read %s. It leaves the file as it is, and nothing new is saved there.", path);
-        case SharedFile::not_saved: return tr("The game could not save %s. The disk may be full or write-protected. It keeps trying.", path);
-        default: return _was_damaged ? tr("Your settings were damaged, so the game starts with new ones. The old ones are kept beside %s.", path) : "";
+        case SharedFile::unreadable:
+            return tr("The game may not read %s. It leaves the file as it is, and nothing new is saved there.", path);
+        case SharedFile::not_saved:
+            return tr("The game could not save %s. The disk may be full or write-protected. It keeps trying.", path);
+        default:
+            return _was_damaged
+                     ? tr("Your settings were damaged, so the game starts with new ones. The old ones are kept beside %s.",
+                           path)
+                     : "";
     }
 }
 
@@ -176,8 +187,12 @@ std::string SettingsStore::get_install_id() {
 
 float SettingsStore::ambience_mul() const { return ambience <= 0 ? 0 : ambience == 1 ? 0.55f : 1; }
 bool SettingsStore::web_phone() { return Device::web() && Device::mobile(); }
-bool SettingsStore::osk_active() const { return !Device::mobile() && (osk_mode == 1 || (osk_mode != 2 && is_steam_deck())); }
-void SettingsStore::apply_fullscreen() const { window.set_mode(start_fullscreen ? Window::fullscreen : Window::normal); }
+bool SettingsStore::osk_active() const {
+    return !Device::mobile() && (osk_mode == 1 || (osk_mode != 2 && is_steam_deck()));
+}
+void SettingsStore::apply_fullscreen() const {
+    window.set_mode(start_fullscreen ? Window::fullscreen : Window::normal);
+}
 
 std::string SettingsStore::roll_random_fighter() {
     std::vector<std::string> roster = fighters();

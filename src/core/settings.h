@@ -20,16 +20,16 @@ public:
 
     // settings.cpp
     void save_settings();
-    void save_settings_soon();                     // half a second after the last call: for sliders
+    void save_settings_soon();   // half a second after the last call: for sliders
     // What the player has to know about the files, in one or two sentences; mostly empty
     std::string problem() const;
-    Signal<> problem_changed;                      // show it when the screens come up, and again after this
-    std::string get_install_id();                  // made on first use
-    float ambience_mul() const;                    // strength of what moves for the look of it: 0, 0.55 or 1
-    static bool web_phone();                       // the browser build on a phone
-    bool osk_active() const;                       // on-screen keyboard
+    Signal<> problem_changed;       // show it when the screens come up, and again after this
+    std::string get_install_id();   // made on first use
+    float ambience_mul() const;     // strength of what moves for the look of it: 0, 0.55 or 1
+    static bool web_phone();        // the browser build on a phone
+    bool osk_active() const;        // on-screen keyboard
     void apply_fullscreen() const;
-    std::string roll_random_fighter();             // another one than now; becomes the preferred one
+    std::string roll_random_fighter();                         // another one than now; becomes the preferred one
     std::string costume_for(std::string_view fighter) const;   // empty: none
     // start-up code fills these in
     std::function<std::vector<std::string>()> fighters = [] { return std::vector<std::string>(); };
@@ -48,14 +48,16 @@ public:
     // settings_recent.cpp
     void add_recent_server(std::string_view host, int port, std::string_view mode = {});
     void add_recent_opponents(const std::vector<std::string>& nicks, std::string_view room);
-    void h2h_add(std::string_view nick, bool won); // the caller saves
+    void h2h_add(std::string_view nick, bool won);              // the caller saves
     std::vector<int> h2h_record(std::string_view nick) const;   // wins and losses, or nothing
     std::string rival_key() const;
     bool is_rival(std::string_view nick) const;
 
     // settings_bindings.cpp: keys and pad buttons. Whoever binds saves
-    struct ActionLabel { std::string action, label; };
-    static const std::vector<ActionLabel> ACTIONS; // with keys, in the order of the screens
+    struct ActionLabel {
+        std::string action, label;
+    };
+    static const std::vector<ActionLabel> ACTIONS;   // with keys, in the order of the screens
     static const std::vector<std::string> PAD_ACTIONS;
     void refresh_input_map();
     int keycode_for(std::string_view action) const;   // number of a Key; 0: none
@@ -78,7 +80,7 @@ private:
     void _move_old_passwords();
 
     SharedFile _file;
-    std::optional<SharedFile> _password_file;      // opened when first needed
+    std::optional<SharedFile> _password_file;   // opened when first needed
     bool _unsaved = false, _ending = false, _was_damaged = false;
     std::optional<Map> _known_passwords;
     Map _old_passwords;   // of the first versions; they stay in the file until they have moved

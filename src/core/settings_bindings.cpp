@@ -54,15 +54,23 @@ const Inputs& default_keys() {
 const Inputs& keys_sent_by_pads() {
     static const std::vector<Input> arrows = {key(Key::left), key(Key::right), key(Key::up), key(Key::down)};
     static const Inputs keys = {
-        {"move_left", arrows}, {"move_right", arrows}, {"soft_drop", arrows}, {"rotate_cw", arrows}, {"rotate_ccw", arrows},
-        {"ui_left", arrows}, {"ui_right", arrows}, {"ui_up", arrows}, {"ui_down", arrows},
+        {"move_left", arrows},
+        {"move_right", arrows},
+        {"soft_drop", arrows},
+        {"rotate_cw", arrows},
+        {"rotate_ccw", arrows},
+        {"ui_left", arrows},
+        {"ui_right", arrows},
+        {"ui_up", arrows},
+        {"ui_down", arrows},
         {"ui_accept", {key(Key::enter), key(Key::keypad_enter), key(Key::space)}},
         {"ui_cancel", {key(Key::escape)}},
     };
     return keys;
 }
 
-const std::map<std::string, std::string, std::less<>> TWINS = {{"vs_super", "target_next"}, {"vs_taunt", "target_prev"}};
+const std::map<std::string, std::string, std::less<>> TWINS = {
+    {"vs_super", "target_next"}, {"vs_taunt", "target_prev"}};
 
 std::optional<Input> input_of(std::string_view code) {
     const auto parts = split(code, ':');
@@ -73,14 +81,15 @@ std::optional<Input> input_of(std::string_view code) {
     return {};
 }
 
-std::string code_of(const Input& input) {          // sticks have none: they cannot be bound
+std::string code_of(const Input& input) {   // sticks have none: they cannot be bound
     if (input.kind == Input::pad_button) return fmt("btn:%d", input.code);
     const bool trigger = input.code == Pad::left_trigger || input.code == Pad::right_trigger;
     return input.kind == Input::pad_axis && trigger && input.direction > 0 ? fmt("axis:%d", input.code) : "";
 }
 
-bool is_fixed(const Input& input) {                // d-pad and sticks always keep their actions
-    return code_of(input).empty() || (input.kind == Input::pad_button && input.code >= Pad::up && input.code <= Pad::right);
+bool is_fixed(const Input& input) {   // d-pad and sticks always keep their actions
+    return code_of(input).empty()
+        || (input.kind == Input::pad_button && input.code >= Pad::up && input.code <= Pad::right);
 }
 
 Inputs pad_inputs(const Map& own_bindings) {
@@ -131,9 +140,9 @@ const std::vector<SettingsStore::ActionLabel> SettingsStore::ACTIONS = {
     {"squad_swap", "Swap Squad Lead (Palisar)"},
 };
 
-const std::vector<std::string> SettingsStore::PAD_ACTIONS = {
-    "hard_drop", "rotate_cw", "rotate_ccw", "hold_piece", "discard_special", "special_fire", "target_prev", "target_next",
-    "revenge", "far_left", "far_right", "emote_wheel", "vs_super", "vs_taunt", "fire_shot"};
+const std::vector<std::string> SettingsStore::PAD_ACTIONS = {"hard_drop", "rotate_cw", "rotate_ccw", "hold_piece",
+    "discard_special", "special_fire", "target_prev", "target_next", "revenge", "far_left", "far_right", "emote_wheel",
+    "vs_super", "vs_taunt", "fire_shot"};
 
 const std::map<std::string, std::vector<Input>, std::less<>>& SettingsStore::pad_default_map() {
     static const Inputs inputs = {
@@ -161,7 +170,7 @@ void SettingsStore::refresh_input_map() {
     map.insert(default_keys().begin(), default_keys().end());
     for (const auto& [action, code] : keybinds)
         if (map.contains(action)) map[action] = {key(Key(code.integer()))};
-    std::set<std::string> letters{"p", "t"};       // break and chat
+    std::set<std::string> letters{"p", "t"};   // break and chat
     for (const auto& [action, inputs] : map)
         for (const Input& input : inputs)
             if (input.kind == Input::character) letters.insert(std::string(1, char(input.code)));
@@ -171,14 +180,19 @@ void SettingsStore::refresh_input_map() {
         for (size_t i = 0, count = inputs.size(); i < count; ++i) {
             const Key place = Key(inputs[i].code);
             const std::string printed = lower(key_name(place));
-            if (inputs[i].kind == Input::character && (printed == std::string(1, char(place)) || !letters.contains(printed))) inputs.push_back(key(place));
+            if (inputs[i].kind == Input::character
+                && (printed == std::string(1, char(place)) || !letters.contains(printed)))
+                inputs.push_back(key(place));
         }
     }
     if (pad_ignores_arrows && has_gamepad() && is_steam_deck())
         for (const auto& [action, keys] : keys_sent_by_pads())
-            std::erase_if(map[action], [&keys = keys](const Input& input) { return std::find(keys.begin(), keys.end(), input) != keys.end(); });
+            std::erase_if(map[action], [&keys = keys](const Input& input) {
+                return std::find(keys.begin(), keys.end(), input) != keys.end();
+            });
 
-    for (const auto& [action, inputs] : pad_inputs(padbinds)) map[action].insert(map[action].end(), inputs.begin(), inputs.end());
+    for (const auto& [action, inputs] : pad_inputs(padbinds))
+        map[action].insert(map[action].end(), inputs.begin(), inputs.end());
     for (auto& [action, inputs] : map) bindings[action] = std::move(inputs);
 }
 
@@ -186,7 +200,8 @@ int SettingsStore::keycode_for(std::string_view action) const {
     if (const Value* own = keybinds.find(action)) return own->integer();
     const auto bound = bindings.find(action);
     if (bound == bindings.end()) return 0;
-    const auto key = std::find_if(bound->second.begin(), bound->second.end(), [](auto& input) { return input.is_key(); });
+    const auto key =
+        std::find_if(bound->second.begin(), bound->second.end(), [](auto& input) { return input.is_key(); });
     return key == bound->second.end() ? 0 : key->code;
 }
 
@@ -208,7 +223,7 @@ void SettingsStore::pad_rebind(std::string_view action, std::string_view code) {
     std::string old = pad_input_for(action);
     if (pad_twin_active(action)) {
         if (code == old) return;
-        old.clear();                               // it was only borrowed
+        old.clear();   // it was only borrowed
     }
     for (const std::string& other : PAD_ACTIONS) {
         if (other == action || code.empty()) continue;
@@ -219,13 +234,15 @@ void SettingsStore::pad_rebind(std::string_view action, std::string_view code) {
     refresh_input_map();
 }
 
-bool SettingsStore::pad_twin_active(std::string_view action) const { return TWINS.contains(action) && !padbinds.has(action); }
+bool SettingsStore::pad_twin_active(std::string_view action) const {
+    return TWINS.contains(action) && !padbinds.has(action);
+}
 
 std::string SettingsStore::pad_name(std::string_view code) {
-    static const std::map<int, std::string> BUTTONS = {
-        {Pad::a, "A"}, {Pad::b, "B"}, {Pad::x, "X"}, {Pad::y, "Y"}, {Pad::back, "View / Select"}, {Pad::start, "Menu / Start"},
-        {Pad::left_stick, "L3"}, {Pad::right_stick, "R3"}, {Pad::left_shoulder, "LB"}, {Pad::right_shoulder, "RB"},
-        {15, "Share"}, {16, "Paddle 1"}, {17, "Paddle 2"}, {18, "Paddle 3"}, {19, "Paddle 4"}};
+    static const std::map<int, std::string> BUTTONS = {{Pad::a, "A"}, {Pad::b, "B"}, {Pad::x, "X"}, {Pad::y, "Y"},
+        {Pad::back, "View / Select"}, {Pad::start, "Menu / Start"}, {Pad::left_stick, "L3"}, {Pad::right_stick, "R3"},
+        {Pad::left_shoulder, "LB"}, {Pad::right_shoulder, "RB"}, {15, "Share"}, {16, "Paddle 1"}, {17, "Paddle 2"},
+        {18, "Paddle 3"}, {19, "Paddle 4"}};
     const auto input = input_of(code);
     if (!input) return "-";
     if (input->kind == Input::pad_axis) return pad_sign(input->code == Pad::left_trigger ? "LT" : "RT");
@@ -236,13 +253,15 @@ std::string SettingsStore::pad_name(std::string_view code) {
 bool SettingsStore::has_gamepad() { return pads.count() > 0; }
 
 bool SettingsStore::is_steam_deck() {
-    static std::optional<bool> known;              // a "no" counts only once the graphics adapter is known
+    static std::optional<bool> known;   // a "no" counts only once the graphics adapter is known
     if (known) return *known;
     if (has_env("SteamDeck") || has_env("SteamGamepadUI")) return known.emplace(true);
     const std::string adapter = lower(system_facts()["adapter"].text());
     for (const char* name : {"custom gpu 0405", "custom gpu 0932", "custom gpu 1435", "vangogh", "sephiroth"})
         if (adapter.find(name) != adapter.npos) return known.emplace(true);
-    const auto line = [](std::string_view name) { return trim(split(read_file(fmt("/sys/devices/virtual/dmi/id/%s", name)).value_or(""), '\n')[0]); };
+    const auto line = [](std::string_view name) {
+        return trim(split(read_file(fmt("/sys/devices/virtual/dmi/id/%s", name)).value_or(""), '\n')[0]);
+    };
     const std::string product = line("product_name");
     const bool deck = product == "Jupiter" || product == "Galileo" || line("sys_vendor") == "Valve";
     if (deck || !adapter.empty()) known = deck;

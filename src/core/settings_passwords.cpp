@@ -10,7 +10,9 @@
 
 namespace {
 
-std::string password_key(std::string_view host, std::string_view nick) { return lower(trim(host)) + '|' + lower(trim(nick)); }
+std::string password_key(std::string_view host, std::string_view nick) {
+    return lower(trim(host)) + '|' + lower(trim(nick));
+}
 
 std::string unscrambled(const std::string& hex, const std::string& key) {
     std::string bytes;
@@ -35,9 +37,13 @@ Map& SettingsStore::_passwords() {
     if (_known_passwords) return *_known_passwords;
     std::vector<std::string> phrases{device_id() + '|'};
     if (!cred_salt.empty()) phrases.push_back(phrases[0] + cred_salt);
-    _password_file.emplace(SharedFile::Kind{CREDS_PATH, [phrases](const std::string& bytes) { return unlocked(bytes, phrases); },
-        [phrase = phrases[0]](const Map& passwords) { return passwords.size() ? encrypt(to_json(passwords), phrase) : ""; },
-        [](const Map& before, const Map& mine, const Map& theirs) { return merged(Merge::newest, before, mine, theirs).map(); }});
+    _password_file.emplace(
+        SharedFile::Kind{CREDS_PATH, [phrases](const std::string& bytes) { return unlocked(bytes, phrases); },
+            [phrase = phrases[0]](
+                const Map& passwords) { return passwords.size() ? encrypt(to_json(passwords), phrase) : ""; },
+            [](const Map& before, const Map& mine, const Map& theirs) {
+                return merged(Merge::newest, before, mine, theirs).map();
+            }});
     _known_passwords = _password_file->load();
     _password_file->state_changed.connect(this, [this] { problem_changed.emit(); });
     return *_known_passwords;
@@ -51,10 +57,12 @@ void SettingsStore::_move_old_passwords() {
         if (!_passwords().has(name)) _passwords().set(name, unscrambled(hex.text(), key));
     if (!_password_file->save_at_once(_passwords())) return;
     _old_passwords = {};
-    _file.save_at_once(_as_file());                // they stand there almost in the clear
+    _file.save_at_once(_as_file());   // they stand there almost in the clear
 }
 
-std::string SettingsStore::get_nick_cred(std::string_view host, std::string_view nick) { return _passwords()[password_key(host, nick)].text(); }
+std::string SettingsStore::get_nick_cred(std::string_view host, std::string_view nick) {
+    return _passwords()[password_key(host, nick)].text();
+}
 
 void SettingsStore::set_nick_cred(std::string_view host, std::string_view nick, std::string_view password) {
     if (password.empty()) return;

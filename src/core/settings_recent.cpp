@@ -7,7 +7,9 @@
 namespace {
 
 std::string nick_key(std::string_view nick) { return lower(trim(escaped(plain_text(nick)).text())); }
-int games(const Value& record) { return record.list().size() < 2 ? 0 : record.list()[0].integer() + record.list()[1].integer(); }
+int games(const Value& record) {
+    return record.list().size() < 2 ? 0 : record.list()[0].integer() + record.list()[1].integer();
+}
 
 }
 
@@ -26,7 +28,8 @@ void SettingsStore::add_recent_opponents(const std::vector<std::string>& nicks, 
     for (auto given = nicks.rbegin(); given != nicks.rend(); ++given) {   // so that the first one ends in front
         const std::string nick = trim(*given);
         if (nick.empty()) continue;
-        std::erase_if(recent_opponents, [&](auto& entry) { return !entry.is_map() || lower(entry["nick"].text()) == lower(nick); });
+        std::erase_if(recent_opponents,
+            [&](auto& entry) { return !entry.is_map() || lower(entry["nick"].text()) == lower(nick); });
         recent_opponents.insert(recent_opponents.begin(), Map{{"nick", nick}, {"room", room_name(room)}, {"at", now}});
     }
     if (recent_opponents.size() > RECENT_OPPONENTS_MAX) recent_opponents.resize(RECENT_OPPONENTS_MAX);

@@ -9,7 +9,7 @@
 
 using State = SharedFile::State;
 
-class SharedDisk {                                 // what jobs share with the main thread
+class SharedDisk {   // what jobs share with the main thread
 public:
     explicit SharedDisk(SharedFile::Kind kind) : _kind(std::move(kind)) {}
 
@@ -37,7 +37,8 @@ public:
         if (read(stored) == State::unreadable) return State::unreadable;
         const std::string bytes = _kind.write(stored.size() ? _kind.merge(_known, values, stored) : values);
         if (int64_t(bytes.size()) > LARGEST) return State::not_saved;   // it would not be read again
-        if (!(bytes.empty() ? remove_file(_kind.path) || file_error() == ENOENT : write_file(_kind.path, bytes))) return State::not_saved;
+        if (!(bytes.empty() ? remove_file(_kind.path) || file_error() == ENOENT : write_file(_kind.path, bytes)))
+            return State::not_saved;
         _known = values;
         _saved = change;
         return State::fine;
@@ -59,14 +60,15 @@ private:
 
     const SharedFile::Kind _kind;
     std::mutex _lock;
-    Map _known;                                    // by this game, when it last read or wrote the file
+    Map _known;   // by this game, when it last read or wrote the file
     std::atomic<int64_t> _saved = 0;
 };
 
 SharedFile::SharedFile(Kind kind) : _disk(std::make_shared<SharedDisk>(std::move(kind))) {}
 
 SharedFile::~SharedFile() {
-    if (!_disk->is_saved(_change) && _disk->save(_change, _values) != fine) log_warning("%s: the last changes are lost", _disk->path());
+    if (!_disk->is_saved(_change) && _disk->save(_change, _values) != fine)
+        log_warning("%s: the last changes are lost", _disk->path());
     _disk->close();
 }
 
@@ -93,10 +95,12 @@ bool SharedFile::save_at_once(const Map& values) {
 
 void SharedFile::_save() {
     constexpr int PAUSE_MS = 10'000;
-    save_job(this, [disk = _disk, change = _change, values = _values] { return disk->save(change, values); }, [this](State state) {
-        _set_state(state);
-        if (state != fine) _again = after_ms(this, PAUSE_MS, [this] { _save(); });
-    });
+    save_job(
+        this, [disk = _disk, change = _change, values = _values] { return disk->save(change, values); },
+        [this](State state) {
+            _set_state(state);
+            if (state != fine) _again = after_ms(this, PAUSE_MS, [this] { _save(); });
+        });
 }
 
 void SharedFile::_set_state(State state) {

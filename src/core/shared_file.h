@@ -14,17 +14,17 @@ public:
     enum State { fine, unreadable, damaged, not_saved };
     struct Kind {
         std::string path;
-        std::function<std::optional<Map>(const std::string& bytes)> read;       // nothing when damaged
-        std::function<std::string(const Map&)> write;                           // empty: there shall be no file
+        std::function<std::optional<Map>(const std::string& bytes)> read;   // nothing when damaged
+        std::function<std::string(const Map&)> write;                       // empty: there shall be no file
         std::function<Map(const Map& before, const Map& mine, const Map& theirs)> merge;
     };
     explicit SharedFile(Kind);
-    ~SharedFile() override;                        // saves what still waits
+    ~SharedFile() override;   // saves what still waits
 
-    Map load();                                    // empty when there is none, or not readable
-    void start_from(const Map& values);            // only what differs from them is a change of this game
+    Map load();                           // empty when there is none, or not readable
+    void start_from(const Map& values);   // only what differs from them is a change of this game
     void save(const Map& values);
-    bool save_at_once(const Map& values);          // waits for the disk: only where others must not come first
+    bool save_at_once(const Map& values);   // waits for the disk: only where others must not come first
     State state() const { return _state; }
     Signal<> state_changed;
 
@@ -32,7 +32,7 @@ private:
     void _save();
     void _set_state(State);
 
-    std::shared_ptr<class SharedDisk> _disk;       // a job may outlive this object
+    std::shared_ptr<class SharedDisk> _disk;   // a job may outlive this object
     State _state = fine;
     Map _values;
     int64_t _change = 0;

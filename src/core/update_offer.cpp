@@ -6,13 +6,15 @@ UpdateOffer::UpdateOffer(Updater& updater) : _updater(updater) {
     _tries = every_ms(this, 2000, [this] { _show_when_free(); });
     updater.changed.connect(this, [this] {
         if (!_updater.installed || std::exchange(_told_installed, true)) return;
-        _pending = !open;                          // the open dialog shows it by itself
+        _pending = !open;   // the open dialog shows it by itself
     });
 }
 
 void UpdateOffer::offer() {
     const std::string& version = _updater.remote_version;
-    if (_updater.plan_kind == Updater::NONE || version.empty() || version == Settings->dismissed_update_ver || version == _offered) return;
+    if (_updater.plan_kind == Updater::NONE || version.empty() || version == Settings->dismissed_update_ver
+        || version == _offered)
+        return;
     _pending = true;
     _show_when_free();
 }
@@ -33,10 +35,15 @@ UpdateOffer::Step UpdateOffer::step() const {
 std::string UpdateOffer::message() const {
     const std::string& version = _updater.remote_version;
     switch (step()) {
-        case ASK: return tr("Zelvarin %s is ready to install.\n\nIt is a %s update: it installs in place and keeps your settings, progress and unlocks.", version, _updater.size_text());
+        case ASK:
+            return tr(
+                "Zelvarin %s is ready to install.\n\nIt is a %s update: it installs in place and keeps your settings, progress and unlocks.",
+                version, _updater.size_text());
         case BUSY: return tr("Downloading Zelvarin %s...  %d%%", version, int(_updater.progress * 100));
-        case DONE: return Updater::can_restart() ? tr("The update is installed.\n\nRestart Zelvarin to finish.")
-                                                 : tr("The update is installed.\n\nClose Zelvarin and open it again to finish.");
+        case DONE:
+            return Updater::can_restart()
+                     ? tr("The update is installed.\n\nRestart Zelvarin to finish.")
+                     : tr("The update is installed.\n\nClose Zelvarin and open it again to finish.");
         case ERROR: return tr("The update could not be installed: %s", _updater.error);
         case FULL: break;
     }

@@ -12,20 +12,20 @@ public:
     explicit UpdateOffer(Updater&);
     std::function<bool()> game_runs = [] { return false; };   // the main screen fills it in
     Signal<> show;
-    bool open = false;                             // from `show` to close()
+    bool open = false;   // from `show` to close()
 
-    void offer();                                  // after the updater's plan() at the start
+    void offer();   // after the updater's plan() at the start
     Step step() const;
-    std::string message() const, note() const;     // note: small, below the buttons; mostly empty
+    std::string message() const, note() const;   // note: small, below the buttons; mostly empty
     std::string action_text() const;   // of the first button; empty: no buttons at all. The second one is "Later"
-    bool act();                                    // the first button; true: the dialog closes
-    void close(bool put_off);   // put_off: by "Later" or an act() that closes, not by the close button
+    bool act();                        // the first button; true: the dialog closes
+    void close(bool put_off);          // put_off: by "Later" or an act() that closes, not by the close button
 
 private:
     void _show_when_free();
 
     Updater& _updater;
     bool _pending = false, _told_installed = false;
-    std::string _offered;                          // version
+    std::string _offered;   // version
     Wait _tries;
 };

@@ -31,7 +31,7 @@ std::string Updater::platform_key() {
 
 bool Updater::can_restart() { return !is_phone() || is_browser(); }
 
-bool Updater::is_itch_install() {                  // the itch app leaves a folder beside the game or above it
+bool Updater::is_itch_install() {   // the itch app leaves a folder beside the game or above it
     if (has_env("ITCHIO_API_KEY")) return true;
     std::filesystem::path folder = std::filesystem::path(program_path()).parent_path();
     for (int levels = 0; levels < 4; ++levels, folder = folder.parent_path())
@@ -50,10 +50,13 @@ Updater::Plan Updater::plan(const Map& document) {
     plan_kind = FULL;
     if (base.empty()) why_full = tr("This build cannot update itself.");
     else if (document["full"].flag()) why_full = tr("This release needs the full download.");
-    else if (entry.size() == 0) why_full = PatchLoader->release ? tr("This release needs the full download (no patch is made for your installed build).")
-                                                                : tr("This is a test build, so updates come as a full download.");
+    else if (entry.size() == 0)
+        why_full = PatchLoader->release
+                     ? tr("This release needs the full download (no patch is made for your installed build).")
+                     : tr("This is a test build, so updates come as a full download.");
     else if (PatchLoader->active && entry["commit"].text() == PatchLoader->patch_commit) plan_kind = NONE;
-    else if (entry["url"].text().empty() || entry["sig"].text().empty()) why_full = tr("This release needs the full download.");
+    else if (entry["url"].text().empty() || entry["sig"].text().empty())
+        why_full = tr("This release needs the full download.");
     else {
         plan_kind = PATCH;
         patch = entry;
@@ -89,7 +92,8 @@ std::string Updater::action_text() const {
 
 void Updater::act() {
     if (plan_kind == PATCH) installed ? restart() : download();
-    else if (plan_kind == FULL && (full_url.starts_with("https://") || full_url.starts_with("http://"))) open_url(full_url);
+    else if (plan_kind == FULL && (full_url.starts_with("https://") || full_url.starts_with("http://")))
+        open_url(full_url);
 }
 
 void Updater::download() {
@@ -98,13 +102,16 @@ void Updater::download() {
     installed = false;
     error.clear();
     progress = 0;
-    const Request request{.url = patch["url"].text(), .timeout_ms = 120'000, .most_bytes = LARGEST_PACK, .save_as = TMP};
-    fetch(this, request, [this, about = patch](const Answer& answer) { _finish(answer, about); }, [this](int64_t bytes) {
-        const int64_t size = patch["size"].integer64();
-        if (size <= 0) return;
-        progress = std::clamp(float(double(bytes) / double(size)), 0.f, 1.f);
-        _report.ask();
-    });
+    const Request request{
+        .url = patch["url"].text(), .timeout_ms = 120'000, .most_bytes = LARGEST_PACK, .save_as = TMP};
+    fetch(
+        this, request, [this, about = patch](const Answer& answer) { _finish(answer, about); },
+        [this](int64_t bytes) {
+            const int64_t size = patch["size"].integer64();
+            if (size <= 0) return;
+            progress = std::clamp(float(double(bytes) / double(size)), 0.f, 1.f);
+            _report.ask();
+        });
     changed.emit();
 }
 
@@ -121,7 +128,7 @@ void Updater::_finish(const Answer& answer, const Map& about) {
 }
 
 void Updater::restart() {
-    PatchLoader->mark_ok();                        // the next start looks before this one has ended
+    PatchLoader->mark_ok();   // the next start looks before this one has ended
     if (can_restart()) restart_program();
     if (shut_down) shut_down();
     else quit();

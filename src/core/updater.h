@@ -11,18 +11,18 @@ public:
 
     Plan plan_kind = NONE;
     std::string remote_version, full_url;
-    Map patch;                                     // the pack for this build
+    Map patch;   // the pack for this build
     std::string why_full;
     bool busy = false, installed = false;
     float progress = 0;
-    std::string error;                             // of the last download
+    std::string error;   // of the last download
     bool itch = is_itch_install();
     Signal<> changed;
-    Action<> shut_down;                            // ends the game in order; the main screen fills it in
+    Action<> shut_down;   // ends the game in order; the main screen fills it in
 
     Plan plan(const Map& version_document);
     std::string headline() const, action_text() const, size_text() const;
-    void act();                                    // what the button does
+    void act();   // what the button does
     void download();
     void restart();
     static bool can_restart();

@@ -9,7 +9,7 @@
 struct JoinLink {
     std::string host;
     int port = 0;
-    std::string mode, room;                        // the protocol's name; without #, may be empty
+    std::string mode, room;   // the protocol's name; without #, may be empty
     bool watch = false;
     bool operator==(const JoinLink&) const = default;
 };
@@ -17,6 +17,6 @@ struct JoinLink {
 namespace UrlScheme {
 std::optional<JoinLink> parse(std::string_view link);
 std::string find_in_args(const std::vector<std::string>& arguments);   // the first link, or empty
-void register_desktop(const std::string& program); // in the background
+void register_desktop(const std::string& program);                     // in the background
 std::string desktop_entry(std::string_view program), registry_file(std::string_view program);
 }

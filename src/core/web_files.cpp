@@ -4,7 +4,7 @@
 
 namespace {
 
-struct Picker : Owner {                            // hears the page's answers for as long as the program runs
+struct Picker : Owner {   // hears the page's answers for as long as the program runs
     Action<std::string, std::string> chosen;
     Picker() {
         page_called.connect(this, [this](const std::string& function, const Value& answer) {

@@ -9,8 +9,8 @@ namespace {
 
 using Names = std::map<std::string, std::string, std::less<>>;
 
-const std::set<std::string, std::less<>> FEATURES_OUT = {
-    "pugilox", "zodiac", "journey", "raid", "orbit", "local_versus", "lan", "training", "updater", "discord", "url_schemes", "file_dialogs"};
+const std::set<std::string, std::less<>> FEATURES_OUT = {"pugilox", "zodiac", "journey", "raid", "orbit",
+    "local_versus", "lan", "training", "updater", "discord", "url_schemes", "file_dialogs"};
 
 const Names MODES_OUT = {
     {"zodiac", "The Zodiac Trials"},

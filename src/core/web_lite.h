@@ -7,8 +7,8 @@
 
 namespace WebLite {
 bool on();
-bool has(std::string_view feature);   // "raid", "lan", "updater" ...; true for what is not in the list
-std::string solo_out(std::string_view mode);       // the name of a mode that only the full game has, else empty
-std::string room_out(std::string_view channel);    // the same for rooms
+bool has(std::string_view feature);               // "raid", "lan", "updater" ...; true for what is not in the list
+std::string solo_out(std::string_view mode);      // the name of a mode that only the full game has, else empty
+std::string room_out(std::string_view channel);   // the same for rooms
 std::string full_game_url();
 }

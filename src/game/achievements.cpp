@@ -5,10 +5,22 @@
 #include <algorithm>
 
 const std::array<Achievement, 16> ACHV{{
-    {"first_win", "First Blood", "★"}, {"champion", "Champion", "♛"}, {"centurion", "Centurion", "🛡"}, {"veteran", "Veteran", "🎖"},
-    {"tetris_maniac", "4Tris Maniac", "🟦"}, {"garbage_lord", "Garbage Lord", "🌊"}, {"sharpshooter", "Sharpshooter", "🎯"}, {"speedster", "Speedster", "⚡"},
-    {"dig_master", "Dig Master", "⛏"}, {"untouchable", "Untouchable", "💠"}, {"comeback_king", "Comeback King", "🔥"}, {"raid_slayer", "Overseer's Bane", "◎"},
-    {"daily_streak3", "On a Roll", "📅"}, {"ascendant", "Ascendant", "💎"}, {"tempest", "Tempest", "🌩"}, {"old_guard", "Old Guard", "🏛"},
+    {"first_win", "First Blood", "★"},
+    {"champion", "Champion", "♛"},
+    {"centurion", "Centurion", "🛡"},
+    {"veteran", "Veteran", "🎖"},
+    {"tetris_maniac", "4Tris Maniac", "🟦"},
+    {"garbage_lord", "Garbage Lord", "🌊"},
+    {"sharpshooter", "Sharpshooter", "🎯"},
+    {"speedster", "Speedster", "⚡"},
+    {"dig_master", "Dig Master", "⛏"},
+    {"untouchable", "Untouchable", "💠"},
+    {"comeback_king", "Comeback King", "🔥"},
+    {"raid_slayer", "Overseer's Bane", "◎"},
+    {"daily_streak3", "On a Roll", "📅"},
+    {"ascendant", "Ascendant", "💎"},
+    {"tempest", "Tempest", "🌩"},
+    {"old_guard", "Old Guard", "🏛"},
 }};
 const std::array<Achievement, 20> SOLO_ACHV{{
     {"solo_first", "First Steps", "🎮", "Play your first solo game."},
@@ -26,7 +38,8 @@ const std::array<Achievement, 20> SOLO_ACHV{{
     {"daily_first", "Puzzle Debut", "🧩", "Submit your first Daily Puzzle score — unlocks the Stone theme."},
     {"solo_wayfarer", "Wayfarer", "🧭", "Survive 2 minutes in a single Journey run."},
     {"solo_grandmaster", "Grandmaster", "♚", "Reach level 50 in a solo game."},
-    {"zodiac_ascended", "Star Ascendant", "✦", "Defeat all twelve Star Gods in the Zodiac Trials — unlocks the Zodiac theme."},
+    {"zodiac_ascended", "Star Ascendant", "✦",
+        "Defeat all twelve Star Gods in the Zodiac Trials — unlocks the Zodiac theme."},
     {"palisar_expert", "Daybreak", "🌄", "Win Palisar's season finale on EXPERT — unlocks the Daybreak theme."},
     {"net_overclock", "Raid Crew", "⚡", "Play a game of Zarerivor on %s — unlocks the Cracktro theme."},
     {"net_orbit", "Boing!", "🪐", "Play a game of Orbit on %s — unlocks the Amigo theme."},
@@ -37,7 +50,9 @@ std::string Achievement::description() const {
     const std::string server = maker_value("home_server");
     return how.find("%s") == how.npos ? tr(how) : tr(how, server.empty() ? tr("the official server") : server);
 }
-std::string Achievement::badge() const { return fmt(solo() ? "assets/badges/solo/%s.jpg" : "assets/images/badges/%s.jpg", id); }
+std::string Achievement::badge() const {
+    return fmt(solo() ? "assets/badges/solo/%s.jpg" : "assets/images/badges/%s.jpg", id);
+}
 
 const Achievement* find_achievement(std::string_view id) {
     const auto has_id = [id](const Achievement& one) { return one.id == id; };
@@ -47,7 +62,9 @@ const Achievement* find_achievement(std::string_view id) {
 }
 
 AchievementProgress achievement_progress(std::string_view id) {
-    const auto toward = [](int goal, int done, std::string_view unit) { return AchievementProgress{std::clamp(done, 0, goal), goal, unit}; };
+    const auto toward = [](int goal, int done, std::string_view unit) {
+        return AchievementProgress{std::clamp(done, 0, goal), goal, unit};
+    };
     if (id == "solo_centurion") return toward(100, Settings->solo_games, "games");
     if (id == "cipher_decrypt") return toward(2000, Settings->solo_lines_total, "lines");
     return {};

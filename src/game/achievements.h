@@ -9,14 +9,17 @@ struct Achievement {
     std::string_view id, name, glyph;
     std::string_view how{};   // to earn it; "%s" is the official server. Online ones have none
     bool solo() const { return !how.empty(); }
-    std::string description() const;                         // in the player's language
-    std::string badge() const;                               // path of its picture, which may be missing
+    std::string description() const;   // in the player's language
+    std::string badge() const;         // path of its picture, which may be missing
 };
 
-extern const std::array<Achievement, 16> ACHV;               // online
+extern const std::array<Achievement, 16> ACHV;   // online
 extern const std::array<Achievement, 20> SOLO_ACHV;
-const Achievement* find_achievement(std::string_view id);    // null for one that a newer server grants
+const Achievement* find_achievement(std::string_view id);   // null for one that a newer server grants
 
 // Goal 0: it has none. Done never exceeds it
-struct AchievementProgress { int done = 0, goal = 0; std::string_view unit{}; };
+struct AchievementProgress {
+    int done = 0, goal = 0;
+    std::string_view unit{};
+};
 AchievementProgress achievement_progress(std::string_view id);

@@ -22,7 +22,7 @@ void Autopilot::start_demo(int num_bots) {
     demo = true;
     _prepare();
     _search->skill.mistake = 0;
-    if (!_game.game_ended.is_connected(this))                // it may also win
+    if (!_game.game_ended.is_connected(this))   // it may also win
         _game.game_ended.connect(this, &Autopilot::_begin_again);
     _game.start_local_game(num_bots, true);
 }
@@ -40,8 +40,8 @@ bool Autopilot::takes_topout() {
     if (on) {
         const bool out_of_balls = orbit.on && orbit.balls.empty();
         const char* via = _game.active.type ? "no room for the piece" : out_of_balls ? "last ball" : "rising rows";
-        log_info("[NETBOT] %s: DIED via %s, balls_left=%d, pieces=%d",
-                 Net->nick, via, orbit.balls_left, _game.pieces_dropped);
+        log_info("[NETBOT] %s: DIED via %s, balls_left=%d, pieces=%d", Net->nick, via, orbit.balls_left,
+            _game.pieces_dropped);
     }
     if (demo) _begin_again();
     return demo;
@@ -55,8 +55,9 @@ void Autopilot::log_balls(int64_t now) {
     const Field& field = _game.field;
     const size_t cells = field.size() - size_t(std::count(field.begin(), field.end(), 0));
     log_info("[NETBOT] %s: ball x=%.1f y=%.1f vx=%.1f vy=%.1f | balls left %d | waits for %d pieces, %.1fs | "
-             "stack %d cells", Net->nick, ball.x, ball.y, ball.vx, ball.vy, orbit.balls_left, orbit.grace_locks_left(),
-             orbit.grace_left(), cells);
+             "stack %d cells",
+        Net->nick, ball.x, ball.y, ball.vx, ball.vy, orbit.balls_left, orbit.grace_locks_left(), orbit.grace_left(),
+        cells);
 }
 
 void Autopilot::step(int64_t now) {
@@ -80,7 +81,7 @@ void Autopilot::_place_piece() {
     if (on) {
         if (piece.rot != to.rot || piece.col != to.col)
             log_info("[NETBOT] %s: MISSTEER type=%d want col=%d rot=%d, got col=%d rot=%d (ball=%s)", Net->nick, type,
-                     to.col, to.rot, piece.col, piece.rot, _game.orbit.on ? "true" : "false");
+                to.col, to.rot, piece.col, piece.rot, _game.orbit.on ? "true" : "false");
         _fire_at_random();
     }
     _game.hard_drop();
@@ -112,7 +113,7 @@ void Autopilot::_chase_ball() {
         _search->field = _game.field;
         _plan = _search->choose_placement(piece.type).value_or(BlockBot::Placement{piece.rot, piece.col});
     }
-    const auto step_by = [this](int columns) {               // the shorter way round; false when it is there
+    const auto step_by = [this](int columns) {   // the shorter way round; false when it is there
         columns = (columns % W + W) % W;
         if (columns) _game.move(columns <= W / 2 ? 1 : -1);
         return columns != 0;
@@ -123,12 +124,10 @@ void Autopilot::_chase_ball() {
     const Ball ball = _game.orbit.balls[0];
     if (ball.vy > 0 && ball.y < float(top)) {
         float x = wrap(ball.x + ball.vx * (float(top) - Orbit::BALL_R - ball.y) / ball.vy, 2 * W);
-        if (x > W) x = 2 * W - x;                            // thrown back by a wall
+        if (x > W) x = 2 * W - x;   // thrown back by a wall
         step_by(std::clamp(int(x) + 1, 1, W) - _game.middle_col());
-    } else if (piece.rot != _plan.rot)
-        _game.rotate(1);
-    else if (!step_by(_plan.col - piece.col))
-        _game.soft_drop();
+    } else if (piece.rot != _plan.rot) _game.rotate(1);
+    else if (!step_by(_plan.col - piece.col)) _game.soft_drop();
     if (_game.orbit.shots > 0 && _search->rng.real() < 0.05f) _game.orbit.fire();
 }
 

@@ -8,10 +8,10 @@
 
 class GameRules;
 
-struct AutopilotState {                                      // of one round
+struct AutopilotState {   // of one round
 protected:
-    int _steered_piece = -1;                                 // number of the piece that was steered last,
-    int _planned_piece = -1;                                 // and of the one that _plan is for
+    int _steered_piece = -1;   // number of the piece that was steered last,
+    int _planned_piece = -1;   // and of the one that _plan is for
     int64_t _next_log_ms = 0;
 };
 
@@ -20,13 +20,13 @@ public:
     explicit Autopilot(GameRules& game) : _game(game) {}
     void forget();
 
-    bool demo = false;                                       // the demonstration runs; no record counts it
-    bool on = false;                                         // it plays for a test client
-    bool lets_fall = false;   // which only moves pieces sideways, and loses its balls
-    bool chases_balls = false;                               // or which keeps its piece under the ball
+    bool demo = false;           // the demonstration runs; no record counts it
+    bool on = false;             // it plays for a test client
+    bool lets_fall = false;      // which only moves pieces sideways, and loses its balls
+    bool chases_balls = false;   // or which keeps its piece under the ball
 
     void start_demo(int num_bots = 5);
-    void take_over();                                        // in this round and all later ones
+    void take_over();   // in this round and all later ones
     void start_tspin();
 
     void step(int64_t now);
@@ -35,7 +35,7 @@ public:
 
 private:
     GameRules& _game;
-    std::unique_ptr<BlockBot> _search;                       // finds the places for our pieces
+    std::unique_ptr<BlockBot> _search;   // finds the places for our pieces
     BlockBot::Placement _plan;
     int64_t _next_ms = 0;
     Wait _restart, _tspin_step;

@@ -11,16 +11,18 @@ constexpr double OC_PACE = 0.7, OC_MISS = 0.6, OC_SHORT = 0.35;
 constexpr int OC_TOPK = 6, OC_MIN_PIECES = 3, SPAWN_COL = 5;
 // Part of the pace by which placements come sooner or later: nobody plays like a clock
 constexpr double UNEVEN = 0.6;
-constexpr double SPEEDUP = 0.015;                            // seconds that each cleared row takes off the pace
+constexpr double SPEEDUP = 0.015;   // seconds that each cleared row takes off the pace
 
-double by_speed(int speed, double slowest, double fastest) { return slowest + (fastest - slowest) * (std::clamp(speed, 1, 5) - 1) / 4; }
+double by_speed(int speed, double slowest, double fastest) {
+    return slowest + (fastest - slowest) * (std::clamp(speed, 1, 5) - 1) / 4;
+}
 }
 
 BlockBot::BlockBot(int slot, int difficulty, int speed, Random rng, const RoomRules& rules)
-    : slot(slot), drop_interval(by_speed(speed, 2.6, 0.45)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng), _rules(&rules),
-      _drop_floor(by_speed(speed, 1.6, 0.3)) {
+    : slot(slot), drop_interval(by_speed(speed, 2.6, 0.45)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng),
+      _rules(&rules), _drop_floor(by_speed(speed, 1.6, 0.3)) {
     apply_difficulty(difficulty);
-    _drop_t = this->rng.real() * 0.8 * drop_interval;        // those made together don't move in step
+    _drop_t = this->rng.real() * 0.8 * drop_interval;   // those made together don't move in step
     _refill();
 }
 
@@ -54,7 +56,7 @@ BlockBot::Tick BlockBot::tick(double seconds, bool may_place) {
     if (_drop_t < _pace()) return out;
     out.due = true;
     if (!may_place) {
-        _drop_t = drop_interval;                             // due again next time
+        _drop_t = drop_interval;   // due again next time
         return out;
     }
     _drop_t = (rng.real() - 0.5) * UNEVEN * drop_interval;
@@ -148,7 +150,7 @@ void BlockBot::_maybe_hold() {
     if (_hold) std::swap(_hold, _types[0]);
     else {
         _hold = _types[0];
-        _types.erase(_types.begin());                        // nothing is known of the next piece this time
+        _types.erase(_types.begin());   // nothing is known of the next piece this time
     }
 }
 

@@ -19,35 +19,48 @@
 class BlockBot {
 public:
     // due: its time had come
-    struct Tick { bool placed = false; int lines = 0; bool due = false; };
-    struct Placement { int rot = 0, col = 0; };
-    struct Candidate : Placement { double score = 0; BlockStack after{}; };
+    struct Tick {
+        bool placed = false;
+        int lines = 0;
+        bool due = false;
+    };
+    struct Placement {
+        int rot = 0, col = 0;
+    };
+    struct Candidate : Placement {
+        double score = 0;
+        BlockStack after{};
+    };
     // Chance of a worse choice, among how many; how many are followed by the next piece
-    struct Skill { double mistake = 0; int fumble_pool = 3, look_beam = 0; };
+    struct Skill {
+        double mistake = 0;
+        int fumble_pool = 3, look_beam = 0;
+    };
 
     static constexpr int MUTATE_PIECES = 5;
 
     // A seeded generator is for rounds that repeat. The rules are those of a running room: they may change, and outlive
     // it.
-    explicit BlockBot(int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random(), const RoomRules& = USUAL_RULES);
+    explicit BlockBot(
+        int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random(), const RoomRules& = USUAL_RULES);
 
     int slot;
     Field field{}, garbage{};
-    bool alive = true;                                       // may be set again after `field` was emptied
-    std::vector<int> inventory;                              // special codes, front first
+    bool alive = true;            // may be set again after `field` was emptied
+    std::vector<int> inventory;   // special codes, front first
     int lines = 0;
-    double drop_interval;                                    // seconds a placement
-    const double first_interval = drop_interval;             // as the level of play has it
-    double fire_cd = 1.5;                                    // seconds until the next decision about specials
-    bool specials_enabled = true;   // without them it values boards differently, and clears earn none
+    double drop_interval;                          // seconds a placement
+    const double first_interval = drop_interval;   // as the level of play has it
+    double fire_cd = 1.5;                          // seconds until the next decision about specials
+    bool specials_enabled = true;                  // without them it values boards differently, and clears earn none
     bool boss = false;
-    int difficulty;                                          // 1 to 5; apply_difficulty() brings it to bear
+    int difficulty;   // 1 to 5; apply_difficulty() brings it to bear
     Skill skill;
     bool shield = false;
-    double shield_t = 0;                                     // seconds left
-    std::map<std::string, double, std::less<>> vs_fx;        // trick on this player -> seconds left
+    double shield_t = 0;                                // seconds left
+    std::map<std::string, double, std::less<>> vs_fx;   // trick on this player -> seconds left
     double row_seconds = 1;   // a row that a piece falls by itself, which one trick forces on it
-    Random rng;                                              // all draws of this player
+    Random rng;               // all draws of this player
 
     Tick tick(double seconds, bool may_place = true);
     void apply_difficulty(int level);
@@ -59,7 +72,7 @@ public:
     static std::vector<Candidate> placements(const Field&, int type);
 
     int height() const;
-    int danger_height() const;                               // from the topmost row with at least four blocks
+    int danger_height() const;   // from the topmost row with at least four blocks
     int holes() const;
     bool in_trouble() const;
 
@@ -67,13 +80,13 @@ public:
     bool vs_fx_on(std::string_view kind) const { return vs_fx.contains(kind); }
     void vs_fx_clear();
 
-    int clear_lines();   // collects the specials of full rows; how many rows went
-    void add_garbage(int rows, int mark = 1);                // or spends the shield
-    void apply_special(int code, int mark = 1);              // to this board
+    int clear_lines();                            // collects the specials of full rows; how many rows went
+    void add_garbage(int rows, int mark = 1);     // or spends the shield
+    void apply_special(int code, int mark = 1);   // to this board
 
 private:
     static inline const RoomRules USUAL_RULES{};
-    using Shapes = std::vector<BlockStack::Shape>;           // a piece, state by state
+    using Shapes = std::vector<BlockStack::Shape>;   // a piece, state by state
 
     // block_bot.cpp
     double _pace() const;
@@ -83,7 +96,7 @@ private:
     int _weighted_piece();
     void _maybe_hold();
     Placement _vs_bend(int type, Placement);
-    bool _settle(const Cells&, int col);                     // false: some of it stays above the field
+    bool _settle(const Cells&, int col);   // false: some of it stays above the field
     void _earn_specials(int rows);
 
     // block_bot_search.cpp
@@ -95,13 +108,15 @@ private:
 
     // block_bot_effects.cpp
     void _insert_special_block();
-    auto _draw() { return [this](int low, int high) { return rng.range(low, high); }; }
+    auto _draw() {
+        return [this](int low, int high) { return rng.range(low, high); };
+    }
 
     const RoomRules* _rules;
-    std::vector<int> _types;                                 // the queue, the present piece first
-    int _hold = 0;                                           // type, 0: none
-    double _drop_t, _drop_floor;   // seconds since the last placement; the best pace that clears can bring
-    double _blackout_t = 0;                                  // seconds left
-    int _lines_for_special = 0;                              // cleared, not yet rewarded
-    int _mutate_left = 0, _oc_left = 0;                      // mutants to come; placements still made in haste
+    std::vector<int> _types;              // the queue, the present piece first
+    int _hold = 0;                        // type, 0: none
+    double _drop_t, _drop_floor;          // seconds since the last placement; the best pace that clears can bring
+    double _blackout_t = 0;               // seconds left
+    int _lines_for_special = 0;           // cleared, not yet rewarded
+    int _mutate_left = 0, _oc_left = 0;   // mutants to come; placements still made in haste
 };

@@ -24,7 +24,8 @@ void BlockBot::_insert_special_block() {
     std::vector<uint8_t*> colored;
     for (uint8_t& v : field)
         if (v >= 1 && v <= 5) colored.push_back(&v);
-    if (!colored.empty()) *colored[size_t(rng.range(0, int(colored.size()) - 1))] = uint8_t(_rules->draw_special(_draw()));
+    if (!colored.empty())
+        *colored[size_t(rng.range(0, int(colored.size()) - 1))] = uint8_t(_rules->draw_special(_draw()));
 }
 
 void BlockBot::add_garbage(int rows, int mark) {
@@ -52,11 +53,17 @@ void BlockBot::apply_special(int code, int mark) {
             if (height() == BlockStack::H) alive = false;
             FieldEffects::push_random_row(field, garbage, mark, _draw());
             break;
-        case Special::CLEAR_LINE: case Special::NUKE: case Special::RANDOM_CLEAR: case Special::CLEAR_SPECIALS: case Special::GRAVITY: case Special::QUAKE:
-        case Special::BOMB: case Special::ZEBRA: case Special::LEFT_GRAVITY: case Special::CONCRETE:
-            FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS);
-            break;
-        case Special::PIECE_CHANGE: break;                   // its next piece is as good as another
+        case Special::CLEAR_LINE:
+        case Special::NUKE:
+        case Special::RANDOM_CLEAR:
+        case Special::CLEAR_SPECIALS:
+        case Special::GRAVITY:
+        case Special::QUAKE:
+        case Special::BOMB:
+        case Special::ZEBRA:
+        case Special::LEFT_GRAVITY:
+        case Special::CONCRETE: FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS); break;
+        case Special::PIECE_CHANGE: break;   // its next piece is as good as another
         case Special::BLACKOUT:
             _blackout_t = BLACKOUT_S;
             apply_difficulty(std::max(1, difficulty - 1));

@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr int WALL = BlockStack::H;                          // as high as a column's neighbour can be
-constexpr int HIGH = 12;                                     // a stack that makes nervous
-constexpr double NERVES = 3.5;                               // so many times as many mistakes
+constexpr int WALL = BlockStack::H;   // as high as a column's neighbour can be
+constexpr int HIGH = 12;              // a stack that makes nervous
+constexpr double NERVES = 3.5;        // so many times as many mistakes
 
 int deep_wells(const BlockStack::Heights& heights) {
     constexpr int WELL_DEPTH = 3;
@@ -21,7 +21,9 @@ int deep_wells(const BlockStack::Heights& heights) {
 }
 
 // One well is free
-struct Outline { int total = 0, bumps = 0, cliffs = 0, extra_wells = 0; };
+struct Outline {
+    int total = 0, bumps = 0, cliffs = 0, extra_wells = 0;
+};
 Outline outline_of(const BlockStack& stack) {
     const auto heights = stack.heights();
     Outline out{.total = heights[0], .extra_wells = std::max(0, deep_wells(heights) - 1)};
@@ -38,13 +40,15 @@ Outline outline_of(const BlockStack& stack) {
 double score_with_specials(const BlockStack& stack, int rows_cleared) {
     constexpr double WA = -0.510066, WC = -0.35663, WD = -0.184483, WELL_PEN_SPEC = 0.85;
     const Outline outline = outline_of(stack);
-    return 1.35 * WA * outline.total + 1.6 * WC * stack.holes() + WD * outline.bumps - 0.4 * stack.cover() + 1.2 * rows_cleared - WELL_PEN_SPEC * outline.extra_wells;
+    return 1.35 * WA * outline.total + 1.6 * WC * stack.holes() + WD * outline.bumps - 0.4 * stack.cover()
+         + 1.2 * rows_cleared - WELL_PEN_SPEC * outline.extra_wells;
 }
 double score_without_specials(const BlockStack& stack, int rows_cleared) {
     constexpr double WELL_PEN_PURE = 260;
     const Outline outline = outline_of(stack);
-    return -100.0 * outline.total - 1000.0 * stack.holes() - 100.0 * stack.cover() - 50.0 * stack.transitions() - 200.0 * outline.cliffs
-        + 500.0 * rows_cleared - WELL_PEN_PURE * outline.extra_wells + (rows_cleared == 4 ? 900000 : 0);
+    return -100.0 * outline.total - 1000.0 * stack.holes() - 100.0 * stack.cover() - 50.0 * stack.transitions()
+         - 200.0 * outline.cliffs + 500.0 * rows_cleared - WELL_PEN_PURE * outline.extra_wells
+         + (rows_cleared == 4 ? 900000 : 0);
 }
 
 double score_of(const BlockStack& stack, int rows_cleared, bool specials) {
@@ -62,10 +66,13 @@ template <class F> void each_placement(const BlockStack& stack, const std::vecto
         }
     }
 }
-std::vector<BlockBot::Candidate> all_placements(const BlockStack& stack, const std::vector<BlockStack::Shape>& shapes, bool specials) {
+std::vector<BlockBot::Candidate> all_placements(
+    const BlockStack& stack, const std::vector<BlockStack::Shape>& shapes, bool specials) {
     std::vector<BlockBot::Candidate> out;
     out.reserve(shapes.size() * BlockStack::W);
-    each_placement(stack, shapes, [&](BlockBot::Placement place, const BlockStack& after, int rows) { out.push_back({place, score_of(after, rows, specials), after}); });
+    each_placement(stack, shapes, [&](BlockBot::Placement place, const BlockStack& after, int rows) {
+        out.push_back({place, score_of(after, rows, specials), after});
+    });
     return out;
 }
 void best_first(std::vector<BlockBot::Candidate>& candidates) {
@@ -88,8 +95,10 @@ std::vector<BlockBot::Candidate> BlockBot::placements(const Field& board, int ty
     return out;
 }
 double BlockBot::_best_next_score(const BlockStack& stack, int type) const {
-    double best = -1e30;                                     // nothing fits
-    each_placement(stack, _shapes(type), [&](Placement, const BlockStack& after, int rows) { best = std::max(best, score_of(after, rows, specials_enabled)); });
+    double best = -1e30;   // nothing fits
+    each_placement(stack, _shapes(type), [&](Placement, const BlockStack& after, int rows) {
+        best = std::max(best, score_of(after, rows, specials_enabled));
+    });
     return best;
 }
 
@@ -112,7 +121,8 @@ std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const
     const int top = now.height();
     const bool nervous = top >= HIGH, errs = with.mistake > 0 && rng.real() < with.mistake * (nervous ? NERVES : 1);
     if (nervous) avoid([top](const Candidate& candidate) { return candidate.after.height() > top; });
-    if (!nervous || !errs) avoid([holes = now.holes()](const Candidate& candidate) { return candidate.after.holes() > holes; });
+    if (!nervous || !errs)
+        avoid([holes = now.holes()](const Candidate& candidate) { return candidate.after.holes() > holes; });
     const int count = int(candidates.size());
     if (errs && count > 1) return candidates[size_t(rng.range(1, std::min(count, with.fumble_pool) - 1))];
     if (with.look_beam < 2 || _types.size() < 2) return candidates[0];
@@ -138,13 +148,14 @@ constexpr int BOSS_CLEAR[] = {0, -18, -2, 45, 520};
 int boss_score(const BlockStack& stack) {
     constexpr int BW_HOLES = 240, BW_AGG = 3, BW_BUMP = 6, BW_MAXH = 6, BW_READY = 48;
     const Outline outline = outline_of(stack);
-    return -BW_HOLES * stack.holes() - BW_AGG * outline.total - BW_BUMP * outline.bumps - BW_MAXH * stack.height() + BW_READY * std::min(stack.ready_rows(), 4);
+    return -BW_HOLES * stack.holes() - BW_AGG * outline.total - BW_BUMP * outline.bumps - BW_MAXH * stack.height()
+         + BW_READY * std::min(stack.ready_rows(), 4);
 }
 
 struct Plan {
     BlockStack stack{};
     std::optional<BlockBot::Placement> first{};
-    int bonus = 0, score = 0;                                // of the clears so far; with the board it leads to
+    int bonus = 0, score = 0;   // of the clears so far; with the board it leads to
 };
 
 }
@@ -154,13 +165,14 @@ std::optional<BlockBot::Placement> BlockBot::_choose_as_boss() {
     _refill();
     std::vector<Plan> beam{{.stack = BlockStack(field)}};
     for (size_t depth = 0; depth < BOSS_DEPTH; ++depth) {
-        std::vector<Plan> next;                              // best first, equal ones as they came
+        std::vector<Plan> next;   // best first, equal ones as they came
         next.reserve(BOSS_BEAM + 1);
         for (const Plan& plan : beam)
             each_placement(plan.stack, _shapes(_types[depth]), [&](Placement place, const BlockStack& after, int rows) {
                 const int bonus = plan.bonus + BOSS_CLEAR[std::min(rows, 4)], score = boss_score(after) + bonus;
                 if (next.size() == BOSS_BEAM && score <= next.back().score) return;
-                const auto at = std::upper_bound(next.begin(), next.end(), score, [](int value, const Plan& other) { return value > other.score; });
+                const auto at = std::upper_bound(
+                    next.begin(), next.end(), score, [](int value, const Plan& other) { return value > other.score; });
                 next.insert(at, {after, plan.first ? plan.first : place, bonus, score});
                 if (next.size() > BOSS_BEAM) next.pop_back();
             });

@@ -9,7 +9,9 @@ constexpr uint32_t ALL_ROWS = (1u << BlockStack::H) - 1;
 constexpr int HALF = BlockStack::H / 2;
 constexpr uint32_t LOWER = (1u << HALF) - 1;
 // cover: pairs of a block and an empty cell below it
-struct Half { uint8_t blocks = 0, cover = 0; };
+struct Half {
+    uint8_t blocks = 0, cover = 0;
+};
 constexpr auto HALVES = [] {
     std::array<Half, LOWER + 1> out{};
     for (uint32_t bits = 0; bits <= LOWER; ++bits)
@@ -17,8 +19,7 @@ constexpr auto HALVES = [] {
             if (bits >> row & 1) {
                 ++out[bits].blocks;
                 out[bits].cover = uint8_t(out[bits].cover + holes);
-            } else
-                ++holes;
+            } else ++holes;
     return out;
 }();
 
@@ -27,7 +28,8 @@ int height_of(uint32_t column) { return 32 - std::countl_zero(column); }
 }
 
 BlockStack::Shape::Shape(const Cells& cells) {
-    const auto [left, right] = std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.x < b.x; });
+    const auto [left, right] =
+        std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.x < b.x; });
     lo = left->x;
     width = right->x - lo + 1;
     lowest = std::max_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.y < b.y; })->y;
@@ -43,7 +45,8 @@ BlockStack::BlockStack(const Field& field) {
 int BlockStack::_rows_below(const Shape& shape, int col) const {
     int rows = 0;
     for (int i = 0; i < shape.width; ++i)
-        rows = std::max(rows, height_of(_columns[size_t(col + shape.lo + i - 1)]) - std::countr_zero(shape.columns[size_t(i)]));
+        rows = std::max(
+            rows, height_of(_columns[size_t(col + shape.lo + i - 1)]) - std::countr_zero(shape.columns[size_t(i)]));
     return rows;
 }
 int BlockStack::landing_row(const Shape& shape, int col) const { return H - _rows_below(shape, col) - shape.lowest; }
@@ -51,7 +54,8 @@ int BlockStack::landing_row(const Shape& shape, int col) const { return H - _row
 int BlockStack::drop(const Shape& shape, int col) {
     const int below = _rows_below(shape, col);
     uint32_t touched = 0;
-    for (int i = 0; i < shape.width; ++i) touched |= _columns[size_t(col + shape.lo + i - 1)] |= shape.columns[size_t(i)] << below;
+    for (int i = 0; i < shape.width; ++i)
+        touched |= _columns[size_t(col + shape.lo + i - 1)] |= shape.columns[size_t(i)] << below;
     if (touched & ~ALL_ROWS) return OVERFLOW;
 
     uint32_t full = ALL_ROWS;

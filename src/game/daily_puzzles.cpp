@@ -6,17 +6,31 @@
 
 namespace {
 
-constexpr std::string_view LETTERS = "?TLJSZIO";             // by type
+constexpr std::string_view LETTERS = "?TLJSZIO";   // by type
 constexpr size_t WIDTH = 12, HEIGHT = 22;
 
-struct Well { const char* name; int ws, ww, h, col, par; };
+struct Well {
+    const char* name;
+    int ws, ww, h, col, par;
+};
 constexpr Well WELLS[] = {
-    {"The Slot", 5, 2, 5, 1, 5},    {"Left Chute", 2, 2, 6, 2, 5},  {"Right Chute", 8, 2, 6, 3, 5}, {"Deep Shaft", 5, 2, 8, 4, 6},
-    {"Edge Drop", 0, 2, 5, 5, 4},   {"Quick Slot", 6, 2, 4, 1, 4},  {"Center Gap", 4, 2, 7, 2, 6},  {"Offset Well", 7, 2, 6, 3, 5},
+    {"The Slot", 5, 2, 5, 1, 5},
+    {"Left Chute", 2, 2, 6, 2, 5},
+    {"Right Chute", 8, 2, 6, 3, 5},
+    {"Deep Shaft", 5, 2, 8, 4, 6},
+    {"Edge Drop", 0, 2, 5, 5, 4},
+    {"Quick Slot", 6, 2, 4, 1, 4},
+    {"Center Gap", 4, 2, 7, 2, 6},
+    {"Offset Well", 7, 2, 6, 3, 5},
 };
 
 // From the bottom row up, columns from 1
-struct DigField { const char* name; char color; std::vector<int> holes; int par; };
+struct DigField {
+    const char* name;
+    char color;
+    std::vector<int> holes;
+    int par;
+};
 const DigField DIG_FIELDS[] = {
     {"Trench Run", '1', {7, 4, 9, 3, 8, 6, 10}, 45000},
     {"Cheese Grater", '2', {6, 8, 2, 10, 7, 4, 9, 3, 8, 6}, 60000},
@@ -24,7 +38,11 @@ const DigField DIG_FIELDS[] = {
 };
 
 // Par for each of the goal
-struct Kind { const char *name, *type; int goals[3], par; const char* desc; };
+struct Kind {
+    const char *name, *type;
+    int goals[3], par;
+    const char* desc;
+};
 constexpr Kind KINDS[] = {
     {"Line Rush %d", "sprint", {10, 20, 40}, 2200, "Clear %d lines as fast as possible."},
     {"Score Attack %d", "score", {20, 30, 50}, 0, "Score as many points as you can in %d pieces."},
@@ -34,7 +52,8 @@ constexpr Kind KINDS[] = {
 constexpr int KINDS_MADE = 89;
 
 Map puzzle(std::string name, const char* type, int goal, int par, List field, std::string desc) {
-    return {{"name", std::move(name)}, {"type", type}, {"goal", goal}, {"par", par}, {"field", std::move(field)}, {"desc", std::move(desc)}};
+    return {{"name", std::move(name)}, {"type", type}, {"goal", goal}, {"par", par}, {"field", std::move(field)},
+        {"desc", std::move(desc)}};
 }
 
 List dig_rows(const DigField& dig) {
@@ -64,10 +83,11 @@ List DailyPuzzles::library() {
     List all;
     for (const Well& well : WELLS)
         all.push_back(puzzle(well.name, "fewest_moves", 1, well.par, well_rows(well.ws, well.ww, well.h, well.col),
-                             "Drop into the well and clear a line — in the fewest moves."));
+            "Drop into the well and clear a line — in the fewest moves."));
     for (const DigField& dig : DIG_FIELDS) {
         const int goal = int(dig.holes.size());
-        all.push_back(puzzle(dig.name, "dig", goal, dig.par, dig_rows(dig), fmt("Clear all %d garbage rows as fast as you can.", goal)));
+        all.push_back(puzzle(
+            dig.name, "dig", goal, dig.par, dig_rows(dig), fmt("Clear all %d garbage rows as fast as you can.", goal)));
     }
     for (int i = 0; i < KINDS_MADE; ++i) {
         const Kind& kind = KINDS[i % 4];
@@ -79,7 +99,8 @@ List DailyPuzzles::library() {
 
 const List& DailyPuzzles::library_v2() {
     static List puzzles;
-    if (puzzles.empty()) puzzles = parse_json(read_file("assets/data/daily_puzzles_v2.json").value_or("")).value_or(Value()).list();
+    if (puzzles.empty())
+        puzzles = parse_json(read_file("assets/data/daily_puzzles_v2.json").value_or("")).value_or(Value()).list();
     return puzzles;
 }
 

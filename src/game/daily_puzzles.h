@@ -16,8 +16,8 @@
 #include <vector>
 
 struct DayRecord {
-    std::string day;                                         // "2026-10-19"
-    int puzzle_id = 0;                                       // place in the day's library; shown increased by 1
+    std::string day;     // "2026-10-19"
+    int puzzle_id = 0;   // place in the day's library; shown increased by 1
     Map puzzle;
     uint32_t piece_seed = 0;
 };
@@ -28,11 +28,11 @@ public:
 
     static std::string utc_day();
     static uint32_t hash_str(std::string_view text);
-    static List library();                                   // the built-in 100
-    static const List& library_v2();                         // the packaged file; empty when missing
+    static List library();             // the built-in 100
+    static const List& library_v2();   // the packaged file; empty when missing
     static List library_for(std::string_view day);
     static List well_rows(int ws, int ww, int h, int col);
-    static std::string letter(int type);                     // "?" for a type without one
+    static std::string letter(int type);   // "?" for a type without one
     static std::vector<int> seq_types(std::string_view letters);
     static DayRecord for_day(std::string_view day);
     static DayRecord for_today();

@@ -25,8 +25,7 @@ void DailyRun::begin() {
         _game.level = _game.start_level = std::max(1, goal);
         _game.lines_per_level = 1;
         _game.level_inc = 2;
-    } else
-        _game.lines_per_level = 9999;                        // the level stays 1
+    } else _game.lines_per_level = 9999;   // the level stays 1
 
     if (const List& rows = puzzle["field"].list(); !rows.empty()) {
         _game.lay_field(GameRules::map_field(rows));
@@ -69,9 +68,9 @@ int DailyRun::_final_score() const {
     if (type == "quads") return quads * GOAL_BONUS + _game.score;
     if (!met || type == "score" || type == "endurance") return _game.score;
     const auto better_than_par = [this](int64_t result) { return int(std::max<int64_t>(0, par - result)); };
-    const int bonus = type == "fewest_moves"    ? better_than_par(_game.moves_made) * 250
-                      : type == "fewest_pieces" ? better_than_par(_game.pieces_dropped) * 500
-                                                : better_than_par(stats().ms) / 10;
+    const int bonus = type == "fewest_moves"  ? better_than_par(_game.moves_made) * 250
+                    : type == "fewest_pieces" ? better_than_par(_game.pieces_dropped) * 500
+                                              : better_than_par(stats().ms) / 10;
     return GOAL_BONUS + bonus + _game.score;
 }
 

@@ -7,20 +7,20 @@
 
 class GameRules;
 
-struct DailyState {                                          // of one round
+struct DailyState {   // of one round
     DayRecord info;
-    std::string type, name, desc;                            // type empty: another mode is played
+    std::string type, name, desc;   // type empty: another mode is played
     int goal = 0, par = 0;
-    bool done = false, met = false;                          // the run is over; its goal was reached
-    std::vector<int> seq;                                    // a fixed sequence; empty: the usual pieces
-    size_t seq_i = 0;                                        // the next of them
+    bool done = false, met = false;   // the run is over; its goal was reached
+    std::vector<int> seq;             // a fixed sequence; empty: the usual pieces
+    size_t seq_i = 0;                 // the next of them
     int quads = 0;
-    std::vector<int> clears;                                 // rows of each clear, at most 4
+    std::vector<int> clears;   // rows of each clear, at most 4
 };
 
 class DailyRun : public DailyState {
 public:
-    struct Stats {                                           // what a player may tell his friends
+    struct Stats {   // what a player may tell his friends
         std::string type;
         int par = 0, goal = 0, quads = 0, ms = 0, pieces = 0, moves = 0;
         std::vector<int> clears;
@@ -31,14 +31,14 @@ public:
     bool on() const { return !type.empty(); }
     void begin();
     void rows_cleared(int count);
-    void check_goal();                                       // ends the run when it is reached or out of reach
-    void finish();                                           // the final score
+    void check_goal();   // ends the run when it is reached or out of reach
+    void finish();       // the final score
     // The next piece of a fixed sequence; 0: it is over
     int deal() { return seq_i < seq.size() ? seq[seq_i++] : 0; }
 
-    DayRecord puzzle() const;                                // the one that is played, otherwise today's
-    std::string progress() const;                            // "Clear 20 — 4/20 lines"
-    std::string pieces_left() const;                         // of a fixed sequence: "I O T"
+    DayRecord puzzle() const;          // the one that is played, otherwise today's
+    std::string progress() const;      // "Clear 20 — 4/20 lines"
+    std::string pieces_left() const;   // of a fixed sequence: "I O T"
     Stats stats() const;
 
 private:

@@ -14,13 +14,13 @@ public:
     static DelphiRandom delegating(uint64_t with_seed);   // passes every draw to a Random; deals the daily puzzle
 
     uint32_t seed() const { return _seed; }
-    void set_seed(uint64_t seed);                            // keeps the low 32 bits
+    void set_seed(uint64_t seed);   // keeps the low 32 bits
     void randomize();
 
-    uint32_t randi();                                        // one step
-    int random(int n);                                       // 0 to n - 1; one step, also for n <= 0
-    int randi_range(int lo, int hi);                         // both included; no step when hi < lo
-    double randf();                                          // from 0 up to, not including, 1
+    uint32_t randi();                  // one step
+    int random(int n);                 // 0 to n - 1; one step, also for n <= 0
+    int randi_range(int lo, int hi);   // both included; no step when hi < lo
+    double randf();                    // from 0 up to, not including, 1
     double randf_range(double a, double b) { return a + (b - a) * randf(); }
 
 private:

@@ -13,13 +13,14 @@
 
 namespace {
 
-constexpr float REFRESH_MIN_SPACING = 2;           // seconds
+constexpr float REFRESH_MIN_SPACING = 2;   // seconds
 constexpr int RELAUNCH_BACKOFF = 60'000, TOKEN_WITHIN = 5'000;
 constexpr size_t LONGEST_TOKEN_LINE = 100;
 
 #ifdef _WIN32
 const std::string SCRIPT = "discord_bridge.ps1";
-const std::vector<std::vector<std::string>> INTERPRETERS = {{"powershell.exe", "-NoProfile", "-NonInteractive", "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden", "-File"}};
+const std::vector<std::vector<std::string>> INTERPRETERS = {{"powershell.exe", "-NoProfile", "-NonInteractive",
+    "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden", "-File"}};
 #else
 const std::string SCRIPT = "discord_bridge.py";
 const std::vector<std::vector<std::string>> INTERPRETERS = {{"python3"}, {"python"}};
@@ -170,7 +171,8 @@ Map PresenceBridge::_activity() const {
     }
 
     const auto server = _server_names.find(address(Net->last_host, Net->last_port));
-    Map assets{{"large_image", "arena"}, {"large_text", connected && server != _server_names.end() ? "Zelvarin · " + server->second : "Zelvarin"}};
+    Map assets{{"large_image", "arena"},
+        {"large_text", connected && server != _server_names.end() ? "Zelvarin · " + server->second : "Zelvarin"}};
     if (!image.empty()) {
         assets.set("small_image", image);
         assets.set("small_text", caption);
@@ -184,5 +186,6 @@ Map PresenceBridge::_activity() const {
 void PresenceBridge::_ask_server_names() {
     if (_names_asked) return;
     _names_asked = true;
-    _names.request(site_url("/servers/api.php"), {"User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36"});
+    _names.request(site_url("/servers/api.php"),
+        {"User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36"});
 }

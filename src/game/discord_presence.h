@@ -23,20 +23,20 @@ private:
     Map _activity() const;
     void _ask_server_names();
 
-    std::string _app, _token;                      // without an application's number all of this is off
+    std::string _app, _token;   // without an application's number all of this is off
     Listener _listener;
-    std::unique_ptr<Stream> _newcomer, _bridge;    // who has yet to show the token, and who did
-    std::string _said;                             // by the newcomer
+    std::unique_ptr<Stream> _newcomer, _bridge;   // who has yet to show the token, and who did
+    std::string _said;                            // by the newcomer
     int64_t _newcomer_until_ms = 0, _next_launch_ms = 0;
     Process _script;
 
     bool _changed = true, _greeted = false;
-    float _pause = 0;                              // seconds until the next line may go out
+    float _pause = 0;   // seconds until the next line may go out
     std::string _last_line;
 
     bool _in_match = false, _spectating = false;
     std::string _room;
-    int64_t _match_start = 0;                      // Unix seconds; 0: unknown
+    int64_t _match_start = 0;   // Unix seconds; 0: unknown
 
     std::map<std::string, std::string> _server_names;   // by "host:port"
     FeedFetch _names;

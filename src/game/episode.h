@@ -8,28 +8,31 @@
 
 class Episode {
 public:
-    struct Difficulty { const char *name, *text; };
+    struct Difficulty {
+        const char *name, *text;
+    };
     static const Difficulty DIFFICULTIES[4];
 
     static int count();
-    static const Map& episode(int index);          // clamped
+    static const Map& episode(int index);   // clamped
     static bool unlocked(int index);
     static const Map& find_mission(std::string_view id);   // as it is written; empty for an unknown one
-    static Map mission(int episode, int mission);  // finished for the player's difficulty; clamped
+    static Map mission(int episode, int mission);          // finished for the player's difficulty; clamped
     static Map finished(const Map& mission, int difficulty);
     static std::string finale_mission_id();
     // As it starts out; -1: the episode's
     static std::vector<std::string> squad_of(int episode, int mission = -1);
 
-    static std::vector<std::string> texts(const Value& list);          // of a record
+    static std::vector<std::string> texts(const Value& list);   // of a record
 
-    static const Map& person(std::string_view id); // a member of the squad or a villain; empty for anybody else
-    static std::vector<std::string> everybody();   // of the squad
+    static const Map& person(std::string_view id);   // a member of the squad or a villain; empty for anybody else
+    static std::vector<std::string> everybody();     // of the squad
     static bool in_squad(std::string_view id);
-    static std::string name_of(std::string_view id);         // the id itself for a stranger
-    static constexpr Color SIGNAL{1, 0.69f, 0.08f};          // amber, the campaign's own; and that of strangers
+    static std::string name_of(std::string_view id);   // the id itself for a stranger
+    static constexpr Color SIGNAL{1, 0.69f, 0.08f};    // amber, the campaign's own; and that of strangers
     static Color accent_of(std::string_view id);
-    static std::string sig_text(std::string_view id, std::string_view kind), passive_text(std::string_view id, std::string_view kind);
+    static std::string sig_text(std::string_view id, std::string_view kind),
+        passive_text(std::string_view id, std::string_view kind);
     static std::string team_up_name(std::string_view one, std::string_view other);
-    static std::string voice_of(std::string_view line);      // the file of a radio line, empty without one
+    static std::string voice_of(std::string_view line);   // the file of a radio line, empty without one
 };

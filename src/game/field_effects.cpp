@@ -14,11 +14,13 @@ bool is_full(const uint8_t* row) {
 }
 
 bool moves_cells(int special) {
-    return (special >= Special::CLEAR_LINE && special <= Special::RANDOM_CLEAR) || (special >= Special::GRAVITY && special <= Special::LEFT_GRAVITY);
+    return (special >= Special::CLEAR_LINE && special <= Special::RANDOM_CLEAR)
+        || (special >= Special::GRAVITY && special <= Special::LEFT_GRAVITY);
 }
 void tag_garbage(Field& field, const Field& garbage) {
     for (size_t i = 0; i < field.size(); ++i)
-        if (garbage[i] && is_color(field[i])) field[i] = uint8_t(field[i] + GARBAGE_TAG + 8 * (std::min<int>(garbage[i], 16) - 1));
+        if (garbage[i] && is_color(field[i]))
+            field[i] = uint8_t(field[i] + GARBAGE_TAG + 8 * (std::min<int>(garbage[i], 16) - 1));
 }
 void untag_garbage(Field& field, Field& garbage) {
     for (size_t i = 0; i < field.size(); ++i) {

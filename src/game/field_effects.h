@@ -8,18 +8,19 @@
 
 namespace FieldEffects {
 
-using Draw = std::function<int(int low, int high)>;          // both included
+using Draw = std::function<int(int low, int high)>;   // both included
 
 inline uint8_t& at(Field& field, int col, int row) { return field[size_t(Protocol::idx(col, row))]; }
 int stack_height(const Field&);
-std::vector<int> full_rows(const Field&);                    // from the top; a row with concrete never counts
+std::vector<int> full_rows(const Field&);   // from the top; a row with concrete never counts
 
-void remove_row(Field&, Field& garbage, int row);            // what is above moves down
+void remove_row(Field&, Field& garbage, int row);   // what is above moves down
 void push_garbage_row(Field&, Field& garbage, int hole, int mark, const Draw&);
 void push_random_row(Field&, Field& garbage, int mark, const Draw&);   // neither empty nor full
 
-constexpr bool helps(int special) {                          // whoever's field it hits
-    return special == Special::CLEAR_LINE || special == Special::NUKE || special == Special::GRAVITY || special == Special::LEFT_GRAVITY;
+constexpr bool helps(int special) {   // whoever's field it hits
+    return special == Special::CLEAR_LINE || special == Special::NUKE || special == Special::GRAVITY
+        || special == Special::LEFT_GRAVITY;
 }
 
 // Those that change cells and nothing else; the others have no effect here. Garbage marks travel with their cells.

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int KNOCKDOWN = 40, SUPER = 20, CHIP = 2;          // damage; chip: for each row
+constexpr int KNOCKDOWN = 40, SUPER = 20, CHIP = 2;   // damage; chip: for each row
 constexpr int COMBO_BONUS[] = {0, 2, 3, 4}, TAUNT_HEALS = 5, ROUNDS_TO_WIN = 2;
 constexpr int BREAK_MS = 4000, SUPER_GAP_MS = 4000;
 constexpr float METER_PER_LINE = 0.085f, METER_FOR_FOUR = 1.6f;
@@ -16,12 +16,18 @@ constexpr float METER_PER_LINE = 0.085f, METER_FOR_FOUR = 1.6f;
 
 FightTraining::Choices FightTraining::choices(const Map& saved, const std::string& fighter) {
     const std::string mode = saved["bot_mode"].text();
-    return {.cpu = mode == "fight" ? fights : mode == "stack" ? stacks : dummy, .endless = saved["endless"].flag(true), .fighter = fighter,
-        .cpu_fighter = saved["cpu_fighter"].text(), .arena = saved["arena"].text("training"),
+    return {.cpu = mode == "fight" ? fights
+                 : mode == "stack" ? stacks
+                                   : dummy,
+        .endless = saved["endless"].flag(true),
+        .fighter = fighter,
+        .cpu_fighter = saved["cpu_fighter"].text(),
+        .arena = saved["arena"].text("training"),
         .skill = {std::clamp(saved["level"].integer(3), 1, 5), std::clamp(saved["speed"].integer(3), 1, 5)}};
 }
 
-FightTraining::FightTraining(Choices choices) : _choices(std::move(choices)), _random(Game->round_seed ? Random(uint64_t(Game->round_seed)) : Random()) {
+FightTraining::FightTraining(Choices choices)
+    : _choices(std::move(choices)), _random(Game->round_seed ? Random(uint64_t(Game->round_seed)) : Random()) {
     _draw_fighters();
     static constexpr const char* WHAT[] = {"DUMMY", "SPARRING", "CPU"};
     Table table;
@@ -36,7 +42,8 @@ FightTraining::FightTraining(Choices choices) : _choices(std::move(choices)), _r
     table.vs_costumes = {{ME, Settings->costume_for(_choices.fighter)}};
     table.vs_arena = _choices.arena;
     const std::string nick = trim(Settings->nick);
-    table.players = {{ME, {.nick = nick.empty() ? tr("You") : nick}}, {CPU, {.nick = WHAT[_choices.cpu] + (" " + upper(_choices.cpu_fighter)), .cpu = true}}};
+    table.players = {{ME, {.nick = nick.empty() ? tr("You") : nick}},
+        {CPU, {.nick = WHAT[_choices.cpu] + (" " + upper(_choices.cpu_fighter)), .cpu = true}}};
     Net->show_table(std::move(table));
     Game->local_vs = this;
     Net->local_vs = this;
@@ -52,10 +59,16 @@ FightTraining::~FightTraining() {
 
 void FightTraining::_draw_fighters() {
     const std::vector<std::string>& roster = Fighters::roster();
-    const auto known = [&roster](const std::string& key) { return std::find(roster.begin(), roster.end(), key) != roster.end(); };
-    const auto one_of = [this](const std::vector<std::string>& all) { return all.empty() ? std::string("anvil") : all[size_t(_random.range(0, int(all.size()) - 1))]; };
+    const auto known = [&roster](const std::string& key) {
+        return std::find(roster.begin(), roster.end(), key) != roster.end();
+    };
+    const auto one_of = [this](const std::vector<std::string>& all) {
+        return all.empty() ? std::string("anvil") : all[size_t(_random.range(0, int(all.size()) - 1))];
+    };
     if (_choices.fighter == "random") _choices.fighter = Settings->roll_random_fighter();
-    if (!known(_choices.fighter)) _choices.fighter = known(Settings->preferred_fighter) || roster.empty() ? Settings->preferred_fighter : roster.front();
+    if (!known(_choices.fighter))
+        _choices.fighter =
+            known(Settings->preferred_fighter) || roster.empty() ? Settings->preferred_fighter : roster.front();
     if (_choices.fighter.empty()) _choices.fighter = "anvil";
     if (!known(_choices.cpu_fighter)) {
         std::vector<std::string> others = roster;
@@ -77,11 +90,12 @@ void FightTraining::begin() {
 
 void FightTraining::_hit(int victim, int amount, const char* kind) {
     if (!_fighting() || Net->vs_hp[victim] <= 0) return;
-    const int attacker = _other(victim), hits = ++_sides[attacker].combo, bonus = COMBO_BONUS[std::min(hits, 4) - 1], damage = amount + bonus;
+    const int attacker = _other(victim), hits = ++_sides[attacker].combo, bonus = COMBO_BONUS[std::min(hits, 4) - 1],
+              damage = amount + bonus;
     _sides[victim].combo = 0;
     Net->vs_combo_changed.emit(attacker, hits, bonus);
     Net->vs_combo_changed.emit(victim, 0, 0);
-    Net->vs_event.emit(kind, victim, damage);                // views need the health from before the blow
+    Net->vs_event.emit(kind, victim, damage);   // views need the health from before the blow
     const int left = Net->vs_hp[victim] = std::max(0, Net->vs_hp[victim] - damage);
     Net->vs_state.emit(Net->vs_round);
     if (left > 0) return;
@@ -146,7 +160,8 @@ void FightTraining::on_taunt(int slot) {
     Net->vs_state.emit(Net->vs_round);
 }
 void FightTraining::player_sent(int rows) {
-    if (rows > 0 && _fighting() && !Game->vs_fx_active("brimstone")) _throws_back(CPU) ? _to_player(rows) : _to_cpu(rows);
+    if (rows > 0 && _fighting() && !Game->vs_fx_active("brimstone"))
+        _throws_back(CPU) ? _to_player(rows) : _to_cpu(rows);
 }
 
 void FightTraining::_to_cpu(int rows) {
@@ -157,7 +172,7 @@ void FightTraining::_to_cpu(int rows) {
     if (!bot->alive) bot_topped(*bot);
     _hit(CPU, CHIP * rows, "chip");
 }
-void FightTraining::_to_player(int rows) {                   // a shield may swallow them
+void FightTraining::_to_player(int rows) {   // a shield may swallow them
     Game->add_lines(rows);
     _hit(ME, CHIP * rows, "chip");
 }
@@ -199,7 +214,9 @@ void FightTraining::_fill_cpu_meter(int lines) {
     if (meter >= 1) _schedule_super();
     Net->vs_meter_state.emit(CPU, meter);
 }
-void FightTraining::_schedule_super() { _cpu_super_at = std::max(Game->clock_ms() + _random.range(800, 1500), _sides[CPU].last_super + SUPER_GAP_MS); }
+void FightTraining::_schedule_super() {
+    _cpu_super_at = std::max(Game->clock_ms() + _random.range(800, 1500), _sides[CPU].last_super + SUPER_GAP_MS);
+}
 
 void FightTraining::_cast(int caster) {
     const int64_t now = Game->clock_ms();

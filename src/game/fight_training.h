@@ -12,18 +12,18 @@ public:
     enum Cpu { dummy, stacks, fights };
     struct Choices {
         Cpu cpu = dummy;
-        bool endless = true;                                 // health refills, and nobody wins
-        std::string fighter{}, cpu_fighter{}, arena{};       // "random", or unknown: one is drawn
+        bool endless = true;                             // health refills, and nobody wins
+        std::string fighter{}, cpu_fighter{}, arena{};   // "random", or unknown: one is drawn
         CpuSkill skill{3, 3};
     };
     static Choices choices(const Map& saved, const std::string& fighter);   // as the settings keep them
 
-    explicit FightTraining(Choices);                         // the table is laid, nothing moves yet
+    explicit FightTraining(Choices);   // the table is laid, nothing moves yet
     ~FightTraining() override;
-    void begin();                                            // the first piece
+    void begin();   // the first piece
     const Choices& chosen() const { return _choices; }
 
-    Signal<int> refilled;                                    // seat, in an endless match
+    Signal<int> refilled;   // seat, in an endless match
 
     void on_clear(int slot, int lines) override;
     void on_knockdown(int slot) override;
@@ -35,7 +35,7 @@ public:
 
 private:
     struct Side {
-        int combo = 0;                                       // hits in a row
+        int combo = 0;   // hits in a row
         int64_t last_super = -100'000, riposte_until = 0;
     };
     static int _other(int seat) { return seat == ME ? CPU : ME; }
@@ -52,6 +52,6 @@ private:
 
     Choices _choices;
     Random _random;
-    Side _sides[3];                                          // by seat
+    Side _sides[3];                                                          // by seat
     int64_t _break_until = 0, _cpu_super_at = 0, _cpu_brimstone_until = 0;   // 0: none
 };

@@ -8,16 +8,27 @@
 namespace {
 
 constexpr FighterSuper SUPERS[] = {
-    {"jolt", "overclock", "OVERCLOCK", "Your opponent's gravity TRIPLES for 8 seconds.", "Your gravity TRIPLES for 8 seconds.", 8000, false},
-    {"anvil", "deadweight", "DEADWEIGHT", "Your opponent loses hard drop and soft drop for 10 seconds.", "You lose hard drop and soft drop for 10 seconds.", 10000, false},
-    {"vex", "mirror", "MIRROR", "Your opponent's left and right are swapped for 10 seconds.", "Your left and right are swapped for 10 seconds.", 10000, false},
-    {"kite", "crosswind", "CROSSWIND", "Your opponent's falling piece is shoved sideways for 8 seconds.", "Your falling piece is shoved sideways for 8 seconds.", 8000, false},
-    {"bulwark", "riposte", "RIPOSTE", "Garbage sent to YOU goes straight back for 10 seconds.", "Garbage you send comes straight back for 10 seconds.", 10000, true},
-    {"havoc", "clothesline", "CLOTHESLINE", "Your opponent cannot rotate their piece for 10 seconds.", "You cannot rotate your piece for 10 seconds.", 10000, false},
-    {"lynx", "pounce", "POUNCE", "Your opponent's next-piece preview lies for 10 seconds.", "Your next-piece preview lies for 10 seconds.", 10000, false},
-    {"dread", "brimstone", "BRIMSTONE", "Your opponent's clears send nothing and fill no meter for 10 seconds.", "Your clears send nothing and fill no meter for 10 seconds.", 10000, false},
+    {"jolt", "overclock", "OVERCLOCK", "Your opponent's gravity TRIPLES for 8 seconds.",
+        "Your gravity TRIPLES for 8 seconds.", 8000, false},
+    {"anvil", "deadweight", "DEADWEIGHT", "Your opponent loses hard drop and soft drop for 10 seconds.",
+        "You lose hard drop and soft drop for 10 seconds.", 10000, false},
+    {"vex", "mirror", "MIRROR", "Your opponent's left and right are swapped for 10 seconds.",
+        "Your left and right are swapped for 10 seconds.", 10000, false},
+    {"kite", "crosswind", "CROSSWIND", "Your opponent's falling piece is shoved sideways for 8 seconds.",
+        "Your falling piece is shoved sideways for 8 seconds.", 8000, false},
+    {"bulwark", "riposte", "RIPOSTE", "Garbage sent to YOU goes straight back for 10 seconds.",
+        "Garbage you send comes straight back for 10 seconds.", 10000, true},
+    {"havoc", "clothesline", "CLOTHESLINE", "Your opponent cannot rotate their piece for 10 seconds.",
+        "You cannot rotate your piece for 10 seconds.", 10000, false},
+    {"lynx", "pounce", "POUNCE", "Your opponent's next-piece preview lies for 10 seconds.",
+        "Your next-piece preview lies for 10 seconds.", 10000, false},
+    {"dread", "brimstone", "BRIMSTONE", "Your opponent's clears send nothing and fill no meter for 10 seconds.",
+        "Your clears send nothing and fill no meter for 10 seconds.", 10000, false},
 };
-struct Costume { std::string_view key, name, note; bool somebody_else = false; };   // with a name and a voice of his own
+struct Costume {
+    std::string_view key, name, note;
+    bool somebody_else = false;
+};   // with a name and a voice of his own
 constexpr Costume COSTUMES[] = {
     {"anvil_aerobics", "AEROBICS", "Anvil in a headband and leg warmers, ready for the morning class."},
     {"anvil_frankenstein", "FRANKENSTEIN", "Anvil, stitched together on a stormy night."},
@@ -45,11 +56,15 @@ constexpr Costume COSTUMES[] = {
     {"vex_vampire", "VAMPIRE", "Vex, who doesn't show in her own mirror."},
 };
 const Costume* costume(std::string_view key) {
-    const auto found = std::find_if(std::begin(COSTUMES), std::end(COSTUMES), [key](auto& one) { return one.key == key; });
+    const auto found =
+        std::find_if(std::begin(COSTUMES), std::end(COSTUMES), [key](auto& one) { return one.key == key; });
     return found == std::end(COSTUMES) ? nullptr : found;
 }
 
-constexpr struct { int wins; std::string_view title; } MASTERY[] = {{10, "Apprentice"}, {25, "Adept"}, {50, "Main"}, {100, "Legend"}};
+constexpr struct {
+    int wins;
+    std::string_view title;
+} MASTERY[] = {{10, "Apprentice"}, {25, "Adept"}, {50, "Main"}, {100, "Legend"}};
 
 std::string readable(std::string_view key) {
     std::string words = title_case(key);
@@ -73,7 +88,8 @@ struct Roster {
             _add(key, key, record.map());
         }
         std::sort(fighters.begin(), fighters.end());
-        const Value later = load_json("assets/build_info.json")["release"].flag() ? load_json("assets/unreleased.json") : Value();
+        const Value later =
+            load_json("assets/build_info.json")["release"].flag() ? load_json("assets/unreleased.json") : Value();
         for (const auto& [key, record] : data["costumes"].map())
             if (!contains(later["costumes"].list(), key)) _add(key, record["base"].text(), record.map());
         for (const Value& arena : data["arenas"].list())
@@ -102,7 +118,9 @@ bool is_somebody_else(std::string_view key) {
 
 const std::vector<std::string>& Fighters::roster() { return data().fighters; }
 const std::vector<std::string>& Fighters::arenas() { return data().arenas; }
-bool Fighters::knows_arena(std::string_view key) { return key == "training" || std::find(arenas().begin(), arenas().end(), key) != arenas().end(); }
+bool Fighters::knows_arena(std::string_view key) {
+    return key == "training" || std::find(arenas().begin(), arenas().end(), key) != arenas().end();
+}
 Vec2 Fighters::cell() { return data().cell; }
 const FighterSkin* Fighters::skin(std::string_view key) {
     const auto found = data().skins.find(key);
@@ -110,11 +128,13 @@ const FighterSkin* Fighters::skin(std::string_view key) {
 }
 
 const FighterSuper& Fighters::super_of(std::string_view fighter) {
-    const auto found = std::find_if(std::begin(SUPERS), std::end(SUPERS), [fighter](auto& super) { return super.fighter == fighter; });
+    const auto found =
+        std::find_if(std::begin(SUPERS), std::end(SUPERS), [fighter](auto& super) { return super.fighter == fighter; });
     return found == std::end(SUPERS) ? SUPERS[0] : *found;
 }
 const FighterSuper* Fighters::super_by_kind(std::string_view kind) {
-    const auto found = std::find_if(std::begin(SUPERS), std::end(SUPERS), [kind](auto& super) { return super.kind == kind; });
+    const auto found =
+        std::find_if(std::begin(SUPERS), std::end(SUPERS), [kind](auto& super) { return super.kind == kind; });
     return found == std::end(SUPERS) ? nullptr : found;
 }
 
@@ -148,15 +168,21 @@ float Fighters::impact_seconds(std::string_view key) {
     return known ? float(known->impact) / FPS : 0;
 }
 
-std::string Fighters::sheet(std::string_view key, std::string_view pose) { return fmt("assets/images/fighters/%s_%s.png", std::string(key), std::string(pose)); }
+std::string Fighters::sheet(std::string_view key, std::string_view pose) {
+    return fmt("assets/images/fighters/%s_%s.png", std::string(key), std::string(pose));
+}
 std::string Fighters::face(std::string_view fighter) { return sheet(fighter, "face"); }
-std::string Fighters::arena(std::string_view key) { return fmt("assets/images/fighters/arena_%s.png", std::string(key)); }
+std::string Fighters::arena(std::string_view key) {
+    return fmt("assets/images/fighters/arena_%s.png", std::string(key));
+}
 
 // ---- Mastery
 
 Mastery Fighters::mastery(std::string_view fighter, int wins) {
-    const int tier = int(std::count_if(std::begin(MASTERY), std::end(MASTERY), [wins](auto& one) { return wins >= one.wins; }));
-    return {tier, wins, tier > 0 && !fighter.empty() ? readable(fighter) + " " + std::string(MASTERY[tier - 1].title) : ""};
+    const int tier =
+        int(std::count_if(std::begin(MASTERY), std::end(MASTERY), [wins](auto& one) { return wins >= one.wins; }));
+    return {
+        tier, wins, tier > 0 && !fighter.empty() ? readable(fighter) + " " + std::string(MASTERY[tier - 1].title) : ""};
 }
 Mastery Fighters::own_mastery(std::string_view fighter) {
     const std::string key = lower(std::string(fighter));

@@ -26,8 +26,12 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->player_left.connect(this, &GameRules::_drop_opp);
     Net->player_moved.connect(this, &GameRules::_drop_opp);
 
-    garbage_added.connect(this, [this](int rows) { if (in_game && start_time_ms) timeline_hits.push_back({int(clock_ms() - start_time_ms), rows}); });
-    lines_event.connect(this, [this](int count) { if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(clock_ms() - start_time_ms)); });
+    garbage_added.connect(this, [this](int rows) {
+        if (in_game && start_time_ms) timeline_hits.push_back({int(clock_ms() - start_time_ms), rows});
+    });
+    lines_event.connect(this, [this](int count) {
+        if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(clock_ms() - start_time_ms));
+    });
 }
 GameRules::~GameRules() {
     if (local_game) Net->give_way = [] {};
@@ -66,12 +70,14 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     solo_specials = specials;
     if (!specials) special_weights.assign(13, 0);
 
-    if (!local_vs || Net->shows_server_table()) {            // a referee has laid his own
-        Table table;                                         // the room goes on unseen, and silently
+    if (!local_vs || Net->shows_server_table()) {   // a referee has laid his own
+        Table table;                                // the room goes on unseen, and silently
         table.our_slot = 1;
         Net->show_table(std::move(table));
     }
-    Net->give_way = [this] { if (_gives_way()) abort_game(); };
+    Net->give_way = [this] {
+        if (_gives_way()) abort_game();
+    };
     _prepare_board();
     _setup_bots(std::clamp(num_bots, 0, 5), cpu);
 
@@ -79,7 +85,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     start_time_ms = clock_ms();
     _seed_solo_run();
     solo().set_rules(*this);
-    _set_rotation_mode(_solo_srs());                         // first: a journey deals its pieces as it begins
+    _set_rotation_mode(_solo_srs());   // first: a journey deals its pieces as it begins
     solo().lay_board(*this);
     if (mode.empty() && use_map) _apply_map_to_game();
     if (!story) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
@@ -94,7 +100,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
 
 void GameRules::start_networked_game(const Map& cfg) {
     local_game = false;
-    local_vs = nullptr;                                      // training ends where a real round begins
+    local_vs = nullptr;   // training ends where a real round begins
     Net->local_vs = nullptr;
     _forget_round();
     clear_opponents();
@@ -114,11 +120,12 @@ void GameRules::start_networked_game(const Map& cfg) {
     grav_interval_ms = _interval_for_level(level);
     _set_rotation_mode(Net->is_srs_channel() || cfg["srs"].integer() == 1);
     if (same_pieces) piece_rng->set_seed(same_pieces);
-    _fill_next_queue();                                      // the first piece comes once the delay has passed
+    _fill_next_queue();   // the first piece comes once the delay has passed
 
     int rows = cfg["stack_height"].integer();
     const bool native = Net->mode == Protocol::MODE_ZELVARIN;
-    if (native && Net->our_slot >= 1 && size_t(Net->our_slot) <= start_heights.size()) rows = start_heights[size_t(Net->our_slot) - 1];
+    if (native && Net->our_slot >= 1 && size_t(Net->our_slot) <= start_heights.size())
+        rows = start_heights[size_t(Net->our_slot) - 1];
     if (rows > 0) {
         _sp_add_line(std::min(rows, 21));
         our_field_changed.emit();
@@ -145,7 +152,7 @@ void GameRules::end_game(bool we_won) {
     if (!end_time_ms) end_time_ms = clock_ms();
     _steps.stop();
     _forget_targets();
-    bots.clear();                                            // their boards stay on view
+    bots.clear();   // their boards stay on view
     if (!inventory.empty()) {
         inventory.clear();
         inventory_changed.emit();
@@ -239,7 +246,7 @@ void GameRules::clear_board_for_match() {
 }
 
 void GameRules::_prepare_board() {
-    piece_rng = std::make_shared<DelphiRandom>();            // fresh objects: the last daily run shared one
+    piece_rng = std::make_shared<DelphiRandom>();   // fresh objects: the last daily run shared one
     rng = std::make_shared<DelphiRandom>();
     if (round_seed) {
         piece_rng->set_seed(round_seed);

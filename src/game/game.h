@@ -35,41 +35,52 @@
 #include <vector>
 
 // 1 to 5; 0: as the player has set it
-struct CpuSkill { int level = 0, speed = 0; };
+struct CpuSkill {
+    int level = 0, speed = 0;
+};
 
-class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public FightState,
+class GameRules : public Owner,
+                  public RoomRules,
+                  public RoundState,
+                  public SoloState,
+                  public FightState,
                   public LessonState {
 public:
-    struct RoundResult { std::vector<int> winners; bool we_won = false; };
-    struct Standing { int alive = 0, total = 0; };
+    struct RoundResult {
+        std::vector<int> winners;
+        bool we_won = false;
+    };
+    struct Standing {
+        int alive = 0, total = 0;
+    };
 
     static constexpr int W = 12, H = 22;
-    static constexpr int CONCRETE = 40;                      // a row with one never counts as full
+    static constexpr int CONCRETE = 40;   // a row with one never counts as full
     static constexpr int VS_TAUNT_MS = 1800, VS_TAUNT_COOLDOWN_MS = 15000;
 
     GameRules();
     ~GameRules() override;
 
-    bool local_game = false;                                 // the round began offline; it sends nothing
+    bool local_game = false;   // the round began offline; it sends nothing
 
     // ---- Classes with a part of the rules. The first three are modes, and do nothing while another one is played.
-    Orbit orbit{*this};                                      // the ball mode
+    Orbit orbit{*this};   // the ball mode
     JourneyRun journey{*this};
-    DailyRun daily{*this};                                   // the puzzle of the day
+    DailyRun daily{*this};   // the puzzle of the day
     TouchAssist assist{*this};
-    Autopilot autopilot{*this};                              // plays by itself
+    Autopilot autopilot{*this};   // plays by itself
 
     // ---- The others
-    std::map<int, Field> opp_fields, opp_garbage;            // by seat
-    std::vector<std::shared_ptr<BlockBot>> bots;             // CPU players, in seat order
+    std::map<int, Field> opp_fields, opp_garbage;   // by seat
+    std::vector<std::shared_ptr<BlockBot>> bots;    // CPU players, in seat order
 
     // ---- Random numbers. In a daily run both are the same object.
-    std::shared_ptr<DelphiRandom> piece_rng, rng;            // the pieces; everything else
-    uint32_t round_seed = 0;                                 // unless 0, all of a round follows from it
+    std::shared_ptr<DelphiRandom> piece_rng, rng;   // the pieces; everything else
+    uint32_t round_seed = 0;                        // unless 0, all of a round follows from it
 
     // ---- For rounds to come
-    Challenge solo_challenge;                                // the one to beat
-    Map pending_map;                                         // chosen ahead of a run
+    Challenge solo_challenge;   // the one to beat
+    Map pending_map;            // chosen ahead of a run
     bool solo_orbit = false;
     int story_stage = 0;
     Map episode_cfg;
@@ -77,7 +88,7 @@ public:
     std::function<std::shared_ptr<StoryTrial>(int stage)> make_story;   // set by whoever has them
     std::function<std::shared_ptr<MissionRunner>(const Map& cfg, const std::vector<std::string>& squad)> make_episode;
     std::function<std::string(const std::string& villain)> villain_name;
-    TrainingReferee* local_vs = nullptr;                     // while it runs
+    TrainingReferee* local_vs = nullptr;   // while it runs
 
     // Set by a replay while it is shown: is that seat out by now?
     std::function<bool(int slot)> replay_out;
@@ -86,19 +97,19 @@ public:
     Signal<> our_field_changed, active_changed, preview_changed, inventory_changed, stats_changed;
     Signal<int> level_changed, score_changed;
     Signal<> piece_spawned, piece_locked, hold_used;
-    Signal<FieldCells> piece_settled;                        // written into the field by a lock or a tear
-    Signal<FieldCells, int> hard_dropped;                    // the landed cells, rows fallen
-    Signal<int, int> piece_kicked, move_blocked;             // dx, dy
-    Signal<int, std::vector<int>> lines_event;               // count, row numbers from the top
-    Signal<std::string, std::string, int> clear_notice;      // text, kind (combo, b2b, allclear), strength
-    Signal<int> garbage_added;                               // rows
-    Signal<int> special_lost;                                // code; the inventory was full
-    Signal<int, bool> special_event;                         // code, incoming
-    Signal<int, int> attack_made;                            // seat (0: all), special or minus the rows
-    Signal<int, int, int> attack_event;   // from seat, to seat, special or minus the rows; offline
-    Signal<int> target_changed, revenge_target_changed;      // seat, 0: none
+    Signal<FieldCells> piece_settled;                     // written into the field by a lock or a tear
+    Signal<FieldCells, int> hard_dropped;                 // the landed cells, rows fallen
+    Signal<int, int> piece_kicked, move_blocked;          // dx, dy
+    Signal<int, std::vector<int>> lines_event;            // count, row numbers from the top
+    Signal<std::string, std::string, int> clear_notice;   // text, kind (combo, b2b, allclear), strength
+    Signal<int> garbage_added;                            // rows
+    Signal<int> special_lost;                             // code; the inventory was full
+    Signal<int, bool> special_event;                      // code, incoming
+    Signal<int, int> attack_made;                         // seat (0: all), special or minus the rows
+    Signal<int, int, int> attack_event;                   // from seat, to seat, special or minus the rows; offline
+    Signal<int> target_changed, revenge_target_changed;   // seat, 0: none
     Signal<bool> shield_changed;
-    Signal<int64_t> blackout_changed;                        // its end, 0: over
+    Signal<int64_t> blackout_changed;   // its end, 0: over
     Signal<> game_started, player_died;
     Signal<bool> game_ended;                                 // did we win?
     Signal<bool> pause_changed;                              // by the player or by the server
@@ -108,68 +119,68 @@ public:
     Signal<int> laser_fired;                                 // column
     Signal<std::string, int> trick_felt;                     // trick, direction
     Signal<float> vs_meter_changed;
-    Signal<> story_anger;                                    // these four are the trials'
-    Signal<int, int> story_telegraph;                        // column, ms
+    Signal<> story_anger;               // these four are the trials'
+    Signal<int, int> story_telegraph;   // column, ms
     Signal<int> story_pantheon_god;
     Signal<float> story_progress;
-    Signal<bool, int, int> tut_hint;                         // the lessons': shown, column, rows
+    Signal<bool, int, int> tut_hint;   // the lessons': shown, column, rows
 
     // ---- Start and end (game.cpp)
-    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false,
-                          CpuSkill = {});
+    void start_local_game(
+        int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false, CpuSkill = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
-    void abort_game();                                       // without a result
-    void set_paused(bool);                                   // a break; in a room only the server can pause
-    int64_t clock_ms() const;                                // of this round
+    void abort_game();          // without a result
+    void set_paused(bool);      // a break; in a room only the server can pause
+    int64_t clock_ms() const;   // of this round
     void reset_watch_board();
     void clear_board_for_match();
     void clear_opponents();
-    void step(float seconds);                                // runs by itself while a game does
+    void step(float seconds);   // runs by itself while a game does
 
     // ---- Controls (game_step.cpp, game_pieces.cpp). What the rules refuse has no effect.
     bool move(int dx);
-    void rotate(int dir = 1);                                // 1: clockwise
+    void rotate(int dir = 1);   // 1: clockwise
     void soft_drop(bool can_lock = true);
     bool hard_drop();
-    void slam(int dir);                                      // as far as it goes
+    void slam(int dir);   // as far as it goes
     void hold();
-    void rotate_next(int dir);                               // turns the first preview piece
-    bool can_act() const;                                    // a piece falls and the player may steer it
-    double grav_ms() const;                                  // a row, with all that slows or hurries it
-    float fall_progress() const;                             // part of the way to the next row, 0 when it rests
-    bool classic_server() const;                             // connected, and not natively
-    bool enhanced_features() const;                          // hold, turning the preview, buffered rotation
+    void rotate_next(int dir);        // turns the first preview piece
+    bool can_act() const;             // a piece falls and the player may steer it
+    double grav_ms() const;           // a row, with all that slows or hurries it
+    float fall_progress() const;      // part of the way to the next row, 0 when it rests
+    bool classic_server() const;      // connected, and not natively
+    bool enhanced_features() const;   // hold, turning the preview, buffered rotation
     const Cells& active_cells() const;
-    FieldCells piece_cells() const;                          // where the piece stands
-    int middle_col() const;                                  // of the piece
+    FieldCells piece_cells() const;   // where the piece stands
+    int middle_col() const;           // of the piece
     int wrap_col(int col) const { return orbit.on ? ((col - 1) % W + W) % W + 1 : col; }
     bool piece_straddles_seam() const;
     bool piece_is_torn() const { return _torn; }
     int ghost_row() const;
     bool collides(const Cells&, int col, int row) const;   // would a piece of that shape meet a block or a wall?
-    void load_tspin();                                       // a board to practise that spin, and its piece
-    void freeze() { _steps.stop(); }                         // nothing moves by itself any more in this round
+    void load_tspin();                                     // a board to practise that spin, and its piece
+    void freeze() { _steps.stop(); }                       // nothing moves by itself any more in this round
 
     // ---- Specials (game_specials.cpp, game_effects.cpp)
     void use_special(int target_slot);
     void fire_at_target();
     void use_special_revenge();
     void discard_special();
-    std::vector<int> valid_targets() const;                  // ourselves first
+    std::vector<int> valid_targets() const;   // ourselves first
     int target_slot() const { return _special_target; }
     void cycle_target(int dir);
-    int target_slot_for_key(int n);                          // -1: none
+    int target_slot_for_key(int n);   // -1: none
     int display_number_for_slot(int slot);
     bool specials_in_play() const;
     int random_special();
-    void apply_special_local(int code, int from_slot);       // to our own field
+    void apply_special_local(int code, int from_slot);   // to our own field
     void add_lines(int count, bool attack = true, int mark = 1);
-    void resolve_overlap();                                  // after the field grew into the falling piece
+    void resolve_overlap();   // after the field grew into the falling piece
     bool shield_active() const, blackout_active() const;
     double shield_remaining() const, blackout_remaining() const;
     bool slow_active() const;
-    void take_capsule(int code);                             // into the inventory
+    void take_capsule(int code);   // into the inventory
     void set_blackout(int64_t until_ms);
     int field_height() const { return stack_height(field); }
     float fill_ratio_bottom(int rows) const;
@@ -179,26 +190,26 @@ public:
     bool is_slot_dead(int slot) const;
     bool round_decided() const { return !round_result().winners.empty(); }
     RoundResult round_result() const;
-    double ppm() const;                                      // pieces a minute, without the breaks of a match
+    double ppm() const;   // pieces a minute, without the breaks of a match
     void send_field(bool force_full = false);
     void ensure_opp(int slot);
 
     // ---- CPU players (game_bots.cpp)
-    std::shared_ptr<BlockBot> bot_for_slot(int slot) const;  // hold it: an attack on it can end the game
-    Random bot_random(int slot) const;                       // a generator for the player of that seat
-    void push_bot(const BlockBot&);                          // shows its board
-    void step_bot_specials(BlockBot&, double seconds);       // may use one when its time has come
-    bool bot_strategy(BlockBot&);                            // one decision about specials
+    std::shared_ptr<BlockBot> bot_for_slot(int slot) const;   // hold it: an attack on it can end the game
+    Random bot_random(int slot) const;                        // a generator for the player of that seat
+    void push_bot(const BlockBot&);                           // shows its board
+    void step_bot_specials(BlockBot&, double seconds);        // may use one when its time has come
+    bool bot_strategy(BlockBot&);                             // one decision about specials
     void bot_died(BlockBot&);
     void receive_special(int code, int from_slot);
     int own_garbage_mark() const;
     Standing round_standing() const;
 
     // ---- Solo modes (game_solo.cpp)
-    const SoloMode& solo() const;                            // the one that is played; otherwise an empty row
+    const SoloMode& solo() const;   // the one that is played; otherwise an empty row
     void set_score(int to);
-    void score_clear(int count);                             // adds the points for so many rows at this level
-    List solo_scores() const;                                // the best ones first, each with name and score
+    void score_clear(int count);   // adds the points for so many rows at this level
+    List solo_scores() const;      // the best ones first, each with name and score
     std::string solo_timer_text() const;
     bool solo_qualifies() const;
     void record_solo_score(const std::string& name);
@@ -208,11 +219,11 @@ public:
     // ---- Designed maps (game_maps.cpp)
     const List& designed_maps();
     Map pick_random_map();
-    void start_on_map();                                     // the one chosen ahead, or any
+    void start_on_map();                            // the one chosen ahead, or any
     Field enter_map(const Map&, int64_t from_ms);   // takes its rules; gives its field, or a maze if empty
     static Field map_field(const List& rows);
-    void lay_field(const Field&);                            // in place of our board; the falling piece goes
-    void deal_anew(int64_t from_ms);                         // new pieces; the first one comes at that time
+    void lay_field(const Field&);      // in place of our board; the falling piece goes
+    void deal_anew(int64_t from_ms);   // new pieces; the first one comes at that time
 
     // ---- Campaign (game_campaign.cpp)
     void episode_villain(const std::string& id);
@@ -220,7 +231,7 @@ public:
     bool episode_swap(int dir = 1);
     void episode_fx(const std::string& kind, int ms);
     void episode_patch(int rows);
-    void episode_hold(int ms, std::string_view who);         // -1: until released. `who` is any name of its own
+    void episode_hold(int ms, std::string_view who);   // -1: until released. `who` is any name of its own
     void episode_release(std::string_view who);
     bool episode_held() const;
 
@@ -231,11 +242,11 @@ public:
     bool vs_taunting() const, vs_taunt_ready() const;
     bool vs_taunt(), vs_fire_super();
     bool vs_fx_active(std::string_view kind) const;
-    int vs_preview_type(int real, int index = 0) const;      // a trick shows wrong ones
+    int vs_preview_type(int real, int index = 0) const;   // a trick shows wrong ones
 
     // ---- Lessons (game_step.cpp): which controls act ("move", "rotate", "soft", "hard", "hold", "special")
     void tut_gate(std::vector<std::string> names);
-    bool allows(std::string_view control) const;             // always, when no lesson runs
+    bool allows(std::string_view control) const;   // always, when no lesson runs
     void tut_ungate();
     void tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col);
 
@@ -248,15 +259,15 @@ private:
     static constexpr uint32_t EFFECT_SEED = 1540483477;
 
     // game.cpp
-    void _forget_round();                                    // nothing of it is left
-    void _prepare_board();                                   // for the first piece
-    void _show_board();                                      // all of it has changed
+    void _forget_round();    // nothing of it is left
+    void _prepare_board();   // for the first piece
+    void _show_board();      // all of it has changed
     void _start_steps();
-    void _go_on();                                           // no pause any more
+    void _go_on();   // no pause any more
     void _remove_active();
-    bool _online() const;                                    // connected, and this round is the server's
+    bool _online() const;   // connected, and this round is the server's
     bool _gives_way() const;
-    void _back_to_room();                                    // shows its seats again
+    void _back_to_room();   // shows its seats again
 
     // game_room.cpp
     void _apply_config(const Map&);
@@ -286,8 +297,8 @@ private:
 
     // game_lock.cpp
     void _lock_piece();
-    FieldCells _settle_cells(const FieldCells&);             // writes those inside the field and gives them back
-    std::map<int, Cells> _seam_parts() const;                // the piece's cells by lap round the field
+    FieldCells _settle_cells(const FieldCells&);   // writes those inside the field and gives them back
+    std::map<int, Cells> _seam_parts() const;      // the piece's cells by lap round the field
     bool _try_seam_tear();
     int _clear_lines();
     void _send_cleared(int count);
@@ -298,13 +309,13 @@ private:
     void _vs_round_level_reset();
     void _apply_room_speed();
     int _speed_level() const;
-    int _interval_for_level(int level) const;                // ms
+    int _interval_for_level(int level) const;   // ms
     void _on_player_level(int slot, int level);
 
     // game_specials.cpp
     void _ensure_target();
     void _place_specials_if_due();
-    bool _place_one_special();                               // false: no room for any
+    bool _place_one_special();   // false: no room for any
     void _insert_special(int code, int amount);
     void _set_last_attacker(int slot);
     void _clear_revenge();
@@ -312,15 +323,17 @@ private:
     void _number_targets();
     void _give_number(int slot);
     void _step_targets(int64_t now);
-    void _forget_targets();                                  // at the end of our game: no step will
+    void _forget_targets();   // at the end of our game: no step will
 
     // game_effects.cpp
-    static constexpr int RANDOM_CELLS = 10;                  // that "Random Blocks Clear" takes
-    auto _draw() { return [this](int low, int high) { return rng->randi_range(low, high); }; }
+    static constexpr int RANDOM_CELLS = 10;   // that "Random Blocks Clear" takes
+    auto _draw() {
+        return [this](int low, int high) { return rng->randi_range(low, high); };
+    }
     void _run_effect(int code, int from_slot);
     void _fire_laser();
     void _drop_shield();
-    void _end_blackout();                                    // a running one
+    void _end_blackout();   // a running one
     void _sp_add_line(int count, int mark = 1);
     void _sp_switch(int from_slot);
     void _sp_piece_change();
@@ -348,28 +361,28 @@ private:
     // game_bots.cpp
     void _setup_bots(int count, CpuSkill);
     void _tick_bots(float seconds);
-    bool _tick_bot(BlockBot&, float seconds, bool may_place);    // true: it placed a piece
+    bool _tick_bot(BlockBot&, float seconds, bool may_place);   // true: it placed a piece
     void _send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
-    void _attack_bot(BlockBot&, int code);                   // our special lands there
+    void _attack_bot(BlockBot&, int code);   // our special lands there
     void _apply_to_bot(BlockBot&, int code, int mark);
     void _switch_with_bot(BlockBot&);
     void _switch_bots(BlockBot&, BlockBot&);
     int _alive_bots() const;
 
     // game_solo.cpp, game_maps.cpp
-    bool _solo_srs() const;                                  // which rotation system a game of our own has
-    bool _step_solo(int64_t now);                            // false: the step ends
-    void _step_map(int64_t now);                             // its sudden death
-    bool _is_challenged() const;                             // a friend's run of this mode is to be beaten
+    bool _solo_srs() const;         // which rotation system a game of our own has
+    bool _step_solo(int64_t now);   // false: the step ends
+    void _step_map(int64_t now);    // its sudden death
+    bool _is_challenged() const;    // a friend's run of this mode is to be beaten
     void _seed_solo_run();
     std::string _score_key() const;
     void _apply_map_rules(const Map&);
     void _apply_map_to_game();
-    Field _generated_maze();                                 // named as the running map
-    void _show_layout(const Field&);                         // on our board
+    Field _generated_maze();           // named as the running map
+    void _show_layout(const Field&);   // on our board
 
     // game_campaign.cpp
-    bool _step_held(int64_t now);                            // the campaign's clock stands still
+    bool _step_held(int64_t now);   // the campaign's clock stands still
     bool _episode_takes_topout();
     void _episode_knockdown();
     void _end_hold();
@@ -388,7 +401,7 @@ private:
     void _start_trick(const std::string& kind, int ms);
 
     Wait _steps, _sit_out;
-    int _game_gen = 0;                                       // timers of an earlier game do nothing
+    int _game_gen = 0;   // timers of an earlier game do nothing
     List _maps_cache;
 };
 

@@ -14,9 +14,9 @@ namespace {
 
 constexpr double FASTEST = 0.18;   // seconds a placement, however high the level of a map
 
-struct Enemy {                                               // of a CPU player
+struct Enemy {   // of a CPU player
     int slot = 0, height = 0;
-    std::shared_ptr<BlockBot> bot{};                         // none: the player
+    std::shared_ptr<BlockBot> bot{};   // none: the player
 };
 std::vector<Enemy> enemies_of(const BlockBot& bot) {
     std::vector<Enemy> out;
@@ -28,9 +28,16 @@ std::vector<Enemy> enemies_of(const BlockBot& bot) {
 
 bool worth_firing(int code, const Field& at) {
     switch (code) {
-        case Special::ADD_LINE: case Special::RANDOM_CLEAR: case Special::QUAKE: case Special::ZEBRA: case Special::PIECE_CHANGE: case Special::BLACKOUT:
-        case Special::CONCRETE: case Special::MUTATION: return true;
-        case Special::CLEAR_SPECIALS: return std::any_of(at.begin(), at.end(), [](uint8_t v) { return v >= Protocol::FIRST_SPECIAL; });
+        case Special::ADD_LINE:
+        case Special::RANDOM_CLEAR:
+        case Special::QUAKE:
+        case Special::ZEBRA:
+        case Special::PIECE_CHANGE:
+        case Special::BLACKOUT:
+        case Special::CONCRETE:
+        case Special::MUTATION: return true;
+        case Special::CLEAR_SPECIALS:
+            return std::any_of(at.begin(), at.end(), [](uint8_t v) { return v >= Protocol::FIRST_SPECIAL; });
         case Special::BOMB: return std::find(at.begin(), at.end(), Special::BOMB) != at.end();
         default: return false;
     }
@@ -39,7 +46,8 @@ bool worth_firing(int code, const Field& at) {
 }
 
 void GameRules::_setup_bots(int count, CpuSkill cpu) {
-    const int level = std::clamp(cpu.level ? cpu.level : Settings->bot_difficulty, 1, 5), speed = std::clamp(cpu.speed ? cpu.speed : Settings->bot_speed, 1, 5);
+    const int level = std::clamp(cpu.level ? cpu.level : Settings->bot_difficulty, 1, 5),
+              speed = std::clamp(cpu.speed ? cpu.speed : Settings->bot_speed, 1, 5);
     clear_opponents();
     solo_bots = count;
     for (int slot = 2; slot < 2 + count; ++slot) {
@@ -158,7 +166,8 @@ bool GameRules::bot_strategy(BlockBot& bot) {
                 return true;
             }
         }
-        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(), [](int other) { return FieldEffects::helps(other) || other == Special::SWITCH; })) {
+        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(),
+                [](int other) { return FieldEffects::helps(other) || other == Special::SWITCH; })) {
             take();
             return true;
         }
@@ -188,7 +197,7 @@ void GameRules::_apply_to_bot(BlockBot& bot, int code, int mark) {
     if (!bot.alive) bot_died(bot);
 }
 void GameRules::receive_special(int code, int from_slot) {
-    if (code == Special::SWITCH) return;                     // it is between two boards
+    if (code == Special::SWITCH) return;   // it is between two boards
     apply_special_local(code, from_slot);
     _set_last_attacker(from_slot);
 }
@@ -219,7 +228,7 @@ int GameRules::own_garbage_mark() const { return Cosmetics ? garbage_value_for(C
 
 void GameRules::bot_died(BlockBot& bot) {
     if (local_vs) return local_vs->bot_topped(bot);
-    if (const auto mission = episode) {            // the villain comes back, or stays to be seen
+    if (const auto mission = episode) {   // the villain comes back, or stays to be seen
         if (mission->on_bot_out(*this, &bot)) return;
     } else _drop_opp(bot.slot);
     if (!solo_bots || !in_game) return;

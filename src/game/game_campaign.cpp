@@ -45,7 +45,7 @@ bool GameRules::_episode_takes_topout() {
         _episode_knockdown();
         return true;
     }
-    return runner->done || !in_game;                         // the mission is over: nothing more to lose
+    return runner->done || !in_game;   // the mission is over: nothing more to lose
 }
 
 void GameRules::_episode_knockdown() {

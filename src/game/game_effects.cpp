@@ -15,8 +15,12 @@ float GameRules::fill_ratio_bottom(int rows) const {
 bool GameRules::shield_active() const { return _shield && clock_ms() < _shield_until; }
 bool GameRules::blackout_active() const { return clock_ms() < _blackout_until; }
 bool GameRules::slow_active() const { return clock_ms() < _slow_until; }
-double GameRules::shield_remaining() const { return _shield ? double(std::max<int64_t>(0, _shield_until - clock_ms())) / 1000 : 0; }
-double GameRules::blackout_remaining() const { return double(std::max<int64_t>(0, _blackout_until - clock_ms())) / 1000; }
+double GameRules::shield_remaining() const {
+    return _shield ? double(std::max<int64_t>(0, _shield_until - clock_ms())) / 1000 : 0;
+}
+double GameRules::blackout_remaining() const {
+    return double(std::max<int64_t>(0, _blackout_until - clock_ms())) / 1000;
+}
 void GameRules::set_blackout(int64_t until_ms) { blackout_changed.emit(_blackout_until = until_ms); }
 void GameRules::_end_blackout() {
     if (_blackout_until) set_blackout(0);
@@ -58,16 +62,14 @@ void GameRules::_run_effect(int code, int from_slot) {
             if (!_mutate_left) _mutate_left = MUTATE_PIECES;
             return;
         case Special::LASER: return _fire_laser();
-        case Special::SLOW:
-            _slow_until = clock_ms() + SLOW_MS;
-            return;
+        case Special::SLOW: _slow_until = clock_ms() + SLOW_MS; return;
         default:
             if (Special::is_capsule(code)) orbit.use(code);
             else FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS);
     }
 }
 
-void GameRules::_fire_laser() {                               // down the piece's column
+void GameRules::_fire_laser() {   // down the piece's column
     const int col = std::clamp(middle_col(), 1, W);
     laser_fired.emit(col);
     for (int row = 1; row <= H; ++row) {
@@ -96,7 +98,7 @@ void GameRules::_sp_switch(int from_slot) {
 void GameRules::_trim_to_16(Field& board, Field& layer) {
     const int rows = stack_height(board) - 16;
     if (rows <= 0) return;
-    for (Field* f : {&board, &layer}) {                      // the lowest rows go
+    for (Field* f : {&board, &layer}) {   // the lowest rows go
         std::copy_backward(f->begin(), f->end() - rows * W, f->end());
         std::fill_n(f->begin(), rows * W, 0);
     }
@@ -116,7 +118,7 @@ void GameRules::_sp_piece_change() {
 }
 
 void GameRules::add_lines(int count, bool attack, int mark) {
-    if (dead || !(in_game || playing)) return;               // one that arrives after the end has no effect
+    if (dead || !(in_game || playing)) return;   // one that arrives after the end has no effect
     if (attack && shield_active()) {
         _drop_shield();
         special_event.emit(Special::ADD_LINE, true);

@@ -28,7 +28,7 @@ void GameRules::_lock_piece() {
     our_field_changed.emit();
 
     const int cleared = _clear_lines();
-    if (game != _game_gen) return;                           // the end of this game began the next one
+    if (game != _game_gen) return;   // the end of this game began the next one
     orbit.rows_cleared(cleared);
     _update_combo(cleared);
     if (cleared > 0) _maybe_level_up();
@@ -95,7 +95,8 @@ int GameRules::_clear_lines() {
 
     for (const int row : rows)
         for (int col = 1; col <= W; ++col)
-            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= Protocol::FIRST_SPECIAL) _insert_special(v, count);
+            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= Protocol::FIRST_SPECIAL)
+                _insert_special(v, count);
     cleared_cells.clear();
     cleared_garbage.clear();
     for (const int row : rows)
@@ -143,8 +144,7 @@ void GameRules::_update_combo(int count) {
     if (count >= 4) {
         best_b2b = std::max(best_b2b, ++_b2b);
         if (_b2b >= 2) clear_notice.emit(tr("BACK-TO-BACK ×%d", _b2b), "b2b", _b2b + 2);
-    } else
-        _b2b = 0;
+    } else _b2b = 0;
     if (_field_empty()) clear_notice.emit(tr("ALL CLEAR"), "allclear", 9);
     _vs_add_meter(count);
 }
@@ -177,7 +177,8 @@ int GameRules::_speed_level() const {
     if (!average_levels || !_online()) return level;
     std::vector<int> seats;
     for (auto& [slot, player] : Net->players) seats.push_back(slot);
-    if (Net->our_slot > 0 && !Net->is_spectating && !Net->players.contains(Net->our_slot)) seats.push_back(Net->our_slot);
+    if (Net->our_slot > 0 && !Net->is_spectating && !Net->players.contains(Net->our_slot))
+        seats.push_back(Net->our_slot);
     if (seats.empty()) return level;
     int64_t sum = 0;
     for (const int slot : seats) {
@@ -187,4 +188,6 @@ int GameRules::_speed_level() const {
     return int(sum / int64_t(seats.size()));
 }
 
-int GameRules::_interval_for_level(int lv) const { return std::max(map_active ? 30 : 1, 1000 - 10 * std::clamp(lv, 0, 100)); }
+int GameRules::_interval_for_level(int lv) const {
+    return std::max(map_active ? 30 : 1, 1000 - 10 * std::clamp(lv, 0, 100));
+}

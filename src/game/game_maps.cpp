@@ -10,7 +10,8 @@
 #include <numeric>
 
 const List& GameRules::designed_maps() {
-    if (_maps_cache.empty()) _maps_cache = parse_json(read_file("assets/maps.json").value_or("")).value_or(Value()).list();
+    if (_maps_cache.empty())
+        _maps_cache = parse_json(read_file("assets/maps.json").value_or("")).value_or(Value()).list();
     return _maps_cache;
 }
 
@@ -69,7 +70,7 @@ void GameRules::_apply_map_rules(const Map& map) {
     map_designer = map["designer"].text("unknown");
 
     if (const List& block = map["block"].list(); block.size() == 7) {
-        constexpr int TYPES[] = {3, 4, 7, 2, 5, 1, 6};       // J, S, O, L, Z, T, I
+        constexpr int TYPES[] = {3, 4, 7, 2, 5, 1, 6};   // J, S, O, L, Z, T, I
         std::array<int, 8> weights{};
         for (size_t i = 0; i < 7; ++i) weights[size_t(TYPES[i])] = std::clamp(block[i].integer(), 0, 1000);
         const bool any = std::accumulate(weights.begin(), weights.end(), 0) > 0;
@@ -89,7 +90,9 @@ void GameRules::_apply_map_rules(const Map& map) {
     }
 
     const List& sudden = map["sd"].list();
-    const auto number = [&sudden](size_t place, int otherwise) { return place < sudden.size() ? sudden[place].integer(otherwise) : otherwise; };
+    const auto number = [&sudden](size_t place, int otherwise) {
+        return place < sudden.size() ? sudden[place].integer(otherwise) : otherwise;
+    };
     _map_sd_next_ms = start_time_ms + number(0, 180) * int64_t(1000);
     _map_sd_lpa = std::max(1, number(1, 1));
     _map_sd_secs = std::max(1, number(2, 30));

@@ -8,7 +8,7 @@
 #include <set>
 
 namespace {
-constexpr int FIELD_RESYNC_EVERY = 12;                       // the others may have missed a change
+constexpr int FIELD_RESYNC_EVERY = 12;   // the others may have missed a change
 constexpr int OPP_DEATH_LINGER_MS = 7000, DEATH_VFX_MS = 4400;
 constexpr int TIMELINE_STEP_MS = 1000;
 constexpr size_t TIMELINE_MAX = 1800;
@@ -33,7 +33,7 @@ void GameRules::_player_dead() {
     _remove_active();
     if (_shield) _drop_shield();
     _end_blackout();
-    if (solo().lower) set_score(0);                          // a race that was not finished
+    if (solo().lower) set_score(0);   // a race that was not finished
     solo().died(*this);
     _paint_death_field();
     garbage = {};
@@ -43,14 +43,14 @@ void GameRules::_player_dead() {
     }
     player_died.emit();   // `playing` still holds: listeners tell a death from an end by it
     our_field_changed.emit();
-    if (game != _game_gen || !dead) return;                  // a listener began or left a game
+    if (game != _game_gen || !dead) return;   // a listener began or left a game
     send_field(true);
     playing = false;
     _go_on();
     _forget_targets();
     if (_online()) Net->send_playerlost();
 
-    const bool watching = !_online() && _alive_bots() >= 2;  // they play on
+    const bool watching = !_online() && _alive_bots() >= 2;   // they play on
     if (!watching) _steps.stop();
     if (_online()) return;
     after_ms(this, DEATH_VFX_MS, [this, game, watching] {
@@ -171,7 +171,9 @@ void GameRules::_drop_opp(int slot) {
     if (opp_fields.erase(slot)) opp_removed.emit(slot);
 }
 
-bool GameRules::_same_team(int slot) const { return slot != Net->our_slot && Net->side_of(slot) == Net->side_of(Net->our_slot); }
+bool GameRules::_same_team(int slot) const {
+    return slot != Net->our_slot && Net->side_of(slot) == Net->side_of(Net->our_slot);
+}
 
 std::vector<int> GameRules::_round_slots() const {
     std::vector<int> out;
@@ -192,7 +194,7 @@ GameRules::RoundResult GameRules::round_result() const {
         in.push_back(slot);
     }
     if (sides_in.size() != 1) return {};
-    if (sides.size() == 1) {                                 // everybody on one side: the last one standing wins
+    if (sides.size() == 1) {   // everybody on one side: the last one standing wins
         if (in.size() != 1) return {};
         return {in, in[0] == Net->our_slot};
     }

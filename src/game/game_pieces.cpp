@@ -7,8 +7,8 @@ void GameRules::_fill_next_queue() {
     while (next_types.size() < 3) {
         const bool fixed = !daily.seq.empty();
         const int type = fixed ? daily.deal() : _random_piece(*piece_rng);
-        if (!type) break;                                    // a fixed sequence is over
-        const bool turned = fixed || rotation_mode != "srs"; // one draw, also for the O with its single state
+        if (!type) break;                                      // a fixed sequence is over
+        const bool turned = fixed || rotation_mode != "srs";   // one draw, also for the O with its single state
         next_types.push_back(type);
         next_rots.push_back(turned ? piece_rng->randi_range(0, Pieces::rotation_count(type) - 1) : 0);
     }
@@ -26,7 +26,9 @@ void GameRules::deal_anew(int64_t from_ms) {
 }
 
 int GameRules::_random_piece(DelphiRandom& source) {
-    const bool mixed = map_active && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) { return weight != piece_weights[1]; });
+    const bool mixed = map_active && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) {
+        return weight != piece_weights[1];
+    });
     if (rotation_mode == "srs" && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
     const int total = std::accumulate(piece_weights.begin() + 1, piece_weights.end(), 0);
 
@@ -61,7 +63,7 @@ void GameRules::_set_rotation_mode(bool srs) {
 
 void GameRules::_spawn_next() {
     if (next_types.empty()) _fill_next_queue();
-    if (next_types.empty()) return _remove_active();         // a fixed sequence is over
+    if (next_types.empty()) return _remove_active();   // a fixed sequence is over
     const int type = next_types.front();
     const int rot = next_rots.empty() ? 0 : next_rots.front();
     next_types.erase(next_types.begin());
@@ -87,7 +89,7 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
     assist.piece_came();
     stats_changed.emit();
     active_changed.emit();
-    if (!active.type) return;                                // a handler ended the game
+    if (!active.type) return;   // a handler ended the game
     if (!_can_move(0, 0)) return _player_dead();
     if (const int dir = std::exchange(_buf_rot, 0)) rotate(dir);
 }
@@ -116,7 +118,9 @@ int GameRules::middle_col() const {
     for (const Cell& cell : active_cells()) columns.insert(active.col + cell.x);
     return columns.empty() ? W / 2 : wrap_col(*std::next(columns.begin(), std::ptrdiff_t(columns.size() / 2)));
 }
-int GameRules::_active_rot_count() const { return active.mut.empty() ? Pieces::rotation_count(active.type) : int(active.mut.size()); }
+int GameRules::_active_rot_count() const {
+    return active.mut.empty() ? Pieces::rotation_count(active.type) : int(active.mut.size());
+}
 
 // The innermost test of all; it allocates nothing. Cells above the top never meet a block.
 bool GameRules::collides(const Cells& cells, int col, int row) const {
@@ -182,7 +186,8 @@ bool GameRules::_turn_to(int rot, int col, int row, int dx, int dy) {
 // A shape that passes a wall is set back inside. Where the field wraps there are no walls.
 int GameRules::_inside_walls(const Cells& cells, int col) const {
     if (orbit.on || cells.empty()) return col;
-    const auto [least, most] = std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.x < b.x; });
+    const auto [least, most] =
+        std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.x < b.x; });
     if (col + most->x > W) col = W - most->x;
     if (col + least->x < 1) col = 1;
     return col;

@@ -5,8 +5,8 @@
 #include <numeric>
 
 namespace {
-constexpr int MOST_WEIGHT = 1'000'000;                       // sums of weights stay far from overflow
-constexpr int MOST_SPECIALS = 264;                           // more the field can't hold
+constexpr int MOST_WEIGHT = 1'000'000;   // sums of weights stay far from overflow
+constexpr int MOST_SPECIALS = 264;       // more the field can't hold
 
 bool is_on(const Value& value) { return value.text() == "on" || value.text() == "1"; }
 int at_least(int low, int value) { return std::max(low, value); }
@@ -21,7 +21,8 @@ void GameRules::_apply_config(const Map& cfg) {
     specials_added = std::min(cfg["specials_added"].integer(1), MOST_SPECIALS);
     inventory_cap = std::clamp(cfg["inventory_cap"].integer(18), 1, 18);
 
-    if (const auto delay = whole_number(Net->option_value("delay"))) piece_delay_ms = int(std::clamp<int64_t>(*delay, 0, INT32_MAX));
+    if (const auto delay = whole_number(Net->option_value("delay")))
+        piece_delay_ms = int(std::clamp<int64_t>(*delay, 0, INT32_MAX));
     else if (cfg.has("piece_delay")) piece_delay_ms = cfg["piece_delay"].integer();
     else piece_delay_ms = Net->mode == Protocol::MODE_TETRINET ? 1000 : 0;
 
@@ -38,7 +39,7 @@ void GameRules::_apply_config(const Map& cfg) {
 }
 
 void GameRules::_set_piece_weights(std::string_view piece_set) {
-    constexpr int TYPES[] = {6, 7, 3, 2, 4, 5, 1};           // of the digits 1 to 7
+    constexpr int TYPES[] = {6, 7, 3, 2, 4, 5, 1};   // of the digits 1 to 7
     std::array<int, 8> weights{};
     for (const char digit : piece_set)
         if (digit >= '1' && digit <= '7') ++weights[size_t(TYPES[digit - '1'])];
@@ -57,7 +58,9 @@ void GameRules::_set_special_weights(std::string_view special_set) {
     bool any = false;
     for (const char c : special_set) {
         const char digit = c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
-        const int entry = digit >= '1' && digit <= '9' ? digit - '0' : digit >= 'a' && digit <= 'c' ? digit - 'a' + 10 : 0;
+        const int entry = digit >= '1' && digit <= '9' ? digit - '0'
+                        : digit >= 'a' && digit <= 'c' ? digit - 'a' + 10
+                                                       : 0;
         if (!entry) continue;
         ++weights[size_t(entry)];
         any = true;
@@ -67,7 +70,7 @@ void GameRules::_set_special_weights(std::string_view special_set) {
 }
 
 void GameRules::_apply_native_percent() {
-    constexpr int TYPES[] = {3, 4, 7, 2, 5, 1, 6};           // in the order of the message
+    constexpr int TYPES[] = {3, 4, 7, 2, 5, 1, 6};   // in the order of the message
     const auto weight = [](int percent) { return std::clamp(percent, 0, MOST_WEIGHT); };
     if (const auto& percent = Net->native_piece_pct; percent.size() == 7) {
         std::array<int, 8> weights{};

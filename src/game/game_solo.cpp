@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int CLEAR_POINTS[] = {0, 100, 300, 500, 800};      // times the level
+constexpr int CLEAR_POINTS[] = {0, 100, 300, 500, 800};   // times the level
 constexpr size_t MOST_SCORES = 10;
 constexpr const char* NO_NAME = "—";
 
@@ -40,7 +40,7 @@ void GameRules::_seed_solo_run() {
     const auto is_named = [this](const Value& map) { return map["name"].text() == solo_challenge.map; };
     const auto named = std::find_if(maps.begin(), maps.end(), is_named);
     if (named != maps.end()) pending_map = named->map();
-    else solo_challenge = {};                                // another map can't be compared
+    else solo_challenge = {};   // another map can't be compared
 }
 
 bool GameRules::_solo_srs() const {
@@ -64,7 +64,7 @@ std::string GameRules::solo_timer_text() const { return playing && start_time_ms
 // Every designed map has scores of its own.
 std::string GameRules::_score_key() const { return _map_key.empty() ? solo_mode : _map_key; }
 
-static List best_of(List scores, bool lower) {               // the file may have been written by hand
+static List best_of(List scores, bool lower) {   // the file may have been written by hand
     for (Value& entry : scores) entry = Map{{"name", entry_name(entry)}, {"score", entry_score(entry)}};
     std::stable_sort(scores.begin(), scores.end(), [lower](const Value& a, const Value& b) {
         return lower ? entry_score(a) < entry_score(b) : entry_score(a) > entry_score(b);
@@ -77,9 +77,11 @@ List GameRules::solo_scores() const { return best_of(Settings->mode_scores[_scor
 bool GameRules::solo_qualifies() const {
     if (solo_mode.empty() || score <= 0) return false;
     const List scores = solo_scores();
-    return scores.size() < MOST_SCORES || std::any_of(scores.begin(), scores.end(), [this](const Value& entry) {
-        return solo().lower ? score < entry_score(entry) : score > entry_score(entry);
-    });
+    return scores.size() < MOST_SCORES
+        || std::any_of(
+            scores.begin(), scores.end(),
+            [this](
+                const Value& entry) { return solo().lower ? score < entry_score(entry) : score > entry_score(entry); });
 }
 
 void GameRules::record_solo_score(const std::string& name) {

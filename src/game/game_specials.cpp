@@ -18,7 +18,8 @@ bool GameRules::_place_one_special() {
     std::vector<int> places;
     for (int col = 1; col <= W; ++col)
         for (int row = 1; row <= H; ++row)
-            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= 1 && v <= 5) places.push_back(Protocol::idx(col, row));
+            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= 1 && v <= 5)
+                places.push_back(Protocol::idx(col, row));
     if (places.empty())
         for (int col = 1; col <= W; ++col)
             if (!field[size_t(Protocol::idx(col, H))]) places.push_back(Protocol::idx(col, H));
@@ -68,7 +69,8 @@ void GameRules::_select_target(int slot) {
 void GameRules::_ensure_target() {
     const auto targets = valid_targets();
     if (targets.empty()) _special_target = 0;
-    else if (std::find(targets.begin(), targets.end(), _special_target) == targets.end()) _select_target(targets[targets.size() > 1]);
+    else if (std::find(targets.begin(), targets.end(), _special_target) == targets.end())
+        _select_target(targets[targets.size() > 1]);
 }
 void GameRules::cycle_target(int dir) {
     const auto targets = valid_targets();
@@ -139,19 +141,22 @@ void GameRules::discard_special() {
 }
 
 // In a raid what helps goes to our own field, all else to the boss.
-static bool helps_its_owner(int code) { return FieldEffects::helps(code) || code == Special::SHIELD || code == Special::BREAK || code >= Special::SLOW; }
+static bool helps_its_owner(int code) {
+    return FieldEffects::helps(code) || code == Special::SHIELD || code == Special::BREAK || code >= Special::SLOW;
+}
 
 void GameRules::use_special(int target) {
     if (!playing || paused || inventory.empty() || dead || !allows("special") || vs_taunting()) return;
     const int code = inventory.front(), own = Net->our_slot;
     const bool online = _online();
     if (online && Net->raid_active) target = helps_its_owner(code) ? own : RAID_BOSS;
-    if (local_game && bots.empty()) target = own;         // alone every key means the own field
+    if (local_game && bots.empty()) target = own;   // alone every key means the own field
     const bool at_own = target == 0 || target == own;
 
     std::shared_ptr<BlockBot> bot;
     if (online) {
-        const bool there = target == RAID_BOSS ? Net->raid_active : Net->players.contains(target) && !_opp_dead.contains(target);
+        const bool there =
+            target == RAID_BOSS ? Net->raid_active : Net->players.contains(target) && !_opp_dead.contains(target);
         if (!at_own && !there) return;
         if (clock_ms() - _last_special_ms < SPECIAL_COOLDOWN_MS) return;
         _last_special_ms = clock_ms();
@@ -168,7 +173,7 @@ void GameRules::use_special(int target) {
 
     if (at_own) apply_special_local(code, own);
     else if (bot) _attack_bot(*bot, code);
-    else if (code == Special::SWITCH) {                      // the other half happens there
+    else if (code == Special::SWITCH) {   // the other half happens there
         _sp_switch(target);
         resolve_overlap();
         our_field_changed.emit();

@@ -72,14 +72,13 @@ void GameRules::_gravity(int64_t now) {
             ++active.row;
             _down_check = false;
             moved = true;
-        } else if (!_down_check)
-            _down_check = true;
+        } else if (!_down_check) _down_check = true;
         else {
             _lock_piece();
             break;
         }
     }
-    if (moved && active.type) active_changed.emit();         // what a torn piece leaves falls on
+    if (moved && active.type) active_changed.emit();   // what a torn piece leaves falls on
 }
 void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); }
 
@@ -142,8 +141,7 @@ void GameRules::soft_drop(bool can_lock) {
     } else if (!_down_check || !can_lock) {
         _down_check = true;
         move_blocked.emit(0, 1);
-    } else
-        _lock_piece();
+    } else _lock_piece();
 }
 
 bool GameRules::hard_drop() {
@@ -181,7 +179,8 @@ void GameRules::_restore_from_hold(int type, int rot, std::vector<Cells> mut) {
     active = {type, 0, active.col, active.row, std::move(mut)};
     active.rot = rot % _active_rot_count();
     const Cells& cells = active_cells();
-    const auto [highest, lowest] = std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.y < b.y; });
+    const auto [highest, lowest] =
+        std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.y < b.y; });
     active.col = _inside_walls(cells, active.col);
     active.row = std::min(active.row, H - lowest->y);
     active.row = std::max(active.row, 1 - highest->y);

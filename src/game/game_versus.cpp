@@ -3,11 +3,7 @@
 #include "net/net.h"
 #include <algorithm>
 
-namespace {
-
-constexpr float METER_PER_LINE = 0.085f;
-
-}
+namespace { constexpr float METER_PER_LINE = 0.085f; }
 
 bool GameRules::versus_active() const { return local_vs ? in_game : _online() && Net->versus_mode && in_game; }
 
@@ -44,7 +40,7 @@ void GameRules::_versus_knockdown() {
     our_field_changed.emit();
     send_field(true);
     Net->send_vs_knockdown();
-    if (!in_game || !playing) return;                        // the referee ended the match, or the round
+    if (!in_game || !playing) return;   // the referee ended the match, or the round
     _spawn_next();
     _restart_gravity();
 }
@@ -65,7 +61,7 @@ void GameRules::_on_vs_state(int round_no) {
     _vs_seen_round = round_no;
     if (_vs_on_hold && before <= 0 && versus_active()) return;   // rejoined a match that is paused
     const bool held = std::exchange(_vs_on_hold, false);
-    if (round_no <= 1 || !versus_active()) return;           // the start of the game has begun the first round
+    if (round_no <= 1 || !versus_active()) return;   // the start of the game has begun the first round
 
     if (!held) {
         _clear_for_round();
@@ -89,7 +85,7 @@ void GameRules::vs_intermission(bool clear) {
     _go_on();
     _remove_active();
     active_changed.emit();
-    if (!clear) {                                            // somebody reconnects: the board waits as it is
+    if (!clear) {   // somebody reconnects: the board waits as it is
         _vs_on_hold = true;
         _vs_clear_round_effects();
         our_field_changed.emit();

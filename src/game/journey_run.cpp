@@ -52,7 +52,7 @@ void JourneyRun::_advance() {
         _game.lines_per_level = 2;
         _game.level_inc = 1;
     }
-    if (_stage == 1) _lay_next_field();                      // later ones wait for the closed curtain
+    if (_stage == 1) _lay_next_field();   // later ones wait for the closed curtain
     _game.score = _banked_s;
     _game.deal_anew(_stage_start_ms);
 
@@ -67,7 +67,7 @@ void JourneyRun::_advance() {
 }
 
 void JourneyRun::enter_stage() {
-    if (!_next_field) return;                                // another game may have begun behind the curtain
+    if (!_next_field) return;   // another game may have begun behind the curtain
     _lay_next_field();
     _game.our_field_changed.emit();
 }
@@ -84,7 +84,7 @@ std::string JourneyRun::clock() const {
 // ---- The way that the curtain shows
 
 void JourneyRun::_draw_way(int count) {
-    Random random;                                           // the way never repeats
+    Random random;   // the way never repeats
     if (_way.empty()) {
         _way.push_back({});
         _way_angle = random.real(0, TAU);

@@ -4,13 +4,13 @@
 
 namespace {
 
-constexpr int ALL = 0, TURNING = -1;               // in place of a type: any piece, any but the square
+constexpr int ALL = 0, TURNING = -1;   // in place of a type: any piece, any but the square
 
 struct Plan {
-    int pieces;                                    // that come
-    int piece, col;                                // the first one; ALL: one that has four states
+    int pieces;       // that come
+    int piece, col;   // the first one; ALL: one that has four states
     std::vector<std::string> controls;
-    std::map<int, const char*> rows;               // of the field, from the top
+    std::map<int, const char*> rows;   // of the field, from the top
 };
 const Plan& plan(Lesson::Id id) {
     static constexpr const char* WELL = "111111111110";
@@ -19,7 +19,8 @@ const Plan& plan(Lesson::Id id) {
         {TURNING, ALL, 6, {"rotate", "move"}, {}},
         {ALL, ALL, 6, {"move", "rotate", "soft", "hard"}, {}},
         {Pieces::SQUARE, Pieces::SQUARE, 6, {"move", "rotate", "soft", "hard"}, {{22, "111110011111"}}},
-        {Pieces::STICK, Pieces::STICK, 5, {"move", "rotate", "soft", "hard"}, {{19, WELL}, {20, WELL}, {21, WELL}, {22, WELL}}},
+        {Pieces::STICK, Pieces::STICK, 5, {"move", "rotate", "soft", "hard"},
+            {{19, WELL}, {20, WELL}, {21, WELL}, {22, WELL}}},
         {ALL, ALL, 6, {"move", "rotate", "hard", "hold"}, {}},
         {ALL, ALL, 6, {"move", "rotate", "hard", "special"}, {{21, "112233441122"}, {22, "334411223344"}}},
     };
@@ -43,10 +44,18 @@ int four_state_type() {
 Lesson::Lesson() {
     Game->active_changed.connect(this, &Lesson::_piece_changed);
     Game->piece_locked.connect(this, &Lesson::_locked);
-    Game->hard_dropped.connect(this, [this] { if (_waits_for(L_DROP)) _complete(); });
-    Game->lines_event.connect(this, [this](int rows) { if (_waits_for(L_CLEAR) || (_waits_for(L_TETRIS) && rows >= 4)) _complete(); });
-    Game->hold_used.connect(this, [this] { if (_waits_for(L_HOLD)) _complete(); });
-    Game->special_event.connect(this, [this](int, bool incoming) { if (!incoming && _waits_for(L_SPECIAL)) _complete(); });
+    Game->hard_dropped.connect(this, [this] {
+        if (_waits_for(L_DROP)) _complete();
+    });
+    Game->lines_event.connect(this, [this](int rows) {
+        if (_waits_for(L_CLEAR) || (_waits_for(L_TETRIS) && rows >= 4)) _complete();
+    });
+    Game->hold_used.connect(this, [this] {
+        if (_waits_for(L_HOLD)) _complete();
+    });
+    Game->special_event.connect(this, [this](int, bool incoming) {
+        if (!incoming && _waits_for(L_SPECIAL)) _complete();
+    });
     Game->player_died.connect(this, [this] {
         fell = true;
         _next_ms = Game->clock_ms() + FELL_MS;
@@ -75,7 +84,9 @@ void Lesson::_start_step(Id id) {
     _apply_gate();
     began.emit();
 }
-void Lesson::_apply_gate() { Game->tut_gate(learned || step == L_DONE ? std::vector<std::string>{"_freeze_"} : plan(step).controls); }
+void Lesson::_apply_gate() {
+    Game->tut_gate(learned || step == L_DONE ? std::vector<std::string>{"_freeze_"} : plan(step).controls);
+}
 
 void Lesson::_set_up() {
     const Plan& now = plan(step);

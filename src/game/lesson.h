@@ -12,19 +12,19 @@ public:
     static constexpr int LESSONS = L_DONE, TURNS = 4;
     static constexpr int PRAISE_MS = 1150, RETRY_MS = 250, FELL_MS = 1600, STUCK_MS = 15000;
 
-    Lesson();                                      // begins the game, and the first one
-    ~Lesson() override;                            // takes the hint away; the game goes on
-    void skip();                                   // to the next one, but not while the player is being praised
-    void start_again();                            // the game has ended
+    Lesson();             // begins the game, and the first one
+    ~Lesson() override;   // takes the hint away; the game goes on
+    void skip();          // to the next one, but not while the player is being praised
+    void start_again();   // the game has ended
 
-    Id step = L_MOVE;                              // L_DONE: all are behind the player
-    bool learned = false;                          // this one; the next follows by itself
-    bool fell = false;                             // the stack reached the top
-    bool left_wall = false, right_wall = false;    // touched
-    int turns = 0;                                 // of the piece, at most TURNS
-    Signal<> began, changed;                       // changed: its progress
+    Id step = L_MOVE;                             // L_DONE: all are behind the player
+    bool learned = false;                         // this one; the next follows by itself
+    bool fell = false;                            // the stack reached the top
+    bool left_wall = false, right_wall = false;   // touched
+    int turns = 0;                                // of the piece, at most TURNS
+    Signal<> began, changed;                      // changed: its progress
 
-    void show_hint();                              // again, to new views
+    void show_hint();   // again, to new views
 
 private:
     void _start_step(Id), _set_up(), _apply_gate(), _complete();

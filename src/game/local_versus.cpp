@@ -8,7 +8,7 @@ namespace {
 constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
 constexpr int SPAWN_COL = 5, PREVIEWS = 3, LINES_PER_LEVEL = 5, QUAD = 4;
 constexpr double LOCK_S = 0.45, SLOWEST = 0.75, FASTEST = 0.12, PER_LEVEL = 0.88, FOG_S = 8;
-constexpr int ROWS_SENT[] = {0, 0, 1, 2, 4};                 // by rows cleared
+constexpr int ROWS_SENT[] = {0, 0, 1, 2, 4};   // by rows cleared
 // From Protocol::FIRST_SPECIAL on
 constexpr int SPECIAL_WEIGHTS[] = {19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 12, 10, 8};
 constexpr Kick CLASSIC_KICKS[] = {{0, 0}, {-1, 0}, {1, 0}, {-2, 0}, {2, 0}};
@@ -22,13 +22,14 @@ int draw_special(Random& random) {
 
 // ---- Players and pieces
 
-LocalVersus::Player::Player(int number, const Rules& rules, Random own, Random pieces) : board(number, 3, 3, own), _pieces(pieces) {
+LocalVersus::Player::Player(int number, const Rules& rules, Random own, Random pieces)
+    : board(number, 3, 3, own), _pieces(pieces) {
     board.specials_enabled = rules.specials;
 }
 LocalVersus::LocalVersus(Rules rules, Random random) : LocalVersus(rules, random, random.next()) {}
 LocalVersus::LocalVersus(Rules rules, Random& random, uint64_t pieces)
     : rules(rules), players{{1, rules, Random(random.next()), Random(pieces)},
-                            {2, rules, Random(random.next()), rules.same_pieces ? Random(pieces) : Random(random.next())}} {
+                        {2, rules, Random(random.next()), rules.same_pieces ? Random(pieces) : Random(random.next())}} {
     for (Player& p : players) {
         while (p.nexts.size() < PREVIEWS) p.nexts.push_back(_next_type(p));
         _spawn(p);
@@ -46,7 +47,7 @@ int LocalVersus::_next_type(Player& p) {
     p._bag.pop_back();
     return type;
 }
-int LocalVersus::_states(int type) const {                   // turned so often, it is the first one again
+int LocalVersus::_states(int type) const {   // turned so often, it is the first one again
     int count = 1;
     while (&Pieces::cells(type, count, rules.srs) != &Pieces::cells(type, 0, rules.srs)) ++count;
     return count;
@@ -90,7 +91,7 @@ void LocalVersus::step(double seconds) {
     else if (state == play)
         for (Player& p : players) {
             if (p.board.shield && (p.board.shield_t -= seconds) <= 0) p.board.shield = false;
-            if (state == play) _fall(p, seconds);            // the first one may have won in this very step
+            if (state == play) _fall(p, seconds);   // the first one may have won in this very step
         }
 }
 
@@ -134,7 +135,8 @@ void LocalVersus::turn(int player) {
     if (states == 1) return;
     Piece turned = p->piece;
     turned.rot = (turned.rot + 1) % states;
-    const std::span<const Kick> kicks = rules.srs ? Pieces::srs_kicks(turned.type, p->piece.rot, turned.rot) : CLASSIC_KICKS;
+    const std::span<const Kick> kicks =
+        rules.srs ? Pieces::srs_kicks(turned.type, p->piece.rot, turned.rot) : CLASSIC_KICKS;
     for (const Kick kick : kicks) {
         turned.col = p->piece.col + kick.dx;
         turned.row = p->piece.row + kick.dy;
@@ -219,7 +221,8 @@ void LocalVersus::_insert_special(Player& p) {
     std::vector<uint8_t*> colored;
     for (uint8_t& value : p.board.field)
         if (value >= 1 && value <= 5) colored.push_back(&value);
-    if (!colored.empty()) *colored[size_t(p.board.rng.range(0, int(colored.size()) - 1))] = uint8_t(draw_special(p.board.rng));
+    if (!colored.empty())
+        *colored[size_t(p.board.rng.range(0, int(colored.size()) - 1))] = uint8_t(draw_special(p.board.rng));
 }
 
 // ---- What they do to each other

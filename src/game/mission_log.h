@@ -8,8 +8,8 @@ class Runner;
 
 namespace MissionLog {
 
-extern const std::string_view HEAD;                // the names of the 43 columns
+extern const std::string_view HEAD;                                            // the names of the 43 columns
 std::string line(std::string_view result, const Runner&, std::string build);   // result: "won", "failed" or "quit"
-void write(const std::string& line);               // into the first folder that takes it
+void write(const std::string& line);                                           // into the first folder that takes it
 
 }

@@ -15,21 +15,30 @@ Markup mission_speech(const Map& mission), intel_speech(const Map& mission);
 Markup member_speech(const std::string& who, const Map& mission, bool picking = false);
 
 // The rules, a line each
-Lines mission_lines(const Map& mission), basics_lines(), squad_lines(const Map& mission, const std::vector<std::string>& squad);
+Lines mission_lines(const Map& mission), basics_lines(),
+    squad_lines(const Map& mission, const std::vector<std::string>& squad);
 Lines member_card(const std::string& who, std::string_view kind);
 
 // id: whose portrait
-struct Intel { std::string id, name; std::vector<std::string> stats; std::string tip; };
+struct Intel {
+    std::string id, name;
+    std::vector<std::string> stats;
+    std::string tip;
+};
 Intel intel_of(const Map& mission);
-Markup colorize(const std::string& line);          // its label and its numbers
+Markup colorize(const std::string& line);   // its label and its numbers
 
 // What a villain's trick does to the player; empty for an unknown one
 const char* trick_text(std::string_view effect);
 
 // While it runs, and at its end
-struct Objective { enum State { open, ok, lost }; std::string title, detail; State state = open; };
-std::vector<Objective> objectives(const Runner&);  // the mission, nobody down, the bonus
+struct Objective {
+    enum State { open, ok, lost };
+    std::string title, detail;
+    State state = open;
+};
+std::vector<Objective> objectives(const Runner&);   // the mission, nobody down, the bonus
 std::string fail_reason(const Runner&);
 
-Markup keyword(const std::string&);              // the game's own terms
+Markup keyword(const std::string&);   // the game's own terms
 }

@@ -14,9 +14,10 @@ constexpr float PADDLE_ANGLE = 0.78f, BAT_MIN = 0.55f, BAT_MAX = 0.92f, STRAIGHT
 constexpr float BRANCH_SIN = 0.52991926f, BRANCH_COS = 0.8480481f;   // of 32 degrees
 constexpr float R = Orbit::BALL_R, JUST = 0.001f;
 constexpr int W = GameRules::W, H = GameRules::H;
-constexpr struct { int code, weight; } CAPSULES[] = {
-    {Special::LASER, 6}, {Special::BREAK, 6}, {Special::MULTI_BALL, 6}, {Special::SLOW, 6}, {Special::AMMO, 6},
-    {Special::EXTRA_BALL, 1}, {Special::RUBBER, 5}};
+constexpr struct {
+    int code, weight;
+} CAPSULES[] = {{Special::LASER, 6}, {Special::BREAK, 6}, {Special::MULTI_BALL, 6}, {Special::SLOW, 6},
+    {Special::AMMO, 6}, {Special::EXTRA_BALL, 1}, {Special::RUBBER, 5}};
 
 int cell_of(float place) { return int(std::floor(place)); }
 float side_of(float speed) { return speed > 0 ? 1.f : speed < 0 ? -1.f : 0.f; }
@@ -80,7 +81,7 @@ bool Orbit::rubber_active() const { return _game.clock_ms() < _rubber_until_ms; 
 
 // ---- The piece as a bat
 
-std::set<int> Orbit::_piece_columns() const {                // 0-based
+std::set<int> Orbit::_piece_columns() const {   // 0-based
     std::set<int> columns;
     for (const FieldCell& cell : _game.piece_cells()) columns.insert(cell.col - 1);
     return columns;
@@ -199,7 +200,7 @@ bool Orbit::_move(Ball& ball, float seconds) {
     bool broke = false;
     _push_out_of_piece(ball);
     const auto inside = [&] { return _solid(cell_of(ball.x), cell_of(ball.y)); };
-    if (inside()) {                                          // rows rose over it: what it can't break lifts it
+    if (inside()) {   // rows rose over it: what it can't break lifts it
         const int at = Protocol::idx(cell_of(ball.x) + 1, cell_of(ball.y) + 1);
         const bool passes = std::find(_pierced.begin(), _pierced.end(), at) != _pierced.end();
         if (!passes && (_game.field[size_t(at)] == GameRules::CONCRETE || rubber_active()))
@@ -219,10 +220,8 @@ bool Orbit::_move(Ball& ball, float seconds) {
         broke |= _break(cx, row);
         if (_pierces(cx, row)) ball.x = x;
         else ball.vx = -ball.vx;
-    } else if (_piece_covers(cx, row))
-        ball.vx = -ball.vx;
-    else
-        ball.x = x;
+    } else if (_piece_covers(cx, row)) ball.vx = -ball.vx;
+    else ball.x = x;
 
     float y = ball.y + ball.vy * seconds;
     if (y < R) {
@@ -337,7 +336,7 @@ bool Orbit::_step_bullets(float seconds) {
             shot.y += BULLET_SPEED * seconds / float(parts);
             if (!_solid(cell_of(shot.x), cell_of(shot.y))) continue;
             broke |= _break(cell_of(shot.x), cell_of(shot.y));
-            shot.y = H;                                      // spent
+            shot.y = H;   // spent
         }
     std::erase_if(bullets, [](Vec2 shot) { return shot.y >= H; });
     return broke;

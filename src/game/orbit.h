@@ -16,9 +16,12 @@ struct Ball {
     float x = 0, y = 0, vx = 0, vy = 0;
     int straight = 0;   // bounces in a row after which it flew only up or down
 };
-struct Capsule { float x = 0, y = 0; int code = 0; };
+struct Capsule {
+    float x = 0, y = 0;
+    int code = 0;
+};
 
-struct OrbitState {                                          // of one round
+struct OrbitState {   // of one round
     static constexpr int LIVES = 3, GUN_START = 3, GRACE_LOCKS = 3;
 
     bool on = false;
@@ -39,26 +42,26 @@ public:
 
     explicit Orbit(GameRules& game) : _game(game) {}
     void forget() { static_cast<OrbitState&>(*this) = {}; }
-    void begin();                                            // lays two rows on the floor
-    bool step(float seconds);                                // false: the last ball is lost
+    void begin();               // lays two rows on the floor
+    bool step(float seconds);   // false: the last ball is lost
 
     void piece_moved(int dx);
     void piece_dropped(int from_row, int to_row);
     void piece_locked();
     void rows_cleared(int count);
-    void use(int code);                                      // a capsule from the inventory
+    void use(int code);   // a capsule from the inventory
     bool fire();
 
-    double grace_left() const;                               // the next ball waits for so many seconds
-    int grace_locks_left() const;                            // and pieces
-    bool rubber_active() const;                              // balls break nothing
-    int pierce_left() const { return _pierce_left; }         // blocks that balls still pass through
-    int fire_target_row() const;                             // 0: none
+    double grace_left() const;                         // the next ball waits for so many seconds
+    int grace_locks_left() const;                      // and pieces
+    bool rubber_active() const;                        // balls break nothing
+    int pierce_left() const { return _pierce_left; }   // blocks that balls still pass through
+    int fire_target_row() const;                       // 0: none
 
 private:
     GameRules& _game;
 
-    bool _waits() const;                                     // for its next ball
+    bool _waits() const;   // for its next ball
     void _add_ball();
     // true: a block broke
     bool _step_balls(float seconds), _step_bullets(float seconds), _move(Ball&, float seconds);

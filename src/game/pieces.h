@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-struct Cell {                                                // offsets in the piece's 4 x 4 box, and a colour
+struct Cell {   // offsets in the piece's 4 x 4 box, and a colour
     int x = 0, y = 0;
     uint8_t v = 0;
     bool operator==(const Cell&) const = default;
@@ -14,7 +14,9 @@ struct Cell {                                                // offsets in the p
 using Cells = std::vector<Cell>;
 
 // Right and down are positive
-struct Kick { int dx, dy; };
+struct Kick {
+    int dx, dy;
+};
 
 class Pieces {
 public:
@@ -24,9 +26,9 @@ public:
     // two players on one device tell theirs with each query.
     static inline bool use_srs = false;
 
-    static const Cells& cells(int type, int rot);            // any rot; the list is shared and lives on
+    static const Cells& cells(int type, int rot);   // any rot; the list is shared and lives on
     static const Cells& cells(int type, int rot, bool srs);
-    static int rotation_count(int type);                     // 4 in SRS; 4, 2 or 1 in the classic system
+    static int rotation_count(int type);   // 4 in SRS; 4, 2 or 1 in the classic system
     static int color(int type);
     static std::span<const Kick> srs_kicks(int type, int from_rot, int to_rot);
 

@@ -19,13 +19,16 @@ public:
 
     // ---- recorder
     bool recording = false;
-    std::string last_saved_path;                   // handed to the saver last; by now it may be pruned
-    struct Finisher { std::string style{}; int by = 0; };
+    std::string last_saved_path;   // handed to the saver last; by now it may be pruned
+    struct Finisher {
+        std::string style{};
+        int by = 0;
+    };
     // Who knocked that seat out; an empty style: nobody
     std::function<Finisher(int seat)> finisher_of = [](int) { return Finisher(); };
 
     // ---- the list
-    std::vector<ReplayRecord> list();              // newest first
+    std::vector<ReplayRecord> list();   // newest first
     Map read_full(const std::string& path) const { return ReplayFiles::read(path); }
     bool set_favorite(const std::string& path, bool on);   // kept for good
     void set_web_url(const std::string& path, const std::string& url);
@@ -33,22 +36,22 @@ public:
     Signal<> list_changed;
 
     // ---- player
-    bool playing = false;                          // also while it is paused; false from the end on
-    bool playing_raid = false;                     // seat 7 is the raid's boss
-    int ball_slot = 0;                             // its balls are those of `Game`
-    struct SeatBalls {                             // places in cells, from the field's top left corner
+    bool playing = false;        // also while it is paused; false from the end on
+    bool playing_raid = false;   // seat 7 is the raid's boss
+    int ball_slot = 0;           // its balls are those of `Game`
+    struct SeatBalls {           // places in cells, from the field's top left corner
         std::vector<Vec2> balls{}, bullets{};
         std::vector<Capsule> caps{};
-        int left = 0, ptype = 0;                   // the paddle's piece
-        std::vector<std::array<int, 2>> pcells{};  // column and row, from 0
+        int left = 0, ptype = 0;                    // the paddle's piece
+        std::vector<std::array<int, 2>> pcells{};   // column and row, from 0
     };
     std::map<int, SeatBalls> ball_state;
 
-    bool play(const std::string& path);            // false: no replay, and nothing has changed
+    bool play(const std::string& path);   // false: no replay, and nothing has changed
     void restart();
     void seek(double ms);
     void seek_to(double fraction) { seek(std::clamp(fraction, 0.0, 1.0) * _length); }
-    void stop();                                   // the seats and boards of the room are back
+    void stop();   // the seats and boards of the room are back
     void set_speed(double times) { _speed = std::clamp(times, 0.25, 8.0); }
     double speed() const { return _speed; }
     void set_paused(bool on) { _paused = on; }
@@ -57,26 +60,26 @@ public:
     double current_ms() const { return std::clamp(_clock, 0.0, _length); }
     double progress() const { return std::clamp(_clock / std::max(1.0, _length), 0.0, 1.0); }
     bool is_out(int seat) const { return _out.contains(seat); }
-    std::vector<int> fallen() const;               // seats, the first one first
-    int winner() const;                            // 0: nobody, or nobody knows
+    std::vector<int> fallen() const;   // seats, the first one first
+    int winner() const;                // 0: nobody, or nobody knows
     Signal<int> seat_lost;
     Signal<> replay_finished;
-    Signal<> gave_way;                             // stopped, because our room's next round begins
+    Signal<> gave_way;                                           // stopped, because our room's next round begins
     Signal<int, std::string, int, std::string> finisher_shown;   // seat, style, by whom, his name
 
     // ---- exchange
     // The copy's full path, or empty
     std::string export_replay(const std::string& path, std::vector<std::string> folders = {});
     void import_replay(const std::string& file, Action<std::string> done);   // done(its path among ours, or empty)
-    static Map to_web(const Map& document);        // empty when there is nothing to show
+    static Map to_web(const Map& document);                                  // empty when there is nothing to show
 
 private:
-    struct Row;                                    // how one kind of event plays; replay_player.cpp
+    struct Row;   // how one kind of event plays; replay_player.cpp
     static const std::vector<Row> ROWS;
 
     // replay_recorder.cpp
     void _open(const Map& config);
-    void _close(), _finish();                      // with the last boards; without
+    void _close(), _finish();   // with the last boards; without
     void _save(), _list_changed();
     // A worker's; then the list is new
     void _in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done = [](auto&) {});
@@ -84,17 +87,17 @@ private:
     void _sample(int seat, bool always = false);
     void _sample_late(), _sample_balls();
     void _record_death(int seat);
-    static int _own_seat();                        // 0: we watch
+    static int _own_seat();   // 0: we watch
     static bool _seated();
 
     Map _head;
     List _log;
     int64_t _started_ms = 0, _balls_ms = 0;
-    std::map<int, int64_t> _sampled;               // when, by seat
-    std::set<int> _late, _dead;                    // seats whose change waits for its sample; who has lost
+    std::map<int, int64_t> _sampled;   // when, by seat
+    std::set<int> _late, _dead;        // seats whose change waits for its sample; who has lost
     Wait _recorder;
     std::optional<std::vector<ReplayRecord>> _list;
-    int _changes = 0;                              // a job that began before the last one brings an old list
+    int _changes = 0;   // a job that began before the last one brings an old list
 
     // replay_player.cpp
     bool _loaded() const { return bool(_document); }
@@ -104,13 +107,17 @@ private:
     void _show_board(const Map& event), _show_death(const Map& event), _show_balls(const Map& event);
     void _let_go();
 
-    std::optional<Map> _document;                  // checked
-    struct Moment { int ms; int seat; size_t row; };
-    std::vector<Moment> _moments;                  // of its events, one by one: a jump reads no more than these
-    size_t _next = 0;                              // of them
+    std::optional<Map> _document;   // checked
+    struct Moment {
+        int ms;
+        int seat;
+        size_t row;
+    };
+    std::vector<Moment> _moments;   // of its events, one by one: a jump reads no more than these
+    size_t _next = 0;               // of them
     double _clock = 0, _length = 0, _speed = 1;
     bool _paused = false;
-    std::map<int, double> _out;                    // seat -> when it lost
+    std::map<int, double> _out;   // seat -> when it lost
     Wait _player;
 };
 inline Service<ReplayDeck> Replay;

@@ -41,7 +41,9 @@ std::string web_cells(const Field& board) {
 }
 std::string standing_line(const List& seats, const Value& standing) {
     std::string line = fmt("vs %d", std::max(1, standing["r"].integer()));
-    for (const Value& seat : seats) line += fmt(" %d %d %d", seat, standing["hp"][seat.text()].integer(FULL_HP), standing["w"][seat.text()].integer());
+    for (const Value& seat : seats)
+        line +=
+            fmt(" %d %d %d", seat, standing["hp"][seat.text()].integer(FULL_HP), standing["w"][seat.text()].integer());
     return line;
 }
 std::string one_word(const Value& text) {
@@ -60,7 +62,7 @@ std::string fight_line(const List& seats, const Map& e) {
     return "";
 }
 
-class WebFrames {                                  // at most one board of a seat in 200 ms, and the last of each
+class WebFrames {   // at most one board of a seat in 200 ms, and the last of each
 public:
     void add(int ms, int seat, const Field& board) {
         List frame{ms, seat, web_cells(board)};
@@ -75,7 +77,8 @@ public:
     }
     List take() {
         for (auto& [seat, frame] : _waiting) _frames.push_back(frame);
-        std::stable_sort(_frames.begin(), _frames.end(), [](const Value& a, const Value& b) { return a.list()[0].integer() < b.list()[0].integer(); });
+        std::stable_sort(_frames.begin(), _frames.end(),
+            [](const Value& a, const Value& b) { return a.list()[0].integer() < b.list()[0].integer(); });
         if (_frames.size() > WEB_MAX_FRAMES) _frames.erase(_frames.begin(), _frames.end() - WEB_MAX_FRAMES);
         return std::move(_frames);
     }
@@ -93,7 +96,8 @@ std::string ReplayDeck::export_replay(const std::string& path, std::vector<std::
     if (!document.size()) return "";
     document.erase("fav");
     if (folders.empty()) {
-        if (const std::string downloads = downloads_folder(); !downloads.empty()) folders = {downloads + "/Zelvarin", downloads};
+        if (const std::string downloads = downloads_folder(); !downloads.empty())
+            folders = {downloads + "/Zelvarin", downloads};
         folders.push_back("exports");
     }
     for (const std::string& folder : folders) {
@@ -110,7 +114,7 @@ static std::string take_in(const std::string& file, const std::string& site) {
     // None comes from the future
     const int64_t date = ReplayFiles::claim_date(std::min(document["date"].integer64(), int64_t(unix_time())));
     document.set("date", date);
-    document.set("fav", true);                               // so it is never pruned
+    document.set("fav", true);   // so it is never pruned
     document.set("imported", true);
     const std::string path = ReplayFiles::path_of(date);
     if (!ReplayFiles::write(path, document)) return remove_file(path), "";
@@ -137,7 +141,9 @@ Map ReplayDeck::to_web(const Map& stored) {
             if (const auto board = ReplayFiles::board_of(e["b"]); board && seat > 0) boards.add(ms, seat, *board);
         } else if (kind == "sp") {
             const int code = e["c"].integer();
-            if (code) attacks.push_back(List{ms, e["fr"].integer(), e["to"].integer(), code > 0 ? code : WEB_ADD_CODE, std::max(1, -code)});
+            if (code)
+                attacks.push_back(
+                    List{ms, e["fr"].integer(), e["to"].integer(), code > 0 ? code : WEB_ADD_CODE, std::max(1, -code)});
         } else if (kind == "d") {
             died.insert(seat);
         } else if (kind == "vc") {
@@ -158,13 +164,18 @@ Map ReplayDeck::to_web(const Map& stored) {
         if (seat <= 0 || name.empty()) continue;
         const bool won = seat == document["winner"].integer(), lost = died.contains(seat);
         if (won) winner = name;
-        players[seat] = {{"slot", seat}, {"name", name}, {"died", int(lost)}, {"outcome", won ? "w" : lost ? "l" : "s"}};
+        players[seat] = {{"slot", seat}, {"name", name}, {"died", int(lost)},
+            {"outcome", won    ? "w"
+                        : lost ? "l"
+                               : "s"}};
     }
     List people;
     for (auto& [seat, player] : players) people.push_back(player);
-    Map web{{"id", ""}, {"ch", room_name(document["channel"].text())}, {"start", document["date"]}, {"dur", document["duration_ms"]}, {"winner", winner}, {"players", people},
-        {"w", Protocol::FIELD_WIDTH}, {"h", Protocol::FIELD_HEIGHT}, {"frames", std::move(frames)}, {"events", attacks}};
+    Map web{{"id", ""}, {"ch", room_name(document["channel"].text())}, {"start", document["date"]},
+        {"dur", document["duration_ms"]}, {"winner", winner}, {"players", people}, {"w", Protocol::FIELD_WIDTH},
+        {"h", Protocol::FIELD_HEIGHT}, {"frames", std::move(frames)}, {"events", attacks}};
     if (versus)
-        web.set("versus", Map{{"seats", seats}, {"chars", chars}, {"costumes", document["vs_costumes"]}, {"wins", wins}, {"hp", FULL_HP}, {"rounds", ROUNDS_TO_WIN}, {"log", log}});
+        web.set("versus", Map{{"seats", seats}, {"chars", chars}, {"costumes", document["vs_costumes"]}, {"wins", wins},
+                              {"hp", FULL_HP}, {"rounds", ROUNDS_TO_WIN}, {"log", log}});
     return web;
 }

@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr const char* INDEX = "replays/index";     // what records() found out, so that it reads each file once
+constexpr const char* INDEX = "replays/index";   // what records() found out, so that it reads each file once
 constexpr int LONGEST_NAME = 80, LONGEST_TEXT = 200;
 constexpr int LONGEST_ROUND_MS = 24 * 3600 * 1000;
-constexpr int BASE64_BOARD = 352;                  // 264 bytes
+constexpr int BASE64_BOARD = 352;   // 264 bytes
 
 bool is_replay_name(std::string_view name) { return name.ends_with(".json"); }
 
@@ -21,7 +21,8 @@ std::string mode_tag(const Map& head) {
 ReplayRecord record_of(const std::string& path, const Map& head) {
     ReplayRecord record{.path = path, .date = head["date"].integer64()};
     for (auto& [seat, player] : head["players"].map())
-        if (const auto number = whole_number(seat)) record.players[int(*number)] = {player["nick"].text(), player["team"].text()};
+        if (const auto number = whole_number(seat))
+            record.players[int(*number)] = {player["nick"].text(), player["team"].text()};
     record.winner = head["winner"].integer();
     record.duration_ms = head["duration_ms"].integer();
     record.server = head["server"].text();
@@ -36,7 +37,8 @@ ReplayRecord record_of(const std::string& path, const Map& head) {
 }
 Map head_of(const Map& document) {
     Map head;
-    for (const char* key : {"date", "players", "winner", "duration_ms", "server", "web_url", "channel", "raid", "versus", "ball_mode", "fav", "won", "seat", "imported"})
+    for (const char* key : {"date", "players", "winner", "duration_ms", "server", "web_url", "channel", "raid",
+             "versus", "ball_mode", "fav", "won", "seat", "imported"})
         if (const Value* value = document.find(key)) head.set(key, *value);
     return head;
 }
@@ -45,7 +47,10 @@ Map head_of(const Map& document) {
 
 int in_range(const Value& value, int low, int high) { return std::clamp(value.integer(), low, high); }
 
-Value seat(const Value& value) { const int n = value.integer(); return n >= 1 && n <= 7 ? n : 0; }
+Value seat(const Value& value) {
+    const int n = value.integer();
+    return n >= 1 && n <= 7 ? n : 0;
+}
 Value count(const Value& value) { return in_range(value, 0, 1'000'000); }
 Value flag(const Value& value) { return value.flag(); }
 Value part(const Value& value) { return std::clamp(value.real(), 0.0, 1.0); }
@@ -53,7 +58,10 @@ Value code(const Value& value) { return in_range(value, -Protocol::FIELD_HEIGHT,
 Value name(const Value& value) { return utf8_first(value.text(), LONGEST_NAME); }
 Value text(const Value& value) { return utf8_first(value.text(), LONGEST_TEXT); }
 Value key(const Value& value) { return ReplayFiles::is_key(value.text()) ? value.text() : ""; }
-Value board(const Value& value) { const std::string cells = value.text(); return cells.size() == BASE64_BOARD ? cells : ""; }
+Value board(const Value& value) {
+    const std::string cells = value.text();
+    return cells.size() == BASE64_BOARD ? cells : "";
+}
 Value place(const Value& value) { return std::clamp(value.real(), -100.0, 100.0); }
 Value config(const Value& value) { return value.map(); }   // the rules bring it into bounds, as they do for servers
 
@@ -71,7 +79,10 @@ template <Check check, size_t most> Value list_of(const Value& value) {
     return out;
 }
 
-struct Known { const char* key; Check check; };
+struct Known {
+    const char* key;
+    Check check;
+};
 using Keys = std::vector<Known>;
 Map only(const Keys& known, const Map& map) {
     Map out;
@@ -82,18 +93,22 @@ Map only(const Keys& known, const Map& map) {
 
 Value player(const Value& value) { return only({{"nick", name}, {"team", name}}, value.map()); }
 Value point(const Value& value) { return only({{"x", place}, {"y", place}}, value.map()); }
-Value standing(const Value& value) { return only({{"r", count}, {"hp", by_seat<count>}, {"w", by_seat<count>}}, value.map()); }
+Value standing(const Value& value) {
+    return only({{"r", count}, {"hp", by_seat<count>}, {"w", by_seat<count>}}, value.map());
+}
 Value paddle(const Value& value) { return only({{"t", count}, {"c", list_of<list_of<place, 2>, 16>}}, value.map()); }
 
-const Keys HEAD = {{"v", count}, {"mode", name}, {"server", text}, {"config", config}, {"players", by_seat<player>}, {"winner", seat}, {"channel", text},
-    {"seat", seat}, {"raid", flag}, {"ball_mode", key}, {"ball_slot", seat}, {"versus", flag}, {"vs_seats", list_of<seat, 2>}, {"vs_chars", by_seat<key>},
-    {"vs_costumes", by_seat<key>}, {"vs_open", standing}, {"won", flag}, {"fav", flag}, {"web_url", text}, {"imported", flag}};
+const Keys HEAD = {{"v", count}, {"mode", name}, {"server", text}, {"config", config}, {"players", by_seat<player>},
+    {"winner", seat}, {"channel", text}, {"seat", seat}, {"raid", flag}, {"ball_mode", key}, {"ball_slot", seat},
+    {"versus", flag}, {"vs_seats", list_of<seat, 2>}, {"vs_chars", by_seat<key>}, {"vs_costumes", by_seat<key>},
+    {"vs_open", standing}, {"won", flag}, {"fav", flag}, {"web_url", text}, {"imported", flag}};
 
 const std::map<std::string, Keys> EVENTS = {
     {"f", {{"s", seat}, {"b", board}}},
     {"sp", {{"to", seat}, {"c", code}, {"fr", seat}}},
     {"d", {{"s", seat}, {"ko", key}, {"by", seat}, {"byn", name}}},
-    {"b", {{"s", seat}, {"b", list_of<point, 64>}, {"l", count}, {"p", paddle}, {"cp", list_of<list_of<place, 3>, 64>}, {"bu", list_of<list_of<place, 2>, 64>}}},
+    {"b", {{"s", seat}, {"b", list_of<point, 64>}, {"l", count}, {"p", paddle}, {"cp", list_of<list_of<place, 3>, 64>},
+              {"bu", list_of<list_of<place, 2>, 64>}}},
     {"vs", {{"r", count}, {"hp", by_seat<count>}, {"w", by_seat<count>}}},
     {"ve", {{"n", name}, {"s", seat}, {"a", count}}},
     {"vx", {{"n", name}, {"s", seat}, {"ms", count}}},
@@ -137,7 +152,8 @@ std::vector<ReplayRecord> ReplayFiles::records() {
         if (!is_replay_name(name)) continue;
         const std::string path = "replays/" + name;
         // 2: with all that head_of() keeps now
-        const std::string stamp = fmt("2 %s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));
+        const std::string stamp =
+            fmt("2 %s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));
         const Map& entry = before[name].map();
         const Map head = entry["stamp"].text() == stamp ? entry["head"].map() : head_of(read(path));
         index.set(name, Map{{"stamp", stamp}, {"head", head}});
@@ -157,7 +173,8 @@ void ReplayFiles::prune(const std::vector<ReplayRecord>& newest_first, int keep)
 }
 
 bool ReplayFiles::is_key(std::string_view key) {
-    return !key.empty() && key.size() <= 40 && std::all_of(key.begin(), key.end(), [](char c) { return std::isalnum(uint8_t(c)) || c == '_'; });
+    return !key.empty() && key.size() <= 40
+        && std::all_of(key.begin(), key.end(), [](char c) { return std::isalnum(uint8_t(c)) || c == '_'; });
 }
 
 std::optional<Field> ReplayFiles::board_of(const Value& base64) {

@@ -3,37 +3,37 @@
 #pragma once
 #include "net/net_state.h"
 
-struct ReplayRecord {                              // what lists show of a file
+struct ReplayRecord {   // what lists show of a file
     std::string path{};
-    int64_t date = 0;                              // Unix seconds
-    std::map<int, SeatPlayer> players{};           // raw names, by seat
-    int own_seat = 0;                              // 0: watched, or somebody else's
+    int64_t date = 0;                      // Unix seconds
+    std::map<int, SeatPlayer> players{};   // raw names, by seat
+    int own_seat = 0;                      // 0: watched, or somebody else's
     int winner = 0;
     int duration_ms = 0;
     std::string server{}, web_url{}, channel{};
-    std::string tag{};                             // "Zarerivor", "Pugilox", "Orbit" or empty
+    std::string tag{};   // "Zarerivor", "Pugilox", "Orbit" or empty
     bool fav = false;
-    std::optional<bool> won{};                     // unset without a result of our own
+    std::optional<bool> won{};   // unset without a result of our own
 };
 
 namespace ReplayFiles {
 
-constexpr int KEPT = 100;                          // of those without a star
+constexpr int KEPT = 100;   // of those without a star
 constexpr int MOST_EVENTS = 500'000;
 constexpr int64_t MOST_BYTES = 64 << 20;
 constexpr int MOST_VALUES = 2'000'000;   // in a file: brackets alone would take fifty times its size in memory
 
 std::string path_of(int64_t date);
 int64_t claim_date(int64_t date);   // the next one that no file has; an empty file keeps it from others
-Map read(std::string_view path);                   // as it is stored; empty when missing or unreadable
+Map read(std::string_view path);    // as it is stored; empty when missing or unreadable
 bool write(std::string_view path, const Map&);
 bool change(std::string_view path, std::string_view key, const Value&);   // of a file that exists
 
-std::vector<ReplayRecord> records();               // newest first
+std::vector<ReplayRecord> records();   // newest first
 void prune(const std::vector<ReplayRecord>&, int keep = KEPT);
 
 Map checked(const Map& document);   // known keys, seats 1 to 7, times in order; empty when it is no replay
 std::optional<Field> board_of(const Value& base64);
-bool is_key(std::string_view);                     // of a fighter, a costume, a finisher: fit for file names
+bool is_key(std::string_view);   // of a fighter, a costume, a finisher: fit for file names
 
 }

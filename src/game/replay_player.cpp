@@ -3,16 +3,20 @@
 #include <algorithm>
 
 namespace {
-constexpr double FINISH_MS = 400;                            // after the last moment
-constexpr double LINGER_MS = 7000;                           // so long the board of a seat that lost stays
+constexpr double FINISH_MS = 400;    // after the last moment
+constexpr double LINGER_MS = 7000;   // so long the board of a seat that lost stays
 
 template <class T, class Read> std::map<int, T> by_seat(const Value& map, Read read) {
     std::map<int, T> out;
     for (auto& [seat, value] : map.map()) out[Value(seat).integer()] = read(value);
     return out;
 }
-std::map<int, int> numbers(const Value& map) { return by_seat<int>(map, [](const Value& value) { return value.integer(); }); }
-std::map<int, std::string> texts(const Value& map) { return by_seat<std::string>(map, [](const Value& value) { return value.text(); }); }
+std::map<int, int> numbers(const Value& map) {
+    return by_seat<int>(map, [](const Value& value) { return value.integer(); });
+}
+std::map<int, std::string> texts(const Value& map) {
+    return by_seat<std::string>(map, [](const Value& value) { return value.text(); });
+}
 Vec2 point(const Value& x, const Value& y) { return {float(x.real()), float(y.real())}; }
 const Value& at(const Value& list, size_t i) {
     static const Value NONE;
@@ -35,38 +39,45 @@ struct ReplayDeck::Row {
 };
 const std::vector<ReplayDeck::Row> ReplayDeck::ROWS = {
     {"f", Row::last_of_seat, [](auto& deck, auto& e) { deck._show_board(e); }},
-    {"sp", Row::leave_out, [](auto&, auto& e) { Net->special_received.emit(e["to"].integer(), e["c"].integer(), e["fr"].integer()); }},
+    {"sp", Row::leave_out,
+        [](auto&, auto& e) { Net->special_received.emit(e["to"].integer(), e["c"].integer(), e["fr"].integer()); }},
     {"d", Row::leave_out, [](auto& deck, auto& e) { deck._show_death(e); }},
-    {"vc", Row::last_of_seat, [](auto&, auto& e) {
-        const int seat = e["s"].integer();
-        Net->vs_char_changed.emit(seat, Net->vs_chars[seat] = e["key"].text());
-    }},
-    {"vk", Row::last_of_seat, [](auto&, auto& e) {
-        const int seat = e["s"].integer();
-        Net->vs_costume_changed.emit(seat, Net->vs_costumes[seat] = e["key"].text());
-    }},
+    {"vc", Row::last_of_seat,
+        [](auto&, auto& e) {
+            const int seat = e["s"].integer();
+            Net->vs_char_changed.emit(seat, Net->vs_chars[seat] = e["key"].text());
+        }},
+    {"vk", Row::last_of_seat,
+        [](auto&, auto& e) {
+            const int seat = e["s"].integer();
+            Net->vs_costume_changed.emit(seat, Net->vs_costumes[seat] = e["key"].text());
+        }},
     {"b", Row::last_of_seat, [](auto& deck, auto& e) { deck._show_balls(e); }},
-    {"vs", Row::last_of_seat, [](auto&, auto& e) {
-        show_standing(e);
-        Net->vs_state.emit(Net->vs_round);
-    }},
-    {"vm2", Row::last_of_seat, [](auto&, auto& e) {
-        const int seat = e["s"].integer();
-        Net->vs_meter_state.emit(seat, Net->vs_meters[seat] = float(e["f"].real()));
-    }},
-    {"ve", Row::leave_out, [](auto&, auto& e) { Net->vs_event.emit(e["n"].text(), e["s"].integer(), e["a"].integer()); }},
+    {"vs", Row::last_of_seat,
+        [](auto&, auto& e) {
+            show_standing(e);
+            Net->vs_state.emit(Net->vs_round);
+        }},
+    {"vm2", Row::last_of_seat,
+        [](auto&, auto& e) {
+            const int seat = e["s"].integer();
+            Net->vs_meter_state.emit(seat, Net->vs_meters[seat] = float(e["f"].real()));
+        }},
+    {"ve", Row::leave_out,
+        [](auto&, auto& e) { Net->vs_event.emit(e["n"].text(), e["s"].integer(), e["a"].integer()); }},
     {"vx", Row::leave_out, [](auto&, auto& e) { Net->vs_fx.emit(e["n"].text(), e["s"].integer(), e["ms"].integer()); }},
-    {"vr", Row::leave_out, [](auto&, auto& e) { Net->vs_round_over.emit(e["r"].integer(), e["w"].integer(), e["d"].integer()); }},
+    {"vr", Row::leave_out,
+        [](auto&, auto& e) { Net->vs_round_over.emit(e["r"].integer(), e["w"].integer(), e["d"].integer()); }},
     {"vm", Row::leave_out, [](auto&, auto& e) { Net->vs_match_over.emit(Net->vs_winner = e["w"].integer()); }},
 };
 
 bool ReplayDeck::play(const std::string& path) {
     Map document = ReplayFiles::checked(ReplayFiles::read(path));
     if (!document.size()) return false;
-    recording = false;                                       // what was open ends unsaved
+    recording = false;   // what was open ends unsaved
     _recorder.stop();
     _log = {};
-    if (Game->local_game) Game->abort_game();                // its seats go, so that ours lie over the server's
+    if (Game->local_game) Game->abort_game();   // its seats go, so that ours lie over the server's
 
     _length = document["duration_ms"].real();
     _document = std::move(document);
@@ -74,7 +85,8 @@ bool ReplayDeck::play(const std::string& path) {
     for (const Value& event : (*_document)["events"].list()) {
         const std::string kind = event["k"].text();
         const auto row = std::find_if(ROWS.begin(), ROWS.end(), [&](const Row& row) { return row.kind == kind; });
-        _moments.push_back({event["t"].integer(), event["s"].integer(kind == "b" ? (*_document)["ball_slot"].integer() : 0), size_t(row - ROWS.begin())});
+        _moments.push_back({event["t"].integer(),
+            event["s"].integer(kind == "b" ? (*_document)["ball_slot"].integer() : 0), size_t(row - ROWS.begin())});
     }
     _speed = 1;
     Game->replay_out = [this](int seat) { return is_out(seat); };
@@ -103,7 +115,8 @@ void ReplayDeck::_begin_round() {
     const auto known = std::find(Protocol::MODES.begin(), Protocol::MODES.end(), mode);
     table.mode = known == Protocol::MODES.end() ? Protocol::MODE_ZELVARIN : mode;
     table.is_spectating = true;
-    for (auto& [seat, player] : document["players"].map()) table.players[Value(seat).integer()] = {player["nick"].text(), player["team"].text()};
+    for (auto& [seat, player] : document["players"].map())
+        table.players[Value(seat).integer()] = {player["nick"].text(), player["team"].text()};
     table.versus_mode = document["versus"].flag();
     table.vs_chars = texts(document["vs_chars"]);
     table.vs_costumes = texts(document["vs_costumes"]);
@@ -120,7 +133,7 @@ void ReplayDeck::_begin_round() {
     _player.start();
     Game->start_networked_game(document["config"].map());
     if (!Net->versus_mode) return;
-    Net->vs_char_changed.emit(0, "");                        // take every fighter and the standing afresh
+    Net->vs_char_changed.emit(0, "");   // take every fighter and the standing afresh
     Net->vs_state.emit(Net->vs_round);
 }
 
@@ -128,9 +141,9 @@ void ReplayDeck::seek(double ms) {
     if (!_loaded()) return;
     const double target = std::clamp(ms, 0.0, _length);
     _begin_round();
-    const Value events = (*_document)["events"];             // handlers may stop the replay
+    const Value events = (*_document)["events"];   // handlers may stop the replay
     constexpr size_t NONE = size_t(-1);
-    std::vector<std::array<size_t, 8>> latest(ROWS.size());  // event by row and seat
+    std::vector<std::array<size_t, 8>> latest(ROWS.size());   // event by row and seat
     for (auto& seats : latest) seats.fill(NONE);
     for (; _next < _moments.size() && _moments[_next].ms <= target; ++_next) {
         const Moment& now = _moments[_next];
@@ -177,7 +190,8 @@ void ReplayDeck::_show_death(const Map& event) {
     const int seat = event["s"].integer();
     _out[seat] = event["t"].real();
     seat_lost.emit(seat);
-    if (const std::string style = event["ko"].text(); !style.empty()) finisher_shown.emit(seat, style, event["by"].integer(), event["byn"].text());
+    if (const std::string style = event["ko"].text(); !style.empty())
+        finisher_shown.emit(seat, style, event["by"].integer(), event["byn"].text());
 }
 
 void ReplayDeck::_show_balls(const Map& event) {
@@ -186,13 +200,15 @@ void ReplayDeck::_show_balls(const Map& event) {
     now.left = event["l"].integer();
     now.ptype = event["p"]["t"].integer();
     for (const Value& ball : event["b"].list()) now.balls.push_back(point(ball["x"], ball["y"]));
-    for (const Value& cell : event["p"]["c"].list()) now.pcells.push_back({at(cell, 0).integer(), at(cell, 1).integer()});
-    for (const Value& cap : event["cp"].list()) now.caps.push_back({float(at(cap, 0).real()), float(at(cap, 1).real()), at(cap, 2).integer()});
+    for (const Value& cell : event["p"]["c"].list())
+        now.pcells.push_back({at(cell, 0).integer(), at(cell, 1).integer()});
+    for (const Value& cap : event["cp"].list())
+        now.caps.push_back({float(at(cap, 0).real()), float(at(cap, 1).real()), at(cap, 2).integer()});
     for (const Value& bullet : event["bu"].list()) now.bullets.push_back(point(at(bullet, 0), at(bullet, 1)));
 }
 
 void ReplayDeck::_remove_fallen() {
-    for (const auto& [seat, since] : std::map(_out))         // who hears of it may stop the replay
+    for (const auto& [seat, since] : std::map(_out))   // who hears of it may stop the replay
         if (_clock >= since + LINGER_MS && Game->opp_fields.erase(seat)) Game->opp_removed.emit(seat);
 }
 

@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int FORMAT = 2;
-constexpr int FIELD_MS = 80, BALLS_MS = 50;                  // between two samples of one seat
+constexpr int FIELD_MS = 80, BALLS_MS = 50;   // between two samples of one seat
 constexpr size_t LEAST_EVENTS = 6;
 
 Counter rep_events("rep_events");
@@ -28,9 +28,15 @@ ReplayDeck::ReplayDeck() {
     // After those of `Game`, which has to begin and end the round first.
     Net->newgame.connect(this, &ReplayDeck::_open);
     Net->endgame.connect(this, &ReplayDeck::_close);
-    Net->state_changed.connect(this, [this](ConnState state) { if (state == ConnState::DISCONNECTED) _close(); });
-    Net->player_won.connect(this, [this](int seat) { if (recording) _head.set("winner", seat); });
-    Net->raid_state.connect(this, [this] { if (recording) _head.set("raid", true); });
+    Net->state_changed.connect(this, [this](ConnState state) {
+        if (state == ConnState::DISCONNECTED) _close();
+    });
+    Net->player_won.connect(this, [this](int seat) {
+        if (recording) _head.set("winner", seat);
+    });
+    Net->raid_state.connect(this, [this] {
+        if (recording) _head.set("raid", true);
+    });
     Game->game_ended.connect(this, [this](bool we_won) {
         if (!recording || !_seated()) return;
         _head.set("won", we_won);
@@ -39,7 +45,9 @@ ReplayDeck::ReplayDeck() {
 
     Game->our_field_changed.connect(this, [this] { _sample(_own_seat()); });
     Game->opp_field_changed.connect(this, [this](int seat) { _sample(seat); });
-    Game->lines_event.connect(this, [this] { if (recording) later(this, [this] { _sample(_own_seat(), true); }); });
+    Game->lines_event.connect(this, [this] {
+        if (recording) later(this, [this] { _sample(_own_seat(), true); });
+    });
     Net->player_lost.connect(this, &ReplayDeck::_record_death);
     Game->player_died.connect(this, [this] { _record_death(_own_seat()); });
 
@@ -50,14 +58,24 @@ ReplayDeck::ReplayDeck() {
         if (_seated()) _record("sp", {{"to", to}, {"c", code}, {"fr", Net->our_slot}});
     });
 
-    Net->vs_state.connect(this, [this](int round) { _record("vs", {{"r", round}, {"hp", seat_map(Net->vs_hp)}, {"w", seat_map(Net->vs_wins)}}); });
-    Net->vs_event.connect(this, [this](const std::string& kind, int seat, int amount) { _record("ve", {{"n", kind}, {"s", seat}, {"a", amount}}); });
-    Net->vs_fx.connect(this, [this](const std::string& kind, int seat, int ms) { _record("vx", {{"n", kind}, {"s", seat}, {"ms", ms}}); });
-    Net->vs_char_changed.connect(this, [this](int seat, const std::string& key) { _record("vc", {{"s", seat}, {"key", key}}); });
-    Net->vs_costume_changed.connect(this, [this](int seat, const std::string& key) { _record("vk", {{"s", seat}, {"key", key}}); });
+    Net->vs_state.connect(this, [this](int round) {
+        _record("vs", {{"r", round}, {"hp", seat_map(Net->vs_hp)}, {"w", seat_map(Net->vs_wins)}});
+    });
+    Net->vs_event.connect(this, [this](const std::string& kind, int seat, int amount) {
+        _record("ve", {{"n", kind}, {"s", seat}, {"a", amount}});
+    });
+    Net->vs_fx.connect(this,
+        [this](const std::string& kind, int seat, int ms) { _record("vx", {{"n", kind}, {"s", seat}, {"ms", ms}}); });
+    Net->vs_char_changed.connect(
+        this, [this](int seat, const std::string& key) { _record("vc", {{"s", seat}, {"key", key}}); });
+    Net->vs_costume_changed.connect(
+        this, [this](int seat, const std::string& key) { _record("vk", {{"s", seat}, {"key", key}}); });
     Net->vs_meter_state.connect(this, [this](int seat, float part) { _record("vm2", {{"s", seat}, {"f", part}}); });
-    Game->vs_meter_changed.connect(this, [this](float part) { if (_seated()) _record("vm2", {{"s", Net->our_slot}, {"f", part}}); });
-    Net->vs_round_over.connect(this, [this](int round, int winner, int ms) { _record("vr", {{"r", round}, {"w", winner}, {"d", ms}}); });
+    Game->vs_meter_changed.connect(this, [this](float part) {
+        if (_seated()) _record("vm2", {{"s", Net->our_slot}, {"f", part}});
+    });
+    Net->vs_round_over.connect(
+        this, [this](int round, int winner, int ms) { _record("vr", {{"r", round}, {"w", winner}, {"d", ms}}); });
     Net->vs_match_over.connect(this, [this](int winner) { _record("vm", {{"w", winner}}); });
 
     _recorder = each_frame(this, [this](float) {
@@ -70,7 +88,9 @@ ReplayDeck::ReplayDeck() {
     _player = each_frame(this, [this](float seconds) { _advance(seconds); });
     _player.stop();
     // Its table has taken the place of ours
-    Game->game_started.connect(this, [this] { if (_loaded() && Game->local_game) _let_go(); });
+    Game->game_started.connect(this, [this] {
+        if (_loaded() && Game->local_game) _let_go();
+    });
 }
 ReplayDeck::~ReplayDeck() { stop(); }
 
@@ -87,17 +107,20 @@ void ReplayDeck::_open(const Map& config) {
     _balls_ms = 0;
 
     Map players;
-    for (auto& [seat, player] : Net->players) players.set(std::to_string(seat), Map{{"nick", player.nick}, {"team", player.team}});
+    for (auto& [seat, player] : Net->players)
+        players.set(std::to_string(seat), Map{{"nick", player.nick}, {"team", player.team}});
     if (_seated()) players.set(std::to_string(Net->our_slot), Map{{"nick", Settings->nick}, {"team", Settings->team}});
-    _head = {{"v", FORMAT}, {"date", int64_t(unix_time())}, {"mode", Net->mode}, {"server", Settings->last_host}, {"config", config}, {"players", players},
-        {"winner", 0}, {"channel", Net->current_channel}, {"seat", _seated() ? Net->our_slot : 0}, {"raid", Net->raid_active}, {"ball_mode", Net->ball_mode},
-        {"ball_slot", _own_seat()}, {"versus", Net->versus_mode}, {"vs_seats", List(Net->vs_seats.begin(), Net->vs_seats.end())},
-        {"vs_chars", seat_map(Net->vs_chars)}, {"vs_costumes", seat_map(Net->vs_costumes)},
+    _head = {{"v", FORMAT}, {"date", int64_t(unix_time())}, {"mode", Net->mode}, {"server", Settings->last_host},
+        {"config", config}, {"players", players}, {"winner", 0}, {"channel", Net->current_channel},
+        {"seat", _seated() ? Net->our_slot : 0}, {"raid", Net->raid_active}, {"ball_mode", Net->ball_mode},
+        {"ball_slot", _own_seat()}, {"versus", Net->versus_mode},
+        {"vs_seats", List(Net->vs_seats.begin(), Net->vs_seats.end())}, {"vs_chars", seat_map(Net->vs_chars)},
+        {"vs_costumes", seat_map(Net->vs_costumes)},
         {"vs_open", Map{{"r", Net->vs_round}, {"hp", seat_map(Net->vs_hp)}, {"w", seat_map(Net->vs_wins)}}}};
     recording = true;
     _recorder.start();
 
-    if (Game->field != Field{}) _sample(_own_seat());        // rows that the round begins with
+    if (Game->field != Field{}) _sample(_own_seat());   // rows that the round begins with
     for (auto& [seat, board] : Game->opp_fields)
         if (board != Field{}) _sample(seat);
 }
@@ -136,7 +159,8 @@ void ReplayDeck::_sample_balls() {
     for (auto& cell : Game->piece_cells()) paddle.push_back(List{cell.col - 1, cell.row - 1});
     for (auto& cap : Game->orbit.caps) caps.push_back(List{cells(cap.x), cells(cap.y), cap.code});
     for (auto& bullet : Game->orbit.bullets) bullets.push_back(List{cells(bullet.x), cells(bullet.y)});
-    _record("b", {{"s", _own_seat()}, {"b", balls}, {"l", Game->orbit.balls_left}, {"p", Map{{"t", Game->active.type}, {"c", paddle}}}, {"cp", caps}, {"bu", bullets}});
+    _record("b", {{"s", _own_seat()}, {"b", balls}, {"l", Game->orbit.balls_left},
+                     {"p", Map{{"t", Game->active.type}, {"c", paddle}}}, {"cp", caps}, {"bu", bullets}});
 }
 
 void ReplayDeck::_record_death(int seat) {
@@ -145,7 +169,9 @@ void ReplayDeck::_record_death(int seat) {
     if (!Net->versus_mode && !Net->raid_active) {
         if (const Finisher finisher = finisher_of(seat); !finisher.style.empty()) {
             const auto by = Net->players.find(finisher.by);
-            const std::string name = by != Net->players.end() ? by->second.nick : finisher.by == Net->our_slot ? Net->nick : "";
+            const std::string name = by != Net->players.end()     ? by->second.nick
+                                   : finisher.by == Net->our_slot ? Net->nick
+                                                                  : "";
             payload.set("ko", finisher.style);
             payload.set("by", finisher.by);
             payload.set("byn", plain_text(name));
@@ -180,18 +206,27 @@ void ReplayDeck::_save() {
         const int64_t from = now_ms();
         if (!ReplayFiles::write(path, document)) {
             log_warning("%s could not be saved", path);
-            remove_file(path);                     // it was only claimed
+            remove_file(path);   // it was only claimed
             return std::string();
         }
         ReplayFiles::prune(ReplayFiles::records());
-        log_info("[replay] saved %d events + pruned in %dms (off main thread)", document["events"].list().size(), now_ms() - from);
+        log_info("[replay] saved %d events + pruned in %dms (off main thread)", document["events"].list().size(),
+            now_ms() - from);
         return path;
     });
 }
 
 void ReplayDeck::_in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done) {
-    struct Outcome { std::string path; std::vector<ReplayRecord> records; };
-    save_job(this, [work] { std::string path = work(); return Outcome{std::move(path), ReplayFiles::records()}; },
+    struct Outcome {
+        std::string path;
+        std::vector<ReplayRecord> records;
+    };
+    save_job(
+        this,
+        [work] {
+            std::string path = work();
+            return Outcome{std::move(path), ReplayFiles::records()};
+        },
         [this, done, changes = ++_changes](const Outcome& now) {
             if (changes == _changes) _list = now.records;
             else _list.reset();

@@ -8,16 +8,16 @@
 #include <vector>
 
 struct RoomRules {
-    bool classic = true;                                     // clears of two rows and more send rows to all
+    bool classic = true;   // clears of two rows and more send rows to all
     int start_level = 1, lines_per_level = 2, level_inc = 1;
     int lines_per_special = 1, specials_added = 1;
     int inventory_cap = 18;
     int piece_delay_ms = 0;
-    uint32_t same_pieces = 0;                                // shared seed of the pieces; 0: none
+    uint32_t same_pieces = 0;   // shared seed of the pieces; 0: none
     bool average_levels = false;
     int mins_before_add = 0, secs_between_add = 0;
-    std::vector<int> start_heights{};                        // by seat - 1
-    std::array<int, 8> piece_weights{0, 1, 1, 1, 1, 1, 1, 1};    // by type
+    std::vector<int> start_heights{};                           // by seat - 1
+    std::array<int, 8> piece_weights{0, 1, 1, 1, 1, 1, 1, 1};   // by type
     // Entry i weighs special i + 5
     std::vector<int> special_weights{0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};
 

@@ -15,12 +15,12 @@
 class MissionRunner;
 class StoryTrial;
 
-constexpr int RAID_BOSS = 7;                                 // his seat
+constexpr int RAID_BOSS = 7;   // his seat
 
 struct Piece {
-    int type = 0, rot = 0;                                   // type 0: none
-    int col = 5, row = 0;   // of its 4 x 4 box, which may reach outside the field
-    std::vector<Cells> mut;                                  // a mutant's own cells, a list per state
+    int type = 0, rot = 0;    // type 0: none
+    int col = 5, row = 0;     // of its 4 x 4 box, which may reach outside the field
+    std::vector<Cells> mut;   // a mutant's own cells, a list per state
     bool operator==(const Piece&) const = default;
 };
 struct FieldCell {
@@ -30,87 +30,92 @@ struct FieldCell {
 using FieldCells = std::vector<FieldCell>;
 
 // Ms since the start, height, pieces per minute
-struct TimelineSample { int t = 0, h = 0; double ppm = 0; };
+struct TimelineSample {
+    int t = 0, h = 0;
+    double ppm = 0;
+};
 // Garbage rows that arrived
-struct TimelineHit { int t = 0, n = 0; };
+struct TimelineHit {
+    int t = 0, n = 0;
+};
 
 struct RoundState {
     // The board. Field cells: 0 empty, 1-5 colours, 6-21 specials, 40 concrete. The garbage layer lies over the
     // field cell for cell: 0 none, 1 plain, 2-16 a sender's style, 101-105 campaign fire.
     Field field{}, garbage{};
-    FieldCells cleared_cells;                                // the blocks of the rows cleared last,
+    FieldCells cleared_cells;     // the blocks of the rows cleared last,
     FieldCells cleared_garbage;   // and those with a sender's style, which stands in `v`
     Piece active;
-    std::vector<int> next_types, next_rots;                  // front first
+    std::vector<int> next_types, next_rots;   // front first
     int held_type = 0, held_rot = 0;
     std::vector<Cells> held_mut;
     bool can_hold = true;
-    std::string rotation_mode = "classic";                   // or "srs"
-    std::vector<int> inventory;                              // special codes, front first
-    std::set<int> late_seats;   // taken since the room's round began: they aren't in it
+    std::string rotation_mode = "classic";   // or "srs"
+    std::vector<int> inventory;              // special codes, front first
+    std::set<int> late_seats;                // taken since the room's round began: they aren't in it
 
-    bool playing = false;                                    // our board runs
-    bool paused = false;                                     // see set_paused()
-    bool dead = false;                                       // topped out, or sitting the round out
-    bool in_game = false;                                    // from the start to the end, also while dead
-    bool sitting_out = false;                                // only while player_died says so
-    int out_place = 0, out_total = 0;                        // as we fell; 0: alone, or in a mode without places
-    int64_t start_time_ms = 0, end_time_ms = 0;              // the end also of our own part; 0 while running
-    int level = 1, total_lines = 0, lines_cleared = 0;       // lines_cleared: since specials were last placed
-    int pieces_dropped = 0, moves_made = 0;                  // spawned, not locked
+    bool playing = false;                                // our board runs
+    bool paused = false;                                 // see set_paused()
+    bool dead = false;                                   // topped out, or sitting the round out
+    bool in_game = false;                                // from the start to the end, also while dead
+    bool sitting_out = false;                            // only while player_died says so
+    int out_place = 0, out_total = 0;                    // as we fell; 0: alone, or in a mode without places
+    int64_t start_time_ms = 0, end_time_ms = 0;          // the end also of our own part; 0 while running
+    int level = 1, total_lines = 0, lines_cleared = 0;   // lines_cleared: since specials were last placed
+    int pieces_dropped = 0, moves_made = 0;              // spawned, not locked
     int g_tetris = 0, best_combo = 0, best_b2b = 0;
-    int score = 0;                                           // in the solo mode's unit
+    int score = 0;   // in the solo mode's unit
     std::vector<TimelineSample> timeline;
     std::vector<TimelineHit> timeline_hits;
-    std::vector<int> timeline_tetrises;                      // ms since the start
-    int grav_interval_ms = 990;   // a row, before slow and overclock; a trial may set it
+    std::vector<int> timeline_tetrises;   // ms since the start
+    int grav_interval_ms = 990;           // a row, before slow and overclock; a trial may set it
 
-    int last_attacker = 0;                                   // the revenge target
-    int solo_bots = 0;                                       // how many CPU players the game began with
+    int last_attacker = 0;   // the revenge target
+    int solo_bots = 0;       // how many CPU players the game began with
     bool solo_specials = true;
 
 protected:
     int64_t _last_step_ms = 0;
-    int64_t _break_ms = 0;                                   // length of all breaks of the round so far
-    int64_t _break_from = 0;                                 // when the present break began; 0: there is none
-    std::vector<int> _bag;                                   // types still to deal; SRS only
+    int64_t _break_ms = 0;     // length of all breaks of the round so far
+    int64_t _break_from = 0;   // when the present break began; 0: there is none
+    std::vector<int> _bag;     // types still to deal; SRS only
     int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
-    int64_t _moved_down_ms = 0, _dropped_ms = 0;             // clocks of gravity and of the next spawn
-    bool _down_check = false;                                // the piece rests; the next row locks it
-    bool _torn = false;                                      // a part of the piece stayed at the seam
-    int64_t _sd_next_ms = 0;                                 // next row of sudden death, 0: none
+    int64_t _moved_down_ms = 0, _dropped_ms = 0;   // clocks of gravity and of the next spawn
+    bool _down_check = false;                      // the piece rests; the next row locks it
+    bool _torn = false;                            // a part of the piece stayed at the seam
+    int64_t _sd_next_ms = 0;                       // next row of sudden death, 0: none
 
     int _level_lines_base = 0, _combo = 0, _b2b = 0;
     std::map<int, int> _player_levels;
 
     int _special_target = 0;
     int64_t _target_set_ms = 0, _revenge_until_ms = 0, _last_special_ms = 0;
-    std::map<int, int> _rel_number, _rel_by_number;          // seat -> number shown, and back
+    std::map<int, int> _rel_number, _rel_by_number;   // seat -> number shown, and back
     bool _shield = false;
     int64_t _shield_until = 0, _blackout_until = 0, _slow_until = 0;
-    int _gb_hole_col = 0;                                    // of the last clean garbage row
+    int _gb_hole_col = 0;   // of the last clean garbage row
 
-    std::map<int, bool> _opp_dead;                           // seats that lost in this round
-    Field _last_sent{};                                      // our field as the others know it
+    std::map<int, bool> _opp_dead;   // seats that lost in this round
+    Field _last_sent{};              // our field as the others know it
     int _partial_since_full = 0;
     int64_t _next_sample_ms = 0;
 };
 
-struct SoloState {                                           // solo modes, maps, trials, campaign
-    std::string solo_mode;                                   // stays after the end, for the result
+struct SoloState {           // solo modes, maps, trials, campaign
+    std::string solo_mode;   // stays after the end, for the result
     bool marathon = false;
-    int solo_seed = 0;                                       // 0: the run can't be repeated
+    int solo_seed = 0;   // 0: the run can't be repeated
     std::string map_name, map_designer;
     bool map_active = false;
     std::shared_ptr<StoryTrial> story;
     std::shared_ptr<MissionRunner> episode;
-    int64_t run_ends_ms = 0;                                 // of a run with a fixed length
-    int64_t next_rise_ms = 0;                                // Pure Survival: when the next row rises
-    int rise_pause_ms = 0;                                   // and how long after the one before
+    int64_t run_ends_ms = 0;    // of a run with a fixed length
+    int64_t next_rise_ms = 0;   // Pure Survival: when the next row rises
+    int rise_pause_ms = 0;      // and how long after the one before
 
 protected:
-    std::string _map_key;                                    // under which the running map's scores are kept
-    int64_t _map_sd_next_ms = 0;                             // sudden death of a designed map: its next rows
+    std::string _map_key;          // under which the running map's scores are kept
+    int64_t _map_sd_next_ms = 0;   // sudden death of a designed map: its next rows
     int _map_sd_lpa = 1, _map_sd_secs = 30;
     std::map<std::string, int64_t, std::less<>> _holds;   // of the campaign's clock: who -> end, -1: until released
     int64_t _hold_from = 0;
@@ -122,7 +127,7 @@ struct FightState {   // the fighting mode; the campaign has its tricks, too
 
 protected:
     int64_t _vs_taunt_at_ms = -1000000, _crosswind_at = 0;
-    std::map<std::string, int64_t, std::less<>> _vs_fx;      // trick -> its end
+    std::map<std::string, int64_t, std::less<>> _vs_fx;   // trick -> its end
     int _vs_seen_round = 0;
     bool _vs_on_hold = false;
     int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
@@ -132,5 +137,5 @@ struct LessonState {
     bool tut_no_gravity = false;
 
 protected:
-    std::vector<std::string> _tut_allow;                     // controls that act; empty: all
+    std::vector<std::string> _tut_allow;   // controls that act; empty: all
 };

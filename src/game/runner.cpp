@@ -13,17 +13,21 @@ const Runner::Rules Runner::KINDS[] = {
     {"advance", &Runner::_begin_advance, &Runner::_step_advance, &Runner::_advance_clear, &Runner::_way_team_up},
     {"stealth", &Runner::_begin_stealth, &Runner::_step_stealth, &Runner::_stealth_clear, &Runner::_way_team_up},
     {"chase", &Runner::_begin_chase, &Runner::_step_chase, &Runner::_chase_clear, &Runner::_chase_team_up},
-    {"demolition", &Runner::_begin_demolition, &Runner::_step_demolition, &Runner::_demolition_clear, &Runner::_demolition_team_up},
+    {"demolition", &Runner::_begin_demolition, &Runner::_step_demolition, &Runner::_demolition_clear,
+        &Runner::_demolition_team_up},
     {"hold", &Runner::_begin_hold, &Runner::_step_hold, &Runner::_fire_clear, &Runner::_hold_team_up},
-    {"intercept", &Runner::_begin_intercept, &Runner::_step_intercept, &Runner::_fire_clear, &Runner::_intercept_team_up},
-    {"showdown", &Runner::_begin_showdown, &Runner::_step_showdown, &Runner::_showdown_clear, &Runner::_showdown_team_up},
+    {"intercept", &Runner::_begin_intercept, &Runner::_step_intercept, &Runner::_fire_clear,
+        &Runner::_intercept_team_up},
+    {"showdown", &Runner::_begin_showdown, &Runner::_step_showdown, &Runner::_showdown_clear,
+        &Runner::_showdown_team_up},
 };
 
 Runner::Runner(const Map& mission, std::vector<std::string> members, Random random)
-    : cfg(mission), kind(mission["type"].text()), squad(std::move(members)), revives_left(mission["revives"].integer(1)), villain(mission["villain"].text()),
-      _random(random) {
-    _rules = std::find_if(std::begin(KINDS), std::end(KINDS), [this](const Rules& rules) { return rules.kind == kind; });
-    if (_rules == std::end(KINDS)) _rules = nullptr;         // it can only be lost, or left
+    : cfg(mission), kind(mission["type"].text()), squad(std::move(members)),
+      revives_left(mission["revives"].integer(1)), villain(mission["villain"].text()), _random(random) {
+    _rules =
+        std::find_if(std::begin(KINDS), std::end(KINDS), [this](const Rules& rules) { return rules.kind == kind; });
+    if (_rules == std::end(KINDS)) _rules = nullptr;   // it can only be lost, or left
 }
 std::shared_ptr<Runner> Runner::running() { return std::dynamic_pointer_cast<Runner>(Game->episode); }
 
@@ -36,7 +40,8 @@ void Runner::begin(GameRules&) {
         const List& parts = line.list();
         if (parts.size() != 2) continue;
         const bool leads = parts[0].text() == "@point";
-        const std::string who = leads ? front_id() : parts[0].text(), text = leads ? Episode::person(who)["bark_lead"].text() : parts[1].text();
+        const std::string who = leads ? front_id() : parts[0].text(),
+                          text = leads ? Episode::person(who)["bark_lead"].text() : parts[1].text();
         if (!text.empty()) _tell({.kind = MissionEvent::radio, .who = who, .text = text, .beat = true});
     }
     _tell({.kind = MissionEvent::begin});
@@ -137,7 +142,9 @@ std::string Runner::front_id() const { return size_t(front) < squad.size() ? squ
 bool Runner::stands(std::string_view member) const {
     return std::find(squad.begin(), squad.end(), member) != squad.end() && !down.contains(std::string(member));
 }
-double Runner::teamup_left() const { return quad_from.empty() ? 0 : std::max(0.0, quad_at + cfg["teamup_s"].real() - clock); }
+double Runner::teamup_left() const {
+    return quad_from.empty() ? 0 : std::max(0.0, quad_at + cfg["teamup_s"].real() - clock);
+}
 double Runner::swap_left() const { return std::max(0.0, swap_ready_at - clock); }
 
 bool Runner::on_topout(GameRules&) {
@@ -189,7 +196,8 @@ void Runner::_radio(const std::string& who, std::string_view cue) {
 }
 void Runner::_bark(std::string_view voice) {
     for (const RunnerLine& line : RUNNER_LINES)
-        if (line.voice == voice) _tell({.kind = MissionEvent::radio, .who = std::string(line.who), .text = std::string(line.text)});
+        if (line.voice == voice)
+            _tell({.kind = MissionEvent::radio, .who = std::string(line.who), .text = std::string(line.text)});
 }
 void Runner::_bark_at_most(std::string_view voice, double every) {
     if (!stands(voice.substr(0, voice.find('_')))) return;
@@ -201,10 +209,11 @@ void Runner::_bark_at_most(std::string_view voice, double every) {
 
 double Runner::_within(const Value& range_ms) {
     const List& ends = range_ms.list();
-    return ends.size() == 2 ? double(_random.real(float(ends[0].real()), float(ends[1].real()))) / 1000 : range_ms.real() / 1000;
+    return ends.size() == 2 ? double(_random.real(float(ends[0].real()), float(ends[1].real()))) / 1000
+                            : range_ms.real() / 1000;
 }
 
-void Runner::_push_rows(int rows) {                // its mark says from which episode they come
+void Runner::_push_rows(int rows) {   // its mark says from which episode they come
     constexpr int CAMPAIGN = 100;
     const std::string id = cfg["id"].text();
     garbage_in += rows;
@@ -241,7 +250,8 @@ void Runner::_finish(bool has_won, std::string reason, bool end_game) {
 double Runner::progress_part() const {
     const auto part = [](double of, double all) { return std::clamp(of / std::max(1.0, all), 0.0, 1.0); };
     if (kind == "firefight") {
-        int all = 0, felled = int(std::count_if(enemies.begin(), enemies.end(), [](auto& enemy) { return !enemy.alive; }));
+        int all = 0,
+            felled = int(std::count_if(enemies.begin(), enemies.end(), [](auto& enemy) { return !enemy.alive; }));
         const List& waves = cfg["waves"].list();
         for (size_t i = 0; i < waves.size(); ++i) {
             all += waves[i].integer();

@@ -25,10 +25,60 @@
 
 struct MissionEvent {
     enum Kind {
-        begin, radio, front, swap, squad_down, revive, no_revive, patch, signature, teamup, jammed, air_strike, dodge, crit, squad_fire, hit, enemy_down,
-        enemy_aim, enemy_fire, wave, advance, pinned, unpinned, knocked_back, sonar_warn, sonar_ping, sonar_clear, detected, torpedo, patrol, patrol_gone,
-        launch, escaped, rocket, rocket_hit, rocket_down, gap, mine, mine_hit, mine_shot, courier_hit, throttle, guard, knocked, charge, troop, breach, retreat,
-        trick, ice_block, ice_shatter, villain, phase2, finish
+        begin,
+        radio,
+        front,
+        swap,
+        squad_down,
+        revive,
+        no_revive,
+        patch,
+        signature,
+        teamup,
+        jammed,
+        air_strike,
+        dodge,
+        crit,
+        squad_fire,
+        hit,
+        enemy_down,
+        enemy_aim,
+        enemy_fire,
+        wave,
+        advance,
+        pinned,
+        unpinned,
+        knocked_back,
+        sonar_warn,
+        sonar_ping,
+        sonar_clear,
+        detected,
+        torpedo,
+        patrol,
+        patrol_gone,
+        launch,
+        escaped,
+        rocket,
+        rocket_hit,
+        rocket_down,
+        gap,
+        mine,
+        mine_hit,
+        mine_shot,
+        courier_hit,
+        throttle,
+        guard,
+        knocked,
+        charge,
+        troop,
+        breach,
+        retreat,
+        trick,
+        ice_block,
+        ice_shatter,
+        villain,
+        phase2,
+        finish
     } kind = begin;
     // Member or villain; the other one of a team-up; line, name, banner, reason, effect of a hit
     std::string who{}, with{}, text{};
@@ -40,7 +90,7 @@ struct MissionEvent {
 
 struct MissionEnemy {
     int id = 0, slot = 0, hp = 0, max = 0;
-    std::string kind{};                            // whose figure it has
+    std::string kind{};   // whose figure it has
     bool alive = true, sniper = false;
     // When it shoots, gets through or arrives; since when it aims, -1: it doesn't
     double fire_at = 0, aim_at = -1;
@@ -50,11 +100,14 @@ struct MissionEnemy {
 class Runner : public MissionRunner {
 public:
     // A rocket or a mine, and when it arrives
-    struct Flying { int id = 0, slot = 0; double at = 0; };
+    struct Flying {
+        int id = 0, slot = 0;
+        double at = 0;
+    };
 
     // A finished record of Episode's
     Runner(const Map& mission, std::vector<std::string> squad, Random = Random());
-    static std::shared_ptr<Runner> running();      // the one of Game
+    static std::shared_ptr<Runner> running();   // the one of Game
 
     void begin(GameRules&) override;
     void tick(GameRules&, int64_t now) override;
@@ -64,62 +117,63 @@ public:
     bool on_bot_out(GameRules&, BlockBot*) override;
 
     std::string front_id() const;
-    bool stands(std::string_view member) const;    // in the squad and not down
+    bool stands(std::string_view member) const;   // in the squad and not down
     double teamup_left() const, swap_left() const;
-    const MissionEnemy* enemy_in(int slot) const;  // the living one first
+    const MissionEnemy* enemy_in(int slot) const;   // the living one first
     bool pinging() const { return ping_end >= 0 && clock < ping_end; }
     bool iced() const { return clock < ice_until; }
     bool darkened() const { return clock < dark_until; }
     int phases() const;
-    double progress_part() const;                  // of the whole mission, 0 to 1
+    double progress_part() const;   // of the whole mission, 0 to 1
 
     // ---- Every mission
     const Map cfg;
     const std::string kind;
-    const std::vector<std::string> squad;          // the first one starts on point
-    int front = 0;                                 // who is on point
+    const std::vector<std::string> squad;   // the first one starts on point
+    int front = 0;                          // who is on point
     std::set<std::string> down;
     int fell = 0, revives_left = 1;
     double clock = 0, time_left = 0;
     bool won = false;
-    std::string why;                               // it ended
+    std::string why;   // it ended
     int stars = 0;
     std::deque<MissionEvent> events;
     std::vector<MissionEnemy> enemies;
     std::string villain;
     double silenced_until = 0, swap_ready_at = 0;
-    std::string quad_from;                         // whose last quad waits for another one's
+    std::string quad_from;   // whose last quad waits for another one's
     double quad_at = 0;
     int teamups = 0, swaps = 0, garbage_in = 0;
     std::array<int, 4> clears{};
 
     // ---- By kind
-    int wave = 0;                                  // firefight
-    int progress = 0, alarms = 0, alarms_patrol = 0;         // advance, stealth
+    int wave = 0;                                      // firefight
+    int progress = 0, alarms = 0, alarms_patrol = 0;   // advance, stealth
     bool pinned = false;
     double ping_end = -1;
-    int kills = 0, escaped = 0;                    // intercept, hold
-    std::vector<Flying> rockets, mines;            // intercept; chase. The oldest first
+    int kills = 0, escaped = 0;           // intercept, hold
+    std::vector<Flying> rockets, mines;   // intercept; chase. The oldest first
     int gap = 0, gap_min = 0, mines_shot = 0, mines_hit = 0;
-    int charges = 0, guard_hits = 0;               // demolition
-    int breaches = 0, blocked = 0;                 // hold
+    int charges = 0, guard_hits = 0;                                                            // demolition
+    int breaches = 0, blocked = 0;                                                              // hold
     int phase = 1, armor = 0, armor_max = 0, shatters = 0, ice_blocked = 0, downs_phase2 = 0;   // showdown
     double ice_until = -1, dark_until = -1;
 
 private:
-    struct Rules {                                 // of one kind of mission
+    struct Rules {   // of one kind of mission
         std::string_view kind;
-        void (Runner::*begin)(), (Runner::*step)(double seconds), (Runner::*clear)(int rows, bool signature), (Runner::*team_up)(const std::string& who);
+        void (Runner::*begin)(), (Runner::*step)(double seconds), (Runner::*clear)(int rows, bool signature),
+            (Runner::*team_up)(const std::string& who);
     };
     static const Rules KINDS[];
     static constexpr int STEPS[] = {1, 2, 3, 5}, TEAM_UP_STEPS = 4;   // toward the goal, by rows cleared
-    static constexpr int ANY_ARMOR = 99;           // damage that fells everybody
-    static constexpr double TEAM_UP_SILENCE = 6;   // seconds without a shot, a mine or a ping
+    static constexpr int ANY_ARMOR = 99;                              // damage that fells everybody
+    static constexpr double TEAM_UP_SILENCE = 6;                      // seconds without a shot, a mine or a ping
 
     // ---- runner.cpp
     int _int(std::string_view key) const { return cfg[key].integer(); }
     double _seconds(std::string_view ms_key) const { return cfg[ms_key].real() / 1000; }
-    double _within(const Value& range_ms);         // seconds
+    double _within(const Value& range_ms);   // seconds
     double _draw(std::string_view key) { return _within(cfg[key]); }
     void _tell(MissionEvent);
     void _radio(const std::string& who, std::string_view cue), _bark(std::string_view voice);
@@ -129,12 +183,12 @@ private:
     void _patch(int rows), _patch_up(), _jam(double seconds), _air_strike(double delay);
     bool _bonus_met() const;
     void _finish(bool won, std::string why, bool end_game = true);
-    void _run_clock(double seconds, std::string_view lost);  // lost: why, when the time is up
+    void _run_clock(double seconds, std::string_view lost);   // lost: why, when the time is up
     void _push_rows(int rows);
 
     const Rules* _rules;
     Random _random;
-    std::map<std::string_view, double> _barked;    // when
+    std::map<std::string_view, double> _barked;   // when
     double _swap_bark_at = 0;
     int _triage = 0;
 
@@ -144,7 +198,7 @@ private:
     void _damage_all(int amount, const char* effect, const MissionEnemy* but = nullptr);
     void _shoot_toughest();
     void _enemies_fire(double seconds);
-    bool _lands(MissionEvent shot);                // tells it; false: the squad's defence stopped it
+    bool _lands(MissionEvent shot);   // tells it; false: the squad's defence stopped it
     bool _jinks(), _jams();
     void _fire_clear(int rows, bool signature), _fire_signature(const std::string& who, MissionEnemy& target);
     void _next_wave(), _firefight_clear(int rows, bool signature), _firefight_team_up(const std::string& who);
@@ -164,29 +218,32 @@ private:
     bool _ping_warned = false;
 
     // ---- runner_chase.cpp
-    void _begin_chase(), _step_chase(double seconds), _chase_clear(int rows, bool signature), _chase_team_up(const std::string& who);
+    void _begin_chase(), _step_chase(double seconds), _chase_clear(int rows, bool signature),
+        _chase_team_up(const std::string& who);
     double _pull_interval() const;
     void _change_gap(int by), _shoot_mines(const std::string& who, size_t most);
-    int _chase_signature(const std::string& who);  // gives how much further it closes the gap
+    int _chase_signature(const std::string& who);   // gives how much further it closes the gap
 
     double _mine_at = 0, _pull_at = 0, _slow_until = 0;
     int _mine_id = 0;
 
     // ---- runner_posts.cpp
-    void _begin_demolition(), _step_demolition(double seconds), _demolition_clear(int rows, bool signature), _demolition_team_up(const std::string& who);
+    void _begin_demolition(), _step_demolition(double seconds), _demolition_clear(int rows, bool signature),
+        _demolition_team_up(const std::string& who);
     void _place_guard(int post, double fire_at), _plant(int count, const std::string& who);
     void _begin_hold(), _step_hold(double seconds), _hold_team_up(const std::string& who);
     void _start_trooper(), _arrive(size_t trooper);
     void _begin_intercept(), _step_intercept(double seconds), _intercept_team_up(const std::string& who);
     void _land_rockets(), _dive_in(), _get_through(MissionEnemy&), _shoot_rockets(const std::string& who, size_t most);
 
-    std::map<int, double> _respawn;                // post: when its next guard climbs up
+    std::map<int, double> _respawn;   // post: when its next guard climbs up
     double _spawn_at = 0, _steady_at = 0;
     int _launched = 0, _rocket_id = 0;
 
     // ---- runner_showdown.cpp
-    void _begin_showdown(), _step_showdown(double seconds), _showdown_clear(int rows, bool signature), _showdown_team_up(const std::string& who);
-    List _tricks() const;                          // of this phase; the last ones serve later phases too
+    void _begin_showdown(), _step_showdown(double seconds), _showdown_clear(int rows, bool signature),
+        _showdown_team_up(const std::string& who);
+    List _tricks() const;   // of this phase; the last ones serve later phases too
     void _hit_villain(int amount, bool quad), _send_villain(int rows), _put_off_tricks(double seconds);
     std::string _of_phase(std::string_view list) const;
 

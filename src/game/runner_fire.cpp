@@ -17,7 +17,7 @@ const MissionEnemy* Runner::enemy_in(int slot) const {
         if (enemy.slot == slot && (!found || enemy.alive)) found = &enemy;
     return found;
 }
-MissionEnemy* Runner::_target() {                  // who would be next to shoot or arrive; in line elsewhere
+MissionEnemy* Runner::_target() {   // who would be next to shoot or arrive; in line elsewhere
     const bool soonest = kind == "intercept" || kind == "demolition" || kind == "hold";
     MissionEnemy* found = nullptr;
     for (MissionEnemy& enemy : enemies)
@@ -61,7 +61,8 @@ void Runner::_fire_clear(int rows, bool signature) {
     _tell({.kind = MissionEvent::squad_fire, .who = who, .slot = target->slot, .n = rows});
     _damage(*target, damage, grenade ? "grenade" : "shot");
     if (!grenade) return;
-    const auto other = std::find_if(enemies.begin(), enemies.end(), [target](auto& enemy) { return enemy.alive && &enemy != target; });
+    const auto other =
+        std::find_if(enemies.begin(), enemies.end(), [target](auto& enemy) { return enemy.alive && &enemy != target; });
     if (other != enemies.end()) _damage(*other, 1, "splash");
 }
 
@@ -139,7 +140,11 @@ void Runner::_next_wave() {
     const int count = waves[size_t(wave++)].integer(), hp = _int("hp");
     enemies.clear();
     for (int slot = 0; slot < count; ++slot)
-        enemies.push_back({.id = slot, .slot = slot, .hp = hp, .max = hp, .kind = cfg["enemy"].text(),
+        enemies.push_back({.id = slot,
+            .slot = slot,
+            .hp = hp,
+            .max = hp,
+            .kind = cfg["enemy"].text(),
             .fire_at = clock + _draw("first_ms") + BETWEEN_FIRST_SHOTS * slot});
     _shielded = front_id() == "marshal";
     _tell({.kind = MissionEvent::wave, .n = wave, .of = int(waves.size()), .lines = count});

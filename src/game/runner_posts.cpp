@@ -8,19 +8,23 @@ static constexpr double BETWEEN_GUARDS = 2, CHARGE_BARK_EVERY = 20, BREACH_BARK_
 
 static int free_slot(const std::vector<MissionEnemy>& enemies) {
     int slot = 0;
-    while (std::any_of(enemies.begin(), enemies.end(), [slot](auto& enemy) { return enemy.alive && enemy.slot == slot; })) ++slot;
+    while (
+        std::any_of(enemies.begin(), enemies.end(), [slot](auto& enemy) { return enemy.alive && enemy.slot == slot; }))
+        ++slot;
     return slot;
 }
 
 // ---- Demolition: doubles plant charges, singles hit the guards ----
 
 void Runner::_begin_demolition() {
-    for (int post = 0; post < _int("guards"); ++post) _place_guard(post, clock + _draw("first_ms") + BETWEEN_GUARDS * post);
+    for (int post = 0; post < _int("guards"); ++post)
+        _place_guard(post, clock + _draw("first_ms") + BETWEEN_GUARDS * post);
 }
 void Runner::_place_guard(int post, double fire_at) {
     const int hp = _int("hp");
     std::erase_if(enemies, [post](auto& enemy) { return enemy.slot == post; });
-    enemies.push_back({.id = _launched++, .slot = post, .hp = hp, .max = hp, .kind = cfg["enemy"].text(), .fire_at = fire_at});
+    enemies.push_back(
+        {.id = _launched++, .slot = post, .hp = hp, .max = hp, .kind = cfg["enemy"].text(), .fire_at = fire_at});
     _tell({.kind = MissionEvent::guard, .slot = post});
 }
 void Runner::_step_demolition(double seconds) {
@@ -126,7 +130,13 @@ void Runner::_start_trooper() {
     const int slot = free_slot(enemies), hp = (*picked)["hp"].integer(2);
     const double march = _within((*picked)["march_ms"]);
     std::erase_if(enemies, [slot](auto& enemy) { return enemy.slot == slot; });
-    enemies.push_back({.id = ++_launched, .slot = slot, .hp = hp, .max = hp, .kind = (*picked)["kind"].text("sentry"), .fire_at = clock + march, .march = march});
+    enemies.push_back({.id = ++_launched,
+        .slot = slot,
+        .hp = hp,
+        .max = hp,
+        .kind = (*picked)["kind"].text("sentry"),
+        .fire_at = clock + march,
+        .march = march});
     _tell({.kind = MissionEvent::troop, .text = enemies.back().kind, .slot = slot});
 }
 void Runner::_arrive(size_t trooper) {
@@ -183,7 +193,12 @@ void Runner::_dive_in() {
     _spawn_at = clock + _draw("launch_ms");
     std::erase_if(enemies, [](auto& enemy) { return !enemy.alive; });
     const int slot = free_slot(enemies), hp = _int("hp");
-    enemies.push_back({.id = _launched++, .slot = slot, .hp = hp, .max = hp, .kind = cfg["enemy"].text(), .fire_at = clock + _draw("run_ms")});
+    enemies.push_back({.id = _launched++,
+        .slot = slot,
+        .hp = hp,
+        .max = hp,
+        .kind = cfg["enemy"].text(),
+        .fire_at = clock + _draw("run_ms")});
     _tell({.kind = MissionEvent::launch, .text = enemies.back().kind, .slot = slot});
 }
 void Runner::_get_through(MissionEnemy& flier) {

@@ -10,7 +10,9 @@ static constexpr double FIRST_TRICK = 4, LEAST_INTERVAL = 0.35;
 static constexpr int HEAVY_HIT = 6, ASTRAY_MS = 8000;
 
 int Runner::phases() const { return std::max(2, int(cfg["boss_hp"].list().size())); }
-static int of_list(const List& all, int phase) { return all.empty() ? 0 : all[size_t(std::clamp(phase, 1, int(all.size())) - 1)].integer(); }
+static int of_list(const List& all, int phase) {
+    return all.empty() ? 0 : all[size_t(std::clamp(phase, 1, int(all.size())) - 1)].integer();
+}
 std::string Runner::_of_phase(std::string_view list) const {
     const List& all = cfg[list].list();
     return size_t(phase) <= all.size() ? all[size_t(phase - 1)].text() : std::string();
@@ -94,7 +96,11 @@ void Runner::_hit_villain(int amount, bool quad) {
         _tell({.kind = MissionEvent::ice_shatter, .n = ++shatters});
     }
     armor = std::max(0, armor - amount);
-    _tell({.kind = MissionEvent::hit, .text = amount >= HEAVY_HIT ? "breach" : "shot", .slot = 0, .n = amount, .of = armor});
+    _tell({.kind = MissionEvent::hit,
+        .text = amount >= HEAVY_HIT ? "breach" : "shot",
+        .slot = 0,
+        .n = amount,
+        .of = armor});
     if (armor > 0) return;
     if (Game->bots.empty()) {
         if (!on_bot_out(*Game, nullptr)) Game->episode_finish(true);
@@ -102,7 +108,7 @@ void Runner::_hit_villain(int amount, bool quad) {
     }
     const auto bot = Game->bots.front();
     bot->alive = false;
-    Game->bot_died(*bot);                          // comes back as on_bot_out()
+    Game->bot_died(*bot);   // comes back as on_bot_out()
 }
 void Runner::_send_villain(int rows) {
     if (Game->bots.empty()) return;
@@ -118,7 +124,7 @@ bool Runner::on_bot_out(GameRules&, BlockBot* bot) {
         enemies.front().hp = armor = 0;
         enemies.front().alive = false;
         _tell({.kind = MissionEvent::enemy_down, .slot = 0});
-        _finish(true, "defeated", false);          // Game ends it: all CPU players are out
+        _finish(true, "defeated", false);   // Game ends it: all CPU players are out
         return false;
     }
     ++phase;

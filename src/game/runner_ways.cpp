@@ -27,7 +27,12 @@ void Runner::_way_team_up(const std::string&) {
 
 void Runner::_begin_advance() {
     for (int slot = 0; slot < _int("snipers"); ++slot)
-        enemies.push_back({.id = slot, .slot = slot, .hp = 1, .max = 1, .kind = cfg["enemy"].text(), .sniper = true,
+        enemies.push_back({.id = slot,
+            .slot = slot,
+            .hp = 1,
+            .max = 1,
+            .kind = cfg["enemy"].text(),
+            .sniper = true,
             .fire_at = clock + _draw("first_ms") + BETWEEN_SNIPERS * slot});
 }
 void Runner::_step_advance(double seconds) {
@@ -53,7 +58,10 @@ void Runner::_advance_clear(int rows, bool signature) {
         }
         pinned = false;
     } else if (std::exchange(pinned, false)) {
-        _tell({.kind = MissionEvent::squad_fire, .who = who, .slot = enemies.empty() ? 0 : _random.range(0, int(enemies.size()) - 1), .n = rows});
+        _tell({.kind = MissionEvent::squad_fire,
+            .who = who,
+            .slot = enemies.empty() ? 0 : _random.range(0, int(enemies.size()) - 1),
+            .n = rows});
         return _tell({.kind = MissionEvent::unpinned});
     }
     _move_on(steps);
@@ -107,7 +115,10 @@ void Runner::_step_patrol() {
         const std::string who = cfg["enemy"].text();
         enemies = {{.hp = hp, .max = hp, .kind = who, .fire_at = clock + _seconds("patrol_spot_ms")}};
         _tell({.kind = MissionEvent::patrol, .slot = 0});
-        if (stands("wavelength")) _tell({.kind = MissionEvent::radio, .who = "wavelength", .text = std::string(who == "diver" ? DIVER_PATROL : PATROL)});
+        if (stands("wavelength"))
+            _tell({.kind = MissionEvent::radio,
+                .who = "wavelength",
+                .text = std::string(who == "diver" ? DIVER_PATROL : PATROL)});
         return;
     }
     MissionEnemy& patrol = *_target();

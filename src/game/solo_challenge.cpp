@@ -12,7 +12,7 @@ namespace {
 constexpr int64_t MOST_SEED = INT32_MAX, MOST_SCORE = 999'999'999, MOST_MS = 3'600'000;
 constexpr std::string_view DIGITS = "0123456789abcdefghijklmnopqrstuvwxyz";
 
-const SoloMode* find(std::string_view id) {                  // only one whose runs can be sent to a friend
+const SoloMode* find(std::string_view id) {   // only one whose runs can be sent to a friend
     const SoloMode* const mode = find_solo_mode(id);
     return mode && !mode->code.empty() ? mode : nullptr;
 }
@@ -24,7 +24,7 @@ std::string to_base36(int64_t number) {
     for (; number > 0; number /= 36) text.insert(text.begin(), DIGITS[size_t(number % 36)]);
     return text.empty() ? "0" : text;
 }
-int from_base36(std::string_view text) {                     // 0: no seed
+int from_base36(std::string_view text) {   // 0: no seed
     int64_t number = 0;
     for (const char c : lower(text)) {
         const size_t digit = DIGITS.find(c);
@@ -45,9 +45,10 @@ std::string SoloChallenge::mode_of(std::string_view code) {
     return {};
 }
 
-std::string SoloChallenge::link(std::string_view mode, int seed, int score, bool srs, std::string_view nick, std::string_view map) {
+std::string SoloChallenge::link(
+    std::string_view mode, int seed, int score, bool srs, std::string_view nick, std::string_view map) {
     std::string link = site_url("/c/");
-    if (link.empty()) return {};                             // nobody could open it
+    if (link.empty()) return {};   // nobody could open it
     const std::string name = trim(nick);
     link += fmt("?m=%s&s=%s&t=%d&r=%d", find(mode) ? find(mode)->code : "sp", to_base36(seed), score, srs ? 1 : 0);
     if (!name.empty()) link += "&n=" + to_url(name);
@@ -88,7 +89,9 @@ std::string SoloChallenge::claim(std::string_view mode, int64_t score, std::stri
     return tr(find(mode) ? find(mode)->claim : "scored %s in Marathon", text);
 }
 
-bool SoloChallenge::beats(std::string_view mode, int64_t mine, int64_t theirs) { return lower_better(mode) ? mine < theirs : mine > theirs; }
+bool SoloChallenge::beats(std::string_view mode, int64_t mine, int64_t theirs) {
+    return lower_better(mode) ? mine < theirs : mine > theirs;
+}
 
 std::string SoloChallenge::gap_text(std::string_view mode, int64_t mine, int64_t theirs) {
     const int64_t gap = std::abs(mine - theirs);

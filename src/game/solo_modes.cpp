@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int NO_LEVELS = 9999;                              // rows a level: it never rises
+constexpr int NO_LEVELS = 9999;   // rows a level: it never rises
 
 // ---- Races: the score is the time, and counts when the goal is reached
 
@@ -22,7 +22,7 @@ std::string race_so_far(const GameRules& game) {
 
 void show_time(GameRules& game, int64_t now) {
     const int ms = int(now - game.start_time_ms);
-    const bool shows = ms / 100 != game.score / 100;         // screens show tenths of a second
+    const bool shows = ms / 100 != game.score / 100;   // screens show tenths of a second
     game.score = ms;
     if (shows) game.score_changed.emit(ms);
 }
@@ -111,138 +111,194 @@ void clear_in_mission(GameRules& game, int count, const std::vector<int>& rows) 
 }
 
 static constexpr SoloMode MODES[] = {
-    {.id = "marathon", .label = "MARATHON", .unit = "pts",
-     .desc =
-         "No specials, no opponents: just you, the well and a game that keeps getting faster.\n\n"
-         "Clearing 1, 2, 3 or 4 lines scores 100, 300, 500 or 800 points, times your level. "
-         "The level rises by 1 every 2 lines. The game ends only when you top out.\n\n"
-         "Objective: rack up the highest score before you top out.\n"
-         "Score: points.",
-     .code = "ma", .claim = "scored %s in Marathon",
-     .cleared = [](auto& game, int count, auto&) { game.score_clear(count); }},
+    {.id = "marathon",
+        .label = "MARATHON",
+        .unit = "pts",
+        .desc = "No specials, no opponents: just you, the well and a game that keeps getting faster.\n\n"
+                "Clearing 1, 2, 3 or 4 lines scores 100, 300, 500 or 800 points, times your level. "
+                "The level rises by 1 every 2 lines. The game ends only when you top out.\n\n"
+                "Objective: rack up the highest score before you top out.\n"
+                "Score: points.",
+        .code = "ma",
+        .claim = "scored %s in Marathon",
+        .cleared = [](auto& game, int count, auto&) { game.score_clear(count); }},
 
-    {.id = "puresurvival", .label = "PURE SURVIVAL", .unit = "s",
-     .desc =
-         "Garbage lines rise from the bottom, slowly at first, then faster and faster.\n\n"
-         "Fight back with big clears: 2, 3 or 4 lines at once also take 1, 2 or 3 lines away from the bottom of your "
-         "stack.\n\n"
-         "Objective: stay alive as long as possible.\n"
-         "Score: seconds survived.",
-     .code = "su", .claim = "survived %s in Pure Survival",
-     .set_rules = start_rising, .step = rise, .after_clear = take_rows_from_below, .died = score_seconds,
-     .clock = time_played},
+    {.id = "puresurvival",
+        .label = "PURE SURVIVAL",
+        .unit = "s",
+        .desc =
+            "Garbage lines rise from the bottom, slowly at first, then faster and faster.\n\n"
+            "Fight back with big clears: 2, 3 or 4 lines at once also take 1, 2 or 3 lines away from the bottom of your "
+            "stack.\n\n"
+            "Objective: stay alive as long as possible.\n"
+            "Score: seconds survived.",
+        .code = "su",
+        .claim = "survived %s in Pure Survival",
+        .set_rules = start_rising,
+        .step = rise,
+        .after_clear = take_rows_from_below,
+        .died = score_seconds,
+        .clock = time_played},
 
-    {.id = "tetris", .label = "FASTEST 4TRIS", .lower = true, .unit = "s",
-     .desc =
-         "Build a stack with one open column, then drop a stick into it: clear 4 lines with a single piece, once, as "
-         "fast as you can.\n\n"
-         "Topping out before that scores nothing.\n\n"
-         "Objective: one 4Tris, minimum time.\n"
-         "Score: the time to your 4Tris.",
-     .code = "q1", .claim = "cleared a 4Tris in %s",
-     .cleared = finish_at_goal, .goal = [](auto& game) { return SoloGoal{game.g_tetris, 1}; },
-     .clock = tenths_played},
+    {.id = "tetris",
+        .label = "FASTEST 4TRIS",
+        .lower = true,
+        .unit = "s",
+        .desc =
+            "Build a stack with one open column, then drop a stick into it: clear 4 lines with a single piece, once, as "
+            "fast as you can.\n\n"
+            "Topping out before that scores nothing.\n\n"
+            "Objective: one 4Tris, minimum time.\n"
+            "Score: the time to your 4Tris.",
+        .code = "q1",
+        .claim = "cleared a 4Tris in %s",
+        .cleared = finish_at_goal,
+        .goal = [](auto& game) { return SoloGoal{game.g_tetris, 1}; },
+        .clock = tenths_played},
 
-    {.id = "7tetris", .label = "FASTEST 7-4TRIS", .lower = true, .unit = "s",
-     .desc =
-         "Clear 4 lines with a single piece, seven times. Smaller clears are allowed, but they only cost time.\n\n"
-         "Topping out before the seventh scores nothing.\n\n"
-         "Objective: seven 4Trises, minimum total time.\n"
-         "Score: the time to the seventh 4Tris.",
-     .code = "q7", .claim = "cleared seven 4Tris in %s",
-     .cleared = finish_at_goal, .goal = [](auto& game) { return SoloGoal{game.g_tetris, 7}; },
-     .clock = tenths_played},
+    {.id = "7tetris",
+        .label = "FASTEST 7-4TRIS",
+        .lower = true,
+        .unit = "s",
+        .desc =
+            "Clear 4 lines with a single piece, seven times. Smaller clears are allowed, but they only cost time.\n\n"
+            "Topping out before the seventh scores nothing.\n\n"
+            "Objective: seven 4Trises, minimum total time.\n"
+            "Score: the time to the seventh 4Tris.",
+        .code = "q7",
+        .claim = "cleared seven 4Tris in %s",
+        .cleared = finish_at_goal,
+        .goal = [](auto& game) { return SoloGoal{game.g_tetris, 7}; },
+        .clock = tenths_played},
 
-    {.id = "quick", .label = "QUICK (3 MIN)", .unit = "lines",
-     .desc =
-         "You have three minutes. Clearing 2, 3 or 4 lines at once sends 1, 2 or 4 lines; single lines send "
-         "nothing.\n\n"
-         "If you top out early, the lines sent so far still count.\n\n"
-         "Objective: send the most lines before time runs out.\n"
-         "Score: lines sent.",
-     .code = "qk", .claim = "sent %s in 3 minutes",
-     .set_rules = [](auto& game) { last_for(game, 180); }, .step = end_in_time,
-     .rows_sent = [](auto& game, int rows) { game.set_score(game.score + rows); }, .clock = time_left},
+    {.id = "quick",
+        .label = "QUICK (3 MIN)",
+        .unit = "lines",
+        .desc = "You have three minutes. Clearing 2, 3 or 4 lines at once sends 1, 2 or 4 lines; single lines send "
+                "nothing.\n\n"
+                "If you top out early, the lines sent so far still count.\n\n"
+                "Objective: send the most lines before time runs out.\n"
+                "Score: lines sent.",
+        .code = "qk",
+        .claim = "sent %s in 3 minutes",
+        .set_rules = [](auto& game) { last_for(game, 180); },
+        .step = end_in_time,
+        .rows_sent = [](auto& game, int rows) { game.set_score(game.score + rows); },
+        .clock = time_left},
 
-    {.id = "map", .label = "MAP", .unit = "lines",
-     .desc =
-         "A hand-designed map, another one each run, with its own starting field, piece mix and speed.\n\n"
-         "After a while sudden death sets in and garbage lines push up from below, again and again. "
-         "Every map keeps its own high scores.\n\n"
-         "Objective: clear as many lines as you can before sudden death buries you.\n"
-         "Score: lines cleared.",
-     .code = "mp", .claim = "cleared %s on a map",
-     .lay_board = [](auto& game) { game.start_on_map(); },
-     .cleared = [](auto& game, int, auto&) { game.set_score(game.total_lines); }, .clock = time_played},
+    {.id = "map",
+        .label = "MAP",
+        .unit = "lines",
+        .desc = "A hand-designed map, another one each run, with its own starting field, piece mix and speed.\n\n"
+                "After a while sudden death sets in and garbage lines push up from below, again and again. "
+                "Every map keeps its own high scores.\n\n"
+                "Objective: clear as many lines as you can before sudden death buries you.\n"
+                "Score: lines cleared.",
+        .code = "mp",
+        .claim = "cleared %s on a map",
+        .lay_board = [](auto& game) { game.start_on_map(); },
+        .cleared = [](auto& game, int, auto&) { game.set_score(game.total_lines); },
+        .clock = time_played},
 
-    {.id = "sprint", .label = "SPRINT (40L)", .lower = true, .unit = "s",
-     .desc =
-         "Clear 40 lines as fast as you can. The level never rises, so the speed is yours to set.\n\n"
-         "Topping out before the 40th line scores nothing.\n\n"
-         "Objective: 40 lines, minimum time.\n"
-         "Score: the time to the 40th line.",
-     .code = "sp", .claim = "cleared 40 lines in %s",
-     .set_rules = [](auto& game) { game.lines_per_level = NO_LEVELS; }, .step = show_time,
-     .cleared = finish_at_goal, .goal = [](auto& game) { return SoloGoal{game.total_lines, 40}; },
-     .clock = race_so_far},
+    {.id = "sprint",
+        .label = "SPRINT (40L)",
+        .lower = true,
+        .unit = "s",
+        .desc = "Clear 40 lines as fast as you can. The level never rises, so the speed is yours to set.\n\n"
+                "Topping out before the 40th line scores nothing.\n\n"
+                "Objective: 40 lines, minimum time.\n"
+                "Score: the time to the 40th line.",
+        .code = "sp",
+        .claim = "cleared 40 lines in %s",
+        .set_rules = [](auto& game) { game.lines_per_level = NO_LEVELS; },
+        .step = show_time,
+        .cleared = finish_at_goal,
+        .goal = [](auto& game) { return SoloGoal{game.total_lines, 40}; },
+        .clock = race_so_far},
 
-    {.id = "ultra", .label = "ULTRA (2 MIN)", .unit = "pts",
-     .desc =
-         "You have two minutes. Clearing 1, 2, 3 or 4 lines scores 100, 300, 500 or 800 points, times your level, "
-         "and the level rises by 1 every 4 lines.\n\n"
-         "Objective: the highest score before the clock runs out.\n"
-         "Score: points.",
-     .code = "ul", .claim = "scored %s in 2 minutes",
-     .set_rules = begin_ultra, .step = end_in_time,
-     .cleared = [](auto& game, int count, auto&) { game.score_clear(count); }, .clock = time_left},
+    {.id = "ultra",
+        .label = "ULTRA (2 MIN)",
+        .unit = "pts",
+        .desc =
+            "You have two minutes. Clearing 1, 2, 3 or 4 lines scores 100, 300, 500 or 800 points, times your level, "
+            "and the level rises by 1 every 4 lines.\n\n"
+            "Objective: the highest score before the clock runs out.\n"
+            "Score: points.",
+        .code = "ul",
+        .claim = "scored %s in 2 minutes",
+        .set_rules = begin_ultra,
+        .step = end_in_time,
+        .cleared = [](auto& game, int count, auto&) { game.score_clear(count); },
+        .clock = time_left},
 
-    {.id = "snsracer", .label = "SNS RACER", .lower = true, .unit = "s",
-     .desc =
-         "Sticks and squares only, with classic rotation. The level never rises: place 200 pieces as fast as you can "
-         "without topping out.\n\n"
-         "Objective: place 200 pieces, minimum time.\n"
-         "Score: the time to the 200th piece.",
-     .code = "sn", .claim = "placed 200 sticks and squares in %s",
-     .classic_turns = true, .set_rules = deal_sticks_and_squares, .step = show_time,
-     .locked = finish_after_last_piece, .goal = [](auto& game) { return SoloGoal{game.pieces_dropped, 200}; },
-     .clock = race_so_far},
+    {.id = "snsracer",
+        .label = "SNS RACER",
+        .lower = true,
+        .unit = "s",
+        .desc =
+            "Sticks and squares only, with classic rotation. The level never rises: place 200 pieces as fast as you can "
+            "without topping out.\n\n"
+            "Objective: place 200 pieces, minimum time.\n"
+            "Score: the time to the 200th piece.",
+        .code = "sn",
+        .claim = "placed 200 sticks and squares in %s",
+        .classic_turns = true,
+        .set_rules = deal_sticks_and_squares,
+        .step = show_time,
+        .locked = finish_after_last_piece,
+        .goal = [](auto& game) { return SoloGoal{game.pieces_dropped, 200}; },
+        .clock = race_so_far},
 
-    {.id = "journey", .label = "JOURNEY", .unit = "s",
-     .desc =
-         "Travel from map to map. The first must be survived for 10 seconds, the second for 20, the third for 30, "
-         "and so on.\n\n"
-         "Every stage brings a new field, new rules, another look and another tune.\n\n"
-         "Objective: journey as far as you can.\n"
-         "Score: total seconds survived.",
-     .lay_board = [](auto& game) { game.journey.begin(); },
-     .step = [](auto& game, int64_t now) { game.journey.step(now); },
-     .died = [](auto& game) { game.set_score(game.journey.score()); },
-     .clock = [](auto& game) { return game.journey.clock(); }},
+    {.id = "journey",
+        .label = "JOURNEY",
+        .unit = "s",
+        .desc =
+            "Travel from map to map. The first must be survived for 10 seconds, the second for 20, the third for 30, "
+            "and so on.\n\n"
+            "Every stage brings a new field, new rules, another look and another tune.\n\n"
+            "Objective: journey as far as you can.\n"
+            "Score: total seconds survived.",
+        .lay_board = [](auto& game) { game.journey.begin(); },
+        .step = [](auto& game, int64_t now) { game.journey.step(now); },
+        .died = [](auto& game) { game.set_score(game.journey.score()); },
+        .clock = [](auto& game) { return game.journey.clock(); }},
 
-    {.id = "daily", .label = "DAILY PUZZLE", .unit = "pts",
-     .desc =
-         "One puzzle a day, with the same field and the same pieces for every player in the world. A new one comes "
-         "at midnight UTC.\n\n"
-         "Reach the puzzle's goal for a large bonus; the better you do against its par, the more you get on top.\n\n"
-         "Objective: the highest score on today's puzzle.\n"
-         "Score: points.",
-     .classic_turns = true, .lay_board = [](auto& game) { game.daily.begin(); },
-     .cleared = [](auto& game, int count, auto&) { game.daily.rows_cleared(count); },
-     .locked = [](auto& game) { game.daily.check_goal(); }, .died = [](auto& game) { game.daily.finish(); }},
+    {.id = "daily",
+        .label = "DAILY PUZZLE",
+        .unit = "pts",
+        .desc =
+            "One puzzle a day, with the same field and the same pieces for every player in the world. A new one comes "
+            "at midnight UTC.\n\n"
+            "Reach the puzzle's goal for a large bonus; the better you do against its par, the more you get on top.\n\n"
+            "Objective: the highest score on today's puzzle.\n"
+            "Score: points.",
+        .classic_turns = true,
+        .lay_board = [](auto& game) { game.daily.begin(); },
+        .cleared = [](auto& game, int count, auto&) { game.daily.rows_cleared(count); },
+        .locked = [](auto& game) { game.daily.check_goal(); },
+        .died = [](auto& game) { game.daily.finish(); }},
 
-    {.id = "zodiac", .label = "ZODIAC TRIALS", .unit = "s",
-     .desc =
-         "Twelve gods of the zodiac, twelve trials. Every god has a power over your field, and a demand that you "
-         "must meet.\n\n"
-         "Objective: clear all twelve trials.\n"
-         "Score: seconds survived.",
-     .lay_board = begin_trial, .step = step_trial, .cleared = clear_in_trial},
+    {.id = "zodiac",
+        .label = "ZODIAC TRIALS",
+        .unit = "s",
+        .desc =
+            "Twelve gods of the zodiac, twelve trials. Every god has a power over your field, and a demand that you "
+            "must meet.\n\n"
+            "Objective: clear all twelve trials.\n"
+            "Score: seconds survived.",
+        .lay_board = begin_trial,
+        .step = step_trial,
+        .cleared = clear_in_trial},
 
-    {.id = "episode", .label = "PALISAR", .unit = "pts",
-     .desc =
-         "The Palisar story campaign: lead your squad through missions with goals of their own, under enemy fire.\n\n"
-         "Driven per mission from the Palisar episode screen.",
-     .lay_board = begin_mission, .step = step_mission, .cleared = clear_in_mission},
+    {.id = "episode",
+        .label = "PALISAR",
+        .unit = "pts",
+        .desc =
+            "The Palisar story campaign: lead your squad through missions with goals of their own, under enemy fire.\n\n"
+            "Driven per mission from the Palisar episode screen.",
+        .lay_board = begin_mission,
+        .step = step_mission,
+        .cleared = clear_in_mission},
 };
 constinit const std::span<const SoloMode> SOLO_MODES = MODES;
 

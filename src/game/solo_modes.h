@@ -11,23 +11,25 @@
 class GameRules;
 
 // Of a race: so many lines, pieces or 4Trises; of 0: none
-struct SoloGoal { int done = 0, of = 0; };
+struct SoloGoal {
+    int done = 0, of = 0;
+};
 
 struct SoloMode {
     std::string_view id{}, label{};
-    bool lower = false;                                      // less is better: the score is a time in ms
+    bool lower = false;   // less is better: the score is a time in ms
     std::string_view unit{}, desc{};
     std::string_view code{}, claim{};   // of a challenge, in links and in words; empty: none
-    bool classic_turns = false;                              // classic rotation, whatever the player has chosen
+    bool classic_turns = false;         // classic rotation, whatever the player has chosen
 
-    void (*set_rules)(GameRules&) = nothing;                 // before the first piece is dealt
-    void (*lay_board)(GameRules&) = nothing;                 // what lies there when the round begins
+    void (*set_rules)(GameRules&) = nothing;   // before the first piece is dealt
+    void (*lay_board)(GameRules&) = nothing;   // what lies there when the round begins
     void (*step)(GameRules&, int64_t now) = nothing;
     void (*cleared)(GameRules&, int count, const std::vector<int>& rows) = nothing;   // points and goals
-    void (*after_clear)(GameRules&, int count) = nothing;    // once screens know of the clear
-    void (*rows_sent)(GameRules&, int rows) = nothing;       // rows that this clear would send to others
-    void (*locked)(GameRules&) = nothing;                    // the end of a lock
-    void (*died)(GameRules&) = nothing;                      // the final score
+    void (*after_clear)(GameRules&, int count) = nothing;                             // once screens know of the clear
+    void (*rows_sent)(GameRules&, int rows) = nothing;   // rows that this clear would send to others
+    void (*locked)(GameRules&) = nothing;                // the end of a lock
+    void (*died)(GameRules&) = nothing;                  // the final score
     SoloGoal (*goal)(const GameRules&) = [](const GameRules&) { return SoloGoal(); };
     // For the score panel
     std::string (*clock)(const GameRules&) = [](const GameRules&) { return std::string(); };
@@ -36,5 +38,5 @@ private:
     template <class... A> static void nothing(A...) {}
 };
 
-extern const std::span<const SoloMode> SOLO_MODES;           // in the order in which screens show them
-const SoloMode* find_solo_mode(std::string_view id);         // null: there is none of that name
+extern const std::span<const SoloMode> SOLO_MODES;     // in the order in which screens show them
+const SoloMode* find_solo_mode(std::string_view id);   // null: there is none of that name

@@ -4,10 +4,30 @@
 namespace Special {
 
 enum Code {
-    ADD_LINE = 6, CLEAR_LINE, NUKE, RANDOM_CLEAR, SWITCH, CLEAR_SPECIALS, GRAVITY, QUAKE, BOMB, ZEBRA, LEFT_GRAVITY, PIECE_CHANGE,
-    BLACKOUT, CONCRETE, SHIELD, MUTATION,                    // those of 2.0
+    ADD_LINE = 6,
+    CLEAR_LINE,
+    NUKE,
+    RANDOM_CLEAR,
+    SWITCH,
+    CLEAR_SPECIALS,
+    GRAVITY,
+    QUAKE,
+    BOMB,
+    ZEBRA,
+    LEFT_GRAVITY,
+    PIECE_CHANGE,
+    BLACKOUT,
+    CONCRETE,
+    SHIELD,
+    MUTATION,   // those of 2.0
     // Capsules of the ball mode, which are never blocks of a field
-    LASER, BREAK, MULTI_BALL, SLOW, AMMO, EXTRA_BALL, RUBBER,
+    LASER,
+    BREAK,
+    MULTI_BALL,
+    SLOW,
+    AMMO,
+    EXTRA_BALL,
+    RUBBER,
 };
 constexpr int FIRST_OF_TWO_OH = BLACKOUT;
 

@@ -83,7 +83,7 @@ void TouchAssist::drop_at(int index) {
     Piece& piece = _game.active;
     const int row = std::min(piece.row, slot.row);
     const bool blocked = _game.collides(Pieces::cells(piece.type, slot.rot), slot.col, row);
-    if (blocked) return find_slots();                        // the board has changed since
+    if (blocked) return find_slots();   // the board has changed since
     piece.rot = slot.rot;
     piece.col = slot.col;
     piece.row = row;

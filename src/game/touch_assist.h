@@ -7,14 +7,16 @@
 
 class GameRules;
 
-struct AssistState {                                         // of one round
-    struct Slot { int rot = 0, col = 0, row = 0; };
+struct AssistState {   // of one round
+    struct Slot {
+        int rot = 0, col = 0, row = 0;
+    };
     std::vector<Slot> slots;
 
 protected:
-    bool _stale = false;                                     // the board has changed
+    bool _stale = false;   // the board has changed
     int64_t _stale_since_ms = 0;
-    bool _dismissed = false;                                 // the player steers this piece by himself
+    bool _dismissed = false;   // the player steers this piece by himself
 };
 
 class TouchAssist : public AssistState {
@@ -22,13 +24,13 @@ public:
     explicit TouchAssist(GameRules& game) : _game(game) {}
     void forget() { static_cast<AssistState&>(*this) = {}; }
     void piece_came();
-    void piece_turned();                                     // by hand
+    void piece_turned();   // by hand
     void board_changed();
     void step(int64_t now);
 
     void find_slots();
     void clear();
-    void dismiss();                                          // until the next piece
+    void dismiss();   // until the next piece
     void drop_at(int slot);
 
     Signal<> changed;

@@ -14,6 +14,7 @@ Color Zodiac::backdrop_tint_for(std::string_view element) {
 }
 
 std::string Zodiac::music_for(std::string_view element) {
-    const std::string track = "assets/audio/music/zodiac_" + std::string(element == "cosmic" ? "theme" : element) + ".ogg";
+    const std::string track =
+        "assets/audio/music/zodiac_" + std::string(element == "cosmic" ? "theme" : element) + ".ogg";
     return file_exists(track) ? track : std::string();
 }

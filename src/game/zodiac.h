@@ -23,7 +23,7 @@ struct StarGod {
 class Zodiac {
 public:
     static constexpr int GODS = 12, PANTHEON = GODS;
-    static const StarGod& stage(int stage);        // the pantheon's too
+    static const StarGod& stage(int stage);   // the pantheon's too
     static Color backdrop_tint_for(std::string_view element);
     static std::string music_for(std::string_view element);   // a file; empty when it is missing
 };

@@ -7,10 +7,10 @@
 namespace {
 
 constexpr int W = GameRules::W, H = GameRules::H;
-constexpr int FALL_MS = 850;                       // a row, where a god doesn't mind
+constexpr int FALL_MS = 850;   // a row, where a god doesn't mind
 constexpr int REIGN_MS = 30'000, FIRST_RAGE_MS = 17'000, RAGE_MS = 24'000;
 constexpr int DARK_MS = 5000, ARROW_MS = 1000;
-constexpr float FULL_ENOUGH = 0.6f;                // of the rows of a height that is demanded
+constexpr float FULL_ENOUGH = 0.6f;   // of the rows of a height that is demanded
 
 size_t cell(int col, int row) { return size_t(row * W + col); }   // both from 0
 
@@ -48,12 +48,14 @@ const ZodiacTrial::Rule ZodiacTrial::RULES[] = {
     {FALL_MS, 900, &ZodiacTrial::_weigh, nullptr},
     {750, 4200, &ZodiacTrial::_push_row, nullptr},
     {FALL_MS, 6000, &ZodiacTrial::_aim, nullptr},
-    {FALL_MS, 4500, &ZodiacTrial::_nibble, [](const GameRules& g, int64_t) { return std::clamp(850 - 30 * g.field_height(), 350, 850); }},
+    {FALL_MS, 4500, &ZodiacTrial::_nibble,
+        [](const GameRules& g, int64_t) { return std::clamp(850 - 30 * g.field_height(), 350, 850); }},
     {1250, 2200, &ZodiacTrial::_push_piece, [](const GameRules&, int64_t) { return 1250; }},
     {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed / 18'000 % 2 == 0 ? 90 : 950; }},
 };
 
-ZodiacTrial::ZodiacTrial(int stage) : _stage(std::clamp(stage, 0, Zodiac::PANTHEON)), _cfg(Zodiac::stage(_stage)), _god(_is_pantheon() ? -1 : _stage) {}
+ZodiacTrial::ZodiacTrial(int stage)
+    : _stage(std::clamp(stage, 0, Zodiac::PANTHEON)), _cfg(Zodiac::stage(_stage)), _god(_is_pantheon() ? -1 : _stage) {}
 
 void ZodiacTrial::begin(GameRules& g) {
     _began = _strikes_at = g.clock_ms();
@@ -101,7 +103,7 @@ void ZodiacTrial::_reign(GameRules& g, int64_t now) {
     const int64_t passed = now - _began;
     if (_arrow_at && now >= _arrow_at) _land_arrow(g);
     if (rule.strike && now >= _strikes_at && !g.dead) {
-        _strikes_at = now + rule.every_ms;         // first: a strike may set its own
+        _strikes_at = now + rule.every_ms;   // first: a strike may set its own
         (this->*rule.strike)(g, passed);
     }
     if (rule.fall) g.grav_interval_ms = rule.fall(g, passed);
@@ -184,7 +186,7 @@ void ZodiacTrial::_land_arrow(GameRules& g) {
 
 void ZodiacTrial::_nibble(GameRules& g, int64_t) {
     _strikes_at = g.clock_ms() + g.rng->randi_range(4500, 6500);
-    const int top = H - g.field_height() + 1;      // as players count rows; its lower half
+    const int top = H - g.field_height() + 1;   // as players count rows; its lower half
     const int block = pick_cell(g, std::max(top, (top + H) / 2) - 1, [](int value) { return value != 0; });
     if (block < 0) return;
     g.field[size_t(block)] = g.garbage[size_t(block)] = 0;

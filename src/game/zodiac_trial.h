@@ -23,17 +23,18 @@ private:
     void _win(GameRules&, int64_t now);
 
     // What gods do; `passed` counts from the start
-    void _push_row(GameRules&, int64_t passed), _pull_aside(GameRules&, int64_t passed), _mirror(GameRules&, int64_t passed);
+    void _push_row(GameRules&, int64_t passed), _pull_aside(GameRules&, int64_t passed),
+        _mirror(GameRules&, int64_t passed);
     void _close_eyes(GameRules&, int64_t passed), _tidy(GameRules&, int64_t passed), _weigh(GameRules&, int64_t passed);
     void _aim(GameRules&, int64_t passed), _nibble(GameRules&, int64_t passed), _push_piece(GameRules&, int64_t passed);
     void _land_arrow(GameRules&);
 
     const int _stage;
     const StarGod& _cfg;
-    int _god;                                      // who reigns; -1 before the pantheon's first one
+    int _god;   // who reigns; -1 before the pantheon's first one
     int64_t _began = 0, _strikes_at = 0, _rages_at = 0, _next_god_at = 0;
     int _arrow_col = 0;
-    int64_t _arrow_at = 0;                         // when it lands; 0: none flies
-    float _told = -2;                              // the progress that was reported last
+    int64_t _arrow_at = 0;   // when it lands; 0: none flies
+    float _told = -2;        // the progress that was reported last
     bool _won = false;
 };

@@ -25,7 +25,8 @@ std::optional<LanScan::Found> read_answer(const Packet& packet) {   // "ZVX! 307
 std::vector<std::string> LanScan::broadcast_addresses(const std::vector<std::string>& local) {
     std::vector<std::string> addresses = {"255.255.255.255"};
     for (auto& address : local)
-        if (std::count(address.begin(), address.end(), '.') == 3 && !address.starts_with("127.") && !address.starts_with("169.254."))
+        if (std::count(address.begin(), address.end(), '.') == 3 && !address.starts_with("127.")
+            && !address.starts_with("169.254."))
             addresses.push_back(address.substr(0, address.rfind('.')) + ".255");
     return addresses;
 }
@@ -36,7 +37,8 @@ void LanScan::scan(int duration_ms) {
     if (!targets.empty())
         for (auto& target : targets) _udp.send({QUESTION, target.address, target.port});
     else
-        for (auto& address : broadcast_addresses(local_addresses())) _udp.send({QUESTION, address, Protocol::LAN_DISCOVERY_PORT});
+        for (auto& address : broadcast_addresses(local_addresses()))
+            _udp.send({QUESTION, address, Protocol::LAN_DISCOVERY_PORT});
     _until = now_ms() + duration_ms;
     _poll = each_poll(this, [this] { _frame(); });
 }
@@ -44,7 +46,8 @@ void LanScan::_frame() {
     const Weak<LanScan> alive(this);
     while (const auto packet = _udp.receive()) {
         const auto host = read_answer(*packet);
-        if (!host || _reported.size() >= MOST_HOSTS || !_reported.insert(fmt("%s:%d", host->host, host->port)).second) continue;
+        if (!host || _reported.size() >= MOST_HOSTS || !_reported.insert(fmt("%s:%d", host->host, host->port)).second)
+            continue;
         found.emit(*host);
         if (!alive) return;
     }

@@ -7,10 +7,14 @@
 
 class LanScan : public Owner {
 public:
-    struct Found { std::string host{}; int port = 0, players = 0, max = 0; std::string name{}; };
+    struct Found {
+        std::string host{};
+        int port = 0, players = 0, max = 0;
+        std::string name{};
+    };
 
     void scan(int duration_ms = 1600);
-    std::vector<Packet> targets;                   // empty: the broadcast addresses of this device's networks
+    std::vector<Packet> targets;   // empty: the broadcast addresses of this device's networks
 
     Signal<Found> found;
     Signal<> finished;
@@ -21,7 +25,7 @@ private:
     void _frame();
 
     Udp _udp;
-    std::set<std::string> _reported;               // address and port
+    std::set<std::string> _reported;   // address and port
     int64_t _until = 0;
     Wait _poll;
 };

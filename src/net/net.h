@@ -35,17 +35,18 @@ public:
     ~NetClient() override;
 
     // ---- connection
-    void connect_to_server(const std::string& host, int port, const std::string& nick, const std::string& team, const std::string& mode);
+    void connect_to_server(
+        const std::string& host, int port, const std::string& nick, const std::string& team, const std::string& mode);
     void disconnect_from_server(const std::string& reason = {});
     ConnState get_state() const { return _state; }
     bool is_connected_to_server() const { return _state == ConnState::CONNECTED; }
     // The connection; what is shown may be another's `mode`
     bool is_native() const { return _protocol == Protocol::MODE_ZELVARIN; }
 
-    std::string nick, team;                        // as the server knows us
-    std::string last_host;                         // last asked for
+    std::string nick, team;   // as the server knows us
+    std::string last_host;    // last asked for
     int last_port = 0;
-    bool drop_refused = false;                     // the last connection ended because the server said so
+    bool drop_refused = false;   // the last connection ended because the server said so
     std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in a job
     std::function<std::unique_ptr<Stream>(const std::string& address, int port)> dialer = connect_tcp;
     static std::vector<std::string> known_messages();   // their keywords, for fuzzing
@@ -60,7 +61,7 @@ public:
     std::function<void()> give_way = [] {};
 
     // ---- server, room, seats
-    std::string current_channel;   // the room's name, without "#"; empty where the server has only one
+    std::string current_channel;                   // the room's name, without "#"; empty where the server has only one
     void enter_channel(const std::string& name);   // the server has told that we are there; empty: we have left
     bool in_room() const;                          // playing or watching, whatever its name
     bool keeps_nicks() const;                      // nicks are registered there, so passwords may go there
@@ -72,14 +73,16 @@ public:
     int ready_count() const;
 
     // ---- versus
-    VsReferee* local_vs = nullptr;                 // set and cleared by the offline referee
-    std::string vs_skin(int slot) const;           // costume or fighter
+    VsReferee* local_vs = nullptr;         // set and cleared by the offline referee
+    std::string vs_skin(int slot) const;   // costume or fighter
     void versus_off();
     void reset_match_leftovers();
     std::string arena_view(const std::string& named, const std::string& preference, const std::string& rolled) const;
     // What the fighter data know
     std::function<std::vector<std::string>()> arenas = [] { return std::vector<std::string>(); };
-    std::function<std::string(const std::string& costume)> costume_base = [](const std::string&) { return std::string(); };
+    std::function<std::string(const std::string& costume)> costume_base = [](const std::string&) {
+        return std::string();
+    };
     std::function<int(const std::string& fighter)> own_mastery_tier = [](const std::string&) { return 0; };
 
     // ---- chat and requests
@@ -142,13 +145,13 @@ public:
     std::optional<Rating::RankUp> take_rankup();   // a risen rank, once: the server is told that it was seen
 
 private:
-    struct Line;                                   // one message; net_line.h
+    struct Line;   // one message; net_line.h
     // SEAT: in all modes, about one seat that a table can have
     enum Modes { ALL, NATIVE, SEAT };
     struct Message;
-    struct Question;                               // net_queries.cpp
-    struct Readers;                                // net_connection.cpp
-    static const Message MESSAGES[];               // net_messages.cpp
+    struct Question;                   // net_queries.cpp
+    struct Readers;                    // net_connection.cpp
+    static const Message MESSAGES[];   // net_messages.cpp
 
     static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500;   // whatever a server sends
 
@@ -163,12 +166,14 @@ private:
     void _on_connected();
     void _probe_latency();
     void _send(std::string line);
-    void _send_if_native(std::string line) { if (is_native()) _send(std::move(line)); }
+    void _send_if_native(std::string line) {
+        if (is_native()) _send(std::move(line));
+    }
     void _send_native(const std::string& line, int key);
     void _send_login();
     void _clear_seats();
 
-    Table& _table() { return _server_table ? *_server_table : *this; }                    // the server's
+    Table& _table() { return _server_table ? *_server_table : *this; }   // the server's
     // About the round: silent while another one is shown
     template <class... A, class... V> void _tell(Signal<A...>& signal, V&&... values) {
         if (!_server_table) signal.emit(std::forward<V>(values)...);
@@ -180,15 +185,19 @@ private:
     void _wear_locally(const std::string& costume);
 
     // net_queries.cpp
-    void _ask(std::string host, int port, const std::string& line, std::function<void(const std::optional<std::string>& answer)> done);
-    void _ask_record(const std::string& what, const std::string& name, const std::string& host, int port, std::function<void(const Map&)> done);
+    void _ask(std::string host, int port, const std::string& line,
+        std::function<void(const std::optional<std::string>& answer)> done);
+    void _ask_record(const std::string& what, const std::string& name, const std::string& host, int port,
+        std::function<void(const Map&)> done);
     void _step_questions();
-    void _set_channels(std::string_view answer), _set_rules(std::string_view answer), _set_featured(std::string_view answer);
+    void _set_channels(std::string_view answer), _set_rules(std::string_view answer),
+        _set_featured(std::string_view answer);
 
     // net_messages.cpp
-    void _handle_hs(const Line&), _handle_playernum(const Line&), _handle_playerjoin(const Line&), _handle_user(const Line&), _handle_leave(const Line&),
-        _handle_team(const Line&), _handle_spectate(const Line&), _handle_away(const Line&), _handle_rdy(const Line&),
-        _handle_chpop(const Line&), _handle_refusal(const Line&), _handle_pline(const Line&), _handle_privmsg(const Line&), _handle_gmsg(const Line&),
+    void _handle_hs(const Line&), _handle_playernum(const Line&), _handle_playerjoin(const Line&),
+        _handle_user(const Line&), _handle_leave(const Line&), _handle_team(const Line&), _handle_spectate(const Line&),
+        _handle_away(const Line&), _handle_rdy(const Line&), _handle_chpop(const Line&), _handle_refusal(const Line&),
+        _handle_pline(const Line&), _handle_privmsg(const Line&), _handle_gmsg(const Line&),
         _handle_whoisr(const Line&);
     void _handle_message(std::string_view);
     void _hear_error(const Line&);
@@ -197,25 +206,27 @@ private:
     bool _seat(int slot, const SeatPlayer&);
     bool _handle_server_tags(int slot, const std::string& text);
     // net_round.cpp
-    void _handle_newgame(const Line&), _handle_ingame(const Line&), _handle_sb(const Line&), _handle_al(const Line&), _handle_gb(const Line&), _handle_gstats(const Line&),
-        _handle_winrank(const Line&), _handle_vsmode(const Line&), _handle_vs(const Line&), _handle_vsstat(const Line&), _handle_vschar(const Line&),
-        _handle_vsarena(const Line&), _handle_mwait(const Line&), _handle_raid(const Line&), _handle_raidstats(const Line&);
+    void _handle_newgame(const Line&), _handle_ingame(const Line&), _handle_sb(const Line&), _handle_al(const Line&),
+        _handle_gb(const Line&), _handle_gstats(const Line&), _handle_winrank(const Line&), _handle_vsmode(const Line&),
+        _handle_vs(const Line&), _handle_vsstat(const Line&), _handle_vschar(const Line&), _handle_vsarena(const Line&),
+        _handle_mwait(const Line&), _handle_raid(const Line&), _handle_raidstats(const Line&);
     Map _parse_newgame(std::string_view args) const;
     static int _special_code(int code);
     // net_records.cpp
-    void _handle_histmsg(const Line&), _handle_histrx(const Line&), _handle_histdel(const Line&), _handle_pollst(const Line&), _handle_mylad(const Line&),
-        _handle_myhist(const Line&), _handle_chlad(const Line&), _handle_chrules(const Line&);
+    void _handle_histmsg(const Line&), _handle_histrx(const Line&), _handle_histdel(const Line&),
+        _handle_pollst(const Line&), _handle_mylad(const Line&), _handle_myhist(const Line&),
+        _handle_chlad(const Line&), _handle_chrules(const Line&);
     void _spend_rating_delta();
     static std::optional<FeaturedRow> _parse_feat(std::string_view args);
     static void _mark_featured(std::vector<FeaturedRow>& rows, std::string_view args);
 
     ConnState _state = ConnState::DISCONNECTED;
     std::string _protocol = Protocol::MODE_TETRINET;
-    std::optional<Table> _server_table;            // kept here while another one is shown
+    std::optional<Table> _server_table;   // kept here while another one is shown
     std::unique_ptr<Stream> _stream;
-    std::deque<std::string> _addresses;            // the first is the one being dialled
-    std::unique_ptr<Readers> _readers;             // of what has come
-    int _run = 0;                                  // counts connections and their ends
+    std::deque<std::string> _addresses;   // the first is the one being dialled
+    std::unique_ptr<Readers> _readers;    // of what has come
+    int _run = 0;                         // counts connections and their ends
     std::string _last_server_err;
     int64_t _server_err_ms = 0;
     Wait _poll, _look_up, _next_probe, _probe;

@@ -11,10 +11,10 @@ namespace {
 
 Counter net_time("net"), net_bytes("net_bytes");
 
-constexpr int64_t DRAIN_BUDGET_US = 5000;          // of a frame; what is left waits for the next
+constexpr int64_t DRAIN_BUDGET_US = 5000;   // of a frame; what is left waits for the next
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNSENT = 1 << 20, LONGEST_CHAT = 4000;
 constexpr char DELIM = '\xff';
-constexpr int ERR_COUNTS_MS = 5000;                // what a server says so shortly before the end is its reason
+constexpr int ERR_COUNTS_MS = 5000;   // what a server says so shortly before the end is its reason
 constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
 
 bool is_address(const std::string& host) {
@@ -56,8 +56,8 @@ int time_a_connect(const std::string& address, int port) {
 }
 
 struct NetClient::Readers {
-    Protocol::FrameReader frames;                  // native
-    Protocol::LineReader lines;                    // TetriNET family
+    Protocol::FrameReader frames;   // native
+    Protocol::LineReader lines;     // TetriNET family
 };
 
 NetClient::NetClient() : _readers(std::make_unique<Readers>()) {
@@ -68,7 +68,8 @@ NetClient::NetClient() : _readers(std::make_unique<Readers>()) {
 }
 NetClient::~NetClient() = default;
 
-void NetClient::connect_to_server(const std::string& host, int port, const std::string& p_nick, const std::string& p_team, const std::string& p_mode) {
+void NetClient::connect_to_server(const std::string& host, int port, const std::string& p_nick,
+    const std::string& p_team, const std::string& p_mode) {
     disconnect_from_server();
     _protocol = p_mode;
     nick = utf8_first(p_nick, MAX_NICK);
@@ -89,12 +90,14 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     }
     const int run = _run;
     _set_state(ConnState::CONNECTING);
-    if (run != _run) return;                       // a handler thought otherwise
-    _look_up = run_job(this, [host, resolver = resolver] { return resolver(host); }, [this, host](const std::vector<std::string>& found) {
-        _addresses.assign(found.begin(), found.end());
-        if (found.empty()) _addresses = {host};
-        _dial();
-    });
+    if (run != _run) return;   // a handler thought otherwise
+    _look_up = run_job(
+        this, [host, resolver = resolver] { return resolver(host); },
+        [this, host](const std::vector<std::string>& found) {
+            _addresses.assign(found.begin(), found.end());
+            if (found.empty()) _addresses = {host};
+            _dial();
+        });
 }
 
 void NetClient::_dial() {
@@ -104,7 +107,8 @@ void NetClient::_dial() {
         const std::string address = _addresses.front();
         _stream = dialer(address, last_port);
         error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
-        trace.emit(first ? fmt("NET connect_to_host %s:%d mode=%s nick=%s -> err %d", address, last_port, _protocol, nick, error)
+        trace.emit(first ? fmt("NET connect_to_host %s:%d mode=%s nick=%s -> err %d", address, last_port, _protocol,
+                               nick, error)
                          : fmt("NET connect_to_host %s:%d -> err %d", address, last_port, error));
         if (error) continue;
         _poll.start();
@@ -136,7 +140,7 @@ void NetClient::_pump() {
     if (!over && _state == ConnState::CONNECTING) {
         _set_state(ConnState::CONNECTED);
         if (run == _run) _on_connected();
-        if (run != _run) return;                   // a handler hung up, or dialled anew
+        if (run != _run) return;   // a handler hung up, or dialled anew
     }
     const std::string bytes = _stream->read();
     net_bytes.add(int64_t(bytes.size()));
@@ -145,11 +149,15 @@ void NetClient::_pump() {
     const bool read_all = _drain();
     if (run != _run) return;
     // The server never reads, or never stops
-    const bool flooded = _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;
-    if ((over && read_all) || flooded) _end(now_ms() - _server_err_ms < ERR_COUNTS_MS && !_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
+    const bool flooded =
+        _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;
+    if ((over && read_all) || flooded)
+        _end(now_ms() - _server_err_ms < ERR_COUNTS_MS && !_last_server_err.empty() ? _last_server_err
+             : state == Stream::failed                                              ? "Socket error"
+                                                                                    : "Connection closed");
 }
 
-bool NetClient::_drain() {                         // false: the rest waits for the next frame
+bool NetClient::_drain() {   // false: the rest waits for the next frame
     const int run = _run;
     const int64_t until = now_us() + DRAIN_BUDGET_US;
     for (std::string message; _next_message(message);) {
@@ -174,7 +182,7 @@ void NetClient::_set_state(ConnState state) {
 void NetClient::disconnect_from_server(const std::string& reason) { _end(reason); }
 
 void NetClient::_end(const std::string& why) {
-    const std::string reason = why;                // the caller's may be cleared below
+    const std::string reason = why;                                               // the caller's may be cleared below
     _table().vs_taunts_ok = vs_challenges_ok = match_wait_ok = away_ok = false;   // for who hears of the end
     const int run = ++_run;
     for (Wait* wait : {&_poll, &_look_up, &_next_probe, &_probe}) wait->stop();
@@ -182,7 +190,7 @@ void NetClient::_end(const std::string& why) {
     _stream.reset();
     const ConnState before = _state;
     drop_refused = !reason.empty() && (reason == _last_server_err || reason.starts_with("Server refused:"));
-    _set_state(ConnState::DISCONNECTED);           // listeners still see the seats
+    _set_state(ConnState::DISCONNECTED);   // listeners still see the seats
     if (before == ConnState::DISCONNECTED || run != _run) return;
     static_cast<Session&>(*this) = {};
     _clear_seats();
@@ -193,7 +201,7 @@ void NetClient::_clear_seats() {
     Table& table = _table();
     Table none;
     none.mode = table.mode;
-    none.versus_mode = table.versus_mode;          // its end is told
+    none.versus_mode = table.versus_mode;   // its end is told
     table = std::move(none);
     _versus_off(table);
 }
@@ -229,7 +237,8 @@ void NetClient::_handle_hs(const Line& in) {
     const int k2 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
     _key = Protocol::agree_key(in.seat(), k2);
     _send_native(fmt("hs %d", k2), 0);
-    if (!std::exchange(_login_sent, true)) _send_native(fmt("login %s %s 2.19", word(nick, "Player"), word(team, "(null)")), _key);
+    if (!std::exchange(_login_sent, true))
+        _send_native(fmt("login %s %s 2.19", word(nick, "Player"), word(team, "(null)")), _key);
 }
 
 // ---- sending
@@ -237,7 +246,7 @@ void NetClient::_handle_hs(const Line& in) {
 void NetClient::_send(std::string line) {
     if (_state != ConnState::CONNECTED || !_stream) return;
     if (is_native()) return _send_native(Protocol::latin_form(line).substr(0, Protocol::MAX_FRAME - 1), _key);
-    std::erase(line, DELIM);                       // no character has it
+    std::erase(line, DELIM);   // no character has it
     _stream->write(Protocol::one_byte_form(line) + DELIM);
 }
 void NetClient::_send_native(const std::string& line, int key) {
@@ -254,9 +263,11 @@ void NetClient::_probe_latency() {
     if (_latency_pushed || is_browser()) return _next_probe.stop();
     const std::string address = _stream ? _stream->peer() : std::string();
     if (address.empty() || _probe.running()) return;
-    _probe = run_job(this, [address, port = last_port] { return time_a_connect(address, port); }, [this](int ms) {
-        if (ms < 0 || _latency_pushed) return;
-        latency_ms = latency_ms < 0 ? ms : (latency_ms + ms + 1) / 2;
-        latency_changed.emit(latency_ms);
-    });
+    _probe = run_job(
+        this, [address, port = last_port] { return time_a_connect(address, port); },
+        [this](int ms) {
+            if (ms < 0 || _latency_pushed) return;
+            latency_ms = latency_ms < 0 ? ms : (latency_ms + ms + 1) / 2;
+            latency_changed.emit(latency_ms);
+        });
 }

@@ -11,7 +11,7 @@ struct NetClient::Line {
     int seat() const { return Protocol::first_int(args); }
     std::string rest() const { return std::string(Protocol::rest_after_int(args)); }
     std::string text() const { return trim(args); }
-    const Protocol::Words& words() const {         // split only when asked: field lines are long
+    const Protocol::Words& words() const {   // split only when asked: field lines are long
         if (!_words) _words.emplace(args);
         return *_words;
     }

@@ -13,13 +13,15 @@ struct NetClient::Message {
     using Function = void (*)(NetClient&, const Line&);
 
     std::string_view keyword;
-    Modes modes;                                   // a native message does nothing on other servers
-    size_t least_words;                            // shorter ones are ignored
-    Method method = nullptr;                       // one of both
+    Modes modes;               // a native message does nothing on other servers
+    size_t least_words;        // shorter ones are ignored
+    Method method = nullptr;   // one of both
     Function function = nullptr;
 
-    Message(std::string_view keyword, Modes modes, size_t least_words, Method method) : keyword(keyword), modes(modes), least_words(least_words), method(method) {}
-    Message(std::string_view keyword, Modes modes, size_t least_words, Function function) : keyword(keyword), modes(modes), least_words(least_words), function(function) {}
+    Message(std::string_view keyword, Modes modes, size_t least_words, Method method)
+        : keyword(keyword), modes(modes), least_words(least_words), method(method) {}
+    Message(std::string_view keyword, Modes modes, size_t least_words, Function function)
+        : keyword(keyword), modes(modes), least_words(least_words), function(function) {}
 };
 
 namespace {
@@ -31,6 +33,7 @@ std::vector<std::string> lower_words(std::string_view text) { return Words(lower
 
 }
 
+// clang-format off
 const NetClient::Message NetClient::MESSAGES[] = {
     // connection and server
     {"hs", NATIVE, 0, &NetClient::_handle_hs},
@@ -220,6 +223,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
         net.featured_changed.emit(net.featured);
     }},
 };
+// clang-format on
 
 std::vector<std::string> NetClient::known_messages() {
     std::vector<std::string> keywords;
@@ -239,7 +243,8 @@ void NetClient::_handle_message(std::string_view message) {
     const size_t blank = std::min(message.find(' '), message.size());
     const Line line(message.substr(0, blank), message.substr(std::min(blank + 1, message.size())));
     const auto found = by_keyword.find(line.keyword);
-    if (found == by_keyword.end()) return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
+    if (found == by_keyword.end())
+        return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
     const Message& known = *found->second;
     if (known.modes == NATIVE && !is_native()) return;
     if (known.modes == SEAT && (line.seat() < 0 || line.seat() > MOST_SEATS)) return;
@@ -289,7 +294,7 @@ bool NetClient::is_cpu(int slot) const {
 }
 std::string NetClient::side_of(int slot) const {
     const auto player = players.find(slot);
-    std::string key;                               // nobody's seat, as that of a raid's boss, has no team
+    std::string key;   // nobody's seat, as that of a raid's boss, has no team
     if (slot == our_slot) key = Protocol::name_key(team);
     else if (player != players.end()) key = Protocol::name_key(player->second.team);
     return key.empty() ? "p" + std::to_string(slot) : "t" + key;
@@ -298,7 +303,7 @@ int NetClient::ready_count() const {
     return int(std::count_if(ready_map.begin(), ready_map.end(), [](auto& seat) { return seat.second; }));
 }
 
-void NetClient::_clear_room() {                    // a native server lists the seats anew
+void NetClient::_clear_room() {   // a native server lists the seats anew
     Table& table = _table();
     table.players.clear();
     table.flair.clear();
@@ -387,12 +392,13 @@ void NetClient::_handle_away(const Line& in) {
     if (slot > 0 && slot == _table().our_slot && !_table().is_spectating) am_away = on;
     player_away.emit(slot, on, on ? std::string(Protocol::rest_after_int(rest)) : std::string());
 }
-void NetClient::_handle_rdy(const Line& in) {      // "2 3 1:1,2:0": need, total, seats
+void NetClient::_handle_rdy(const Line& in) {   // "2 3 1:1,2:0": need, total, seats
     ready_need = in.number(0);
     ready_total = in.number(1);
     ready_map.clear();
     for (const auto piece : parts(in.words()[2], ','))
-        if (const auto pair = parts(piece, ':'); pair.size() == 2 && !pair[0].empty() && !pair[1].empty()) ready_map[Words::to_int(pair[0])] = pair[1] == "1";
+        if (const auto pair = parts(piece, ':'); pair.size() == 2 && !pair[0].empty() && !pair[1].empty())
+            ready_map[Words::to_int(pair[0])] = pair[1] == "1";
     ready_available = true;
     ready_state.emit(true, ready_need, ready_total, ready_map);
 }
@@ -401,7 +407,8 @@ void NetClient::_handle_rdy(const Line& in) {      // "2 3 1:1,2:0": need, total
 
 void NetClient::_handle_chpop(const Line& in) {
     const std::string room = room_key(in.words()[0]);
-    const auto channel = std::find_if(channels.begin(), channels.end(), [&](auto& one) { return room_key(one.name) == room; });
+    const auto channel =
+        std::find_if(channels.begin(), channels.end(), [&](auto& one) { return room_key(one.name) == room; });
     if (channel == channels.end() || (channel->cur == in.number(1) && channel->status == in.number(2))) return;
     channel->cur = in.number(1);
     channel->status = in.number(2);
@@ -418,7 +425,8 @@ void NetClient::_handle_pline(const Line& in) {
         const Quote quote = Protocol::parse_quote(tag);
         return quote_hint.emit(slot, quote.author, quote.snippet);
     }
-    const bool flair = Protocol::find_tag(text, Protocol::FLAIR_PREFIX) != text.npos || Protocol::find_tag(text, Protocol::LOOK2_PREFIX) != text.npos;
+    const bool flair = Protocol::find_tag(text, Protocol::FLAIR_PREFIX) != text.npos
+                    || Protocol::find_tag(text, Protocol::LOOK2_PREFIX) != text.npos;
     const std::string reaction = Protocol::find_react_tag(text);
     if (!flair && reaction.empty()) return pline.emit(slot, text);
     if (flair) {
@@ -480,6 +488,7 @@ void NetClient::_handle_whoisr(const Line& in) {
     const auto fields = parts(in.args, '\x1f');
     Map found{{"nick", std::string(fields[0])}};
     for (size_t i = 1; i < fields.size(); ++i)
-        if (const auto pair = parts(fields[i], '=', 2); pair.size() == 2 && !pair[0].empty() && !pair[1].empty()) found.set(pair[0], std::string(pair[1]));
+        if (const auto pair = parts(fields[i], '=', 2); pair.size() == 2 && !pair[0].empty() && !pair[1].empty())
+            found.set(pair[0], std::string(pair[1]));
     whois_result.emit(found);
 }

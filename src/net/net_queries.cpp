@@ -20,14 +20,16 @@ std::vector<std::string> lines_of(std::string_view answer) {
         if (std::string text = trim(to_utf8(line)); !text.empty() && text != "+OK") lines.push_back(std::move(text));
     return lines;
 }
-Map record_in(std::string_view answer) {           // the JSON object somewhere in it
+Map record_in(std::string_view answer) {   // the JSON object somewhere in it
     const size_t from = answer.find('{'), to = answer.rfind('}');
     if (from == answer.npos || to == answer.npos || to < from) return {};
     const auto record = parse_json(to_utf8(answer.substr(from, to - from + 1)));
     return record ? record->map() : Map();
 }
 
-struct Sitting { std::string nick, channel; };
+struct Sitting {
+    std::string nick, channel;
+};
 std::vector<Sitting> sittings_in(std::string_view answer) {   // "players: Ann@#lobby Bob@#duel"
     constexpr std::string_view MARK = "players:";
     std::vector<Sitting> found;
@@ -39,7 +41,8 @@ std::vector<Sitting> sittings_in(std::string_view answer) {   // "players: Ann@#
             const std::string_view word = words[i];
             const size_t sign = word.rfind('@');
             if (sign == word.npos || sign == 0) continue;
-            found.push_back({trim(plain_text(to_utf8(word.substr(0, sign)))), room_name(to_utf8(word.substr(sign + 1)))});
+            found.push_back(
+                {trim(plain_text(to_utf8(word.substr(0, sign)))), room_name(to_utf8(word.substr(sign + 1)))});
         }
     }
     return found;
@@ -77,7 +80,7 @@ struct NetClient::Question {
     int64_t until = now_ms() + TURN_MS;
     bool sent = false;
 
-    bool has_begun(const NetClient& net) {         // in the browser one such connection at a time
+    bool has_begun(const NetClient& net) {   // in the browser one such connection at a time
         const int most = net.is_connected_to_server() ? 2 : 1;
         if (stream || (web_streams() >= most && now_ms() < until)) return stream != nullptr;
         stream = net.dialer(address, port);
@@ -93,31 +96,36 @@ struct NetClient::Question {
         }
         answer += stream->read();
         drop_greeting(answer);
-        const bool over = now_ms() >= until || (state != Stream::open && state != Stream::connecting) || answer.size() > MOST_BYTES;
+        const bool over =
+            now_ms() >= until || (state != Stream::open && state != Stream::connecting) || answer.size() > MOST_BYTES;
         return over || is_complete(line, answer);
     }
 };
 
 // `done` gets nothing when the server could not be reached, else whatever came within the time.
-void NetClient::_ask(std::string host, int port, const std::string& line, std::function<void(const std::optional<std::string>&)> done) {
-    const bool of_present = host.empty();          // then its answer counts only while we are there
+void NetClient::_ask(
+    std::string host, int port, const std::string& line, std::function<void(const std::optional<std::string>&)> done) {
+    const bool of_present = host.empty();   // then its answer counts only while we are there
     if (of_present) host = last_host;
     if (port <= 0) port = last_port;
-    const auto question = std::make_shared<Question>(Question{.line = line, .done = [this, of_present, run = _run, done = std::move(done)](const auto& answer) {
-        done(of_present && run != _run ? std::nullopt : answer);
-    }});
+    const auto question = std::make_shared<Question>(
+        Question{.line = line, .done = [this, of_present, run = _run, done = std::move(done)](const auto& answer) {
+                     done(of_present && run != _run ? std::nullopt : answer);
+                 }});
     if (host.empty()) return question->done({});
-    run_job(this, [host, resolver = resolver] { return resolver(host); }, [this, question, port](const std::vector<std::string>& found) {
-        if (found.empty()) return question->done({});
-        question->address = found[0];
-        question->port = port;
-        question->has_begun(*this);
-        _questions.push_back(question);
-        _poll_questions.start();
-    });
+    run_job(
+        this, [host, resolver = resolver] { return resolver(host); },
+        [this, question, port](const std::vector<std::string>& found) {
+            if (found.empty()) return question->done({});
+            question->address = found[0];
+            question->port = port;
+            question->has_begun(*this);
+            _questions.push_back(question);
+            _poll_questions.start();
+        });
 }
 void NetClient::_step_questions() {
-    const auto questions = _questions;             // a handler may ask the next one
+    const auto questions = _questions;   // a handler may ask the next one
     for (const auto& question : questions) {
         if (!question->has_begun(*this) || !question->finished()) continue;
         std::erase(_questions, question);
@@ -133,7 +141,10 @@ void NetClient::request_channels(const std::string& host, int port) {
     const bool rules = is_native() || !host.empty();
     _ask(host, port, "listchan", [this, host, port, rules](const std::optional<std::string>& answer) {
         if (!answer) return;
-        if (rules) _ask(host, port, "listrules", [this](const auto& rules) { if (rules) _set_rules(*rules); });
+        if (rules)
+            _ask(host, port, "listrules", [this](const auto& rules) {
+                if (rules) _set_rules(*rules);
+            });
         _set_channels(*answer);
     });
 }
@@ -144,10 +155,13 @@ void NetClient::_set_channels(std::string_view answer) {   // "#lobby" "For ever
         if (quoted.size() < 5 || !quoted[0].empty() || room_name(quoted[1]).empty()) continue;
         const Words numbers(quoted[4]);
         if (numbers.size() < 4) continue;
-        found.push_back({room_name(quoted[1]), std::string(quoted[3]), numbers.number(0), numbers.number(1), numbers.number(2), numbers.number(3)});
+        found.push_back({room_name(quoted[1]), std::string(quoted[3]), numbers.number(0), numbers.number(1),
+            numbers.number(2), numbers.number(3)});
     }
     if (found.empty()) return;
-    std::stable_sort(found.begin(), found.end(), [](const Channel& a, const Channel& b) { return a.pri != b.pri ? a.pri > b.pri : natural_less(lower(a.name), lower(b.name)); });
+    std::stable_sort(found.begin(), found.end(), [](const Channel& a, const Channel& b) {
+        return a.pri != b.pri ? a.pri > b.pri : natural_less(lower(a.name), lower(b.name));
+    });
     if (is_connected_to_server()) is_multichannel = true;
     channels = std::move(found);
     channel_list.emit(channels);
@@ -155,7 +169,8 @@ void NetClient::_set_channels(std::string_view answer) {   // "#lobby" "For ever
 void NetClient::_set_rules(std::string_view answer) {   // "#lobby" classic srs
     std::map<std::string, std::vector<std::string>> rules;
     for (const auto& line : lines_of(answer))
-        if (const auto quoted = parts(line, '"', 3); quoted.size() == 3 && quoted[0].empty()) rules[room_key(quoted[1])] = Words(lower(quoted[2])).from(0);
+        if (const auto quoted = parts(line, '"', 3); quoted.size() == 3 && quoted[0].empty())
+            rules[room_key(quoted[1])] = Words(lower(quoted[2])).from(0);
     bool changed = false;
     for (Channel& channel : channels)
         if (const auto known = rules.find(room_key(channel.name)); known != rules.end()) {
@@ -165,7 +180,9 @@ void NetClient::_set_rules(std::string_view answer) {   // "#lobby" classic srs
     if (changed) channel_list.emit(channels);
 }
 void NetClient::request_featured(const std::string& host, int port) {
-    _ask(host, port, "featured", [this](const std::optional<std::string>& answer) { if (answer) _set_featured(*answer); });
+    _ask(host, port, "featured", [this](const std::optional<std::string>& answer) {
+        if (answer) _set_featured(*answer);
+    });
 }
 void NetClient::_set_featured(std::string_view answer) {
     std::vector<FeaturedRow> rows;
@@ -190,14 +207,19 @@ bool NetClient::in_room() const {
     const Table& table = server_table();
     return is_connected_to_server() && (!current_channel.empty() || table.our_slot > 0 || table.is_spectating);
 }
-bool NetClient::is_srs_channel() const { return is_connected_to_server() && room_key(current_channel).starts_with("srs-"); }
-bool NetClient::chan_is_idle() const { return chan_flags_known && std::find(chan_flags.begin(), chan_flags.end(), "idle") != chan_flags.end(); }
+bool NetClient::is_srs_channel() const {
+    return is_connected_to_server() && room_key(current_channel).starts_with("srs-");
+}
+bool NetClient::chan_is_idle() const {
+    return chan_flags_known && std::find(chan_flags.begin(), chan_flags.end(), "idle") != chan_flags.end();
+}
 std::string NetClient::option_value(std::string_view name) const {   // "speed=fast Pieces:7 mode classic"
     const Words words(options_text);
     const std::string key = lower(name);
     for (size_t i = 0; i < words.size(); ++i) {
         const std::string word = lower(words[i]);
-        if (word.starts_with(key + "=") || word.starts_with(key + ":")) return std::string(words[i].substr(key.size() + 1));
+        if (word.starts_with(key + "=") || word.starts_with(key + ":"))
+            return std::string(words[i].substr(key.size() + 1));
         if (word == key && i + 1 < words.size()) return std::string(words[i + 1]);
     }
     return {};
@@ -216,13 +238,16 @@ void NetClient::request_profile(const std::string& who, const std::string& host,
     _ask_record("profile", trim(who), host, port, [this, who](const Map& record) { profile_result.emit(who, record); });
 }
 void NetClient::request_ladder(const std::string& which, const std::string& host, int port) {
-    _ask_record("ladder", trim(which), host, port, [this, which](const Map& record) { ladder_result.emit(which, record); });
+    _ask_record(
+        "ladder", trim(which), host, port, [this, which](const Map& record) { ladder_result.emit(which, record); });
 }
-void NetClient::_ask_record(const std::string& what, const std::string& name, const std::string& host, int port, std::function<void(const Map&)> done) {
+void NetClient::_ask_record(const std::string& what, const std::string& name, const std::string& host, int port,
+    std::function<void(const Map&)> done) {
     if (name.empty() && what == "profile") return done({});
     std::string line = trim(what + " " + name);
     std::erase_if(line, [](char c) { return c == '\n' || c == '\r'; });   // one question a line
-    _ask(host, port, line, [done](const std::optional<std::string>& answer) { done(answer ? record_in(*answer) : Map()); });
+    _ask(host, port, line,
+        [done](const std::optional<std::string>& answer) { done(answer ? record_in(*answer) : Map()); });
 }
 
 void NetClient::request_my_channel(const std::string& want_nick) {

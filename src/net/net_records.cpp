@@ -12,16 +12,18 @@ std::string decoded(std::string_view base64) { return to_utf8(from_base64(base64
 
 // ---- the channel's history and poll
 
-void NetClient::_handle_histmsg(const Line& in) {  // id, time, flair, author, text, avatar
+void NetClient::_handle_histmsg(const Line& in) {   // id, time, flair, author, text, avatar
     const auto fields = parts(in.args, ' ', 6);
     if (fields.size() < 5) return;
-    hist_msg.emit(Words::to_int(fields[0]), whole_number(fields[1]).value_or(0), std::string(fields[2]), decoded(fields[3]), decoded(fields[4]), fields.size() > 5 ? Words::to_int(fields[5]) : 0);
+    hist_msg.emit(Words::to_int(fields[0]), whole_number(fields[1]).value_or(0), std::string(fields[2]),
+        decoded(fields[3]), decoded(fields[4]), fields.size() > 5 ? Words::to_int(fields[5]) : 0);
 }
 void NetClient::_handle_histrx(const Line& in) {   // id, emoji, who
     const auto fields = parts(in.args, ' ', 3);
     if (fields.size() < 3) return;
     const std::string nicks = decoded(fields[2]);
-    hist_react.emit(Words::to_int(fields[0]), Words::to_int(fields[1]), nicks.empty() ? std::vector<std::string>() : split(nicks, ','));
+    hist_react.emit(Words::to_int(fields[0]), Words::to_int(fields[1]),
+        nicks.empty() ? std::vector<std::string>() : split(nicks, ','));
 }
 void NetClient::_handle_histdel(const Line& in) {
     const bool whole = in.words().size() >= 4;
@@ -34,7 +36,7 @@ void NetClient::_handle_pollst(const Line& in) {
 
 // ---- the player's standing
 
-void NetClient::_handle_mylad(const Line& in) {    // "duel|1500|80|12|14|2|300|20"
+void NetClient::_handle_mylad(const Line& in) {   // "duel|1500|80|12|14|2|300|20"
     ladders.clear();
     for (size_t i = 0; i < in.words().size(); ++i) {
         const auto fields = parts(in.words()[i], '|');
@@ -75,10 +77,16 @@ void NetClient::take_profile(const Map& profile, bool replace) {
         rating_history.clear();
     }
     if (const Map& rating = profile["rating"].map(); rating.size() && (replace || !my_rating))
-        my_rating = Rating{.rating = rating["rating"].integer(), .rd = rating["rd"].integer(), .verified = true, .tier = rating["tier"].text(), .games = rating["games"].integer()};
+        my_rating = Rating{.rating = rating["rating"].integer(),
+            .rd = rating["rd"].integer(),
+            .verified = true,
+            .tier = rating["tier"].text(),
+            .games = rating["games"].integer()};
     if (ladders.empty())
         for (const Value& row : profile["ladders"].list())
-            if (row.is_map()) ladders[row["ladder"].text()] = {.rating = row["rating"].integer(), .rd = row["rd"].integer(), .games = row["games"].integer()};
+            if (row.is_map())
+                ladders[row["ladder"].text()] = {
+                    .rating = row["rating"].integer(), .rd = row["rd"].integer(), .games = row["games"].integer()};
     if (rating_history.empty())
         for (auto& [ladder, points] : profile["history"].map()) {
             std::vector<int> ratings;
@@ -101,7 +109,7 @@ std::optional<Rating::RankUp> NetClient::take_rankup() {
     send_pline(Protocol::rankup_ack_tag(rise.from, rise.to));
     return rise;
 }
-void NetClient::_spend_rating_delta() {            // the changes of the last result were seen by now
+void NetClient::_spend_rating_delta() {   // the changes of the last result were seen by now
     if (my_rating) my_rating->delta = 0;
     ladders_before = ladders;
     for (auto& [id, standing] : ladders) standing.delta = 0;
@@ -136,6 +144,7 @@ std::optional<FeaturedRow> NetClient::_parse_feat(std::string_view args) {   // 
 }
 void NetClient::_mark_featured(std::vector<FeaturedRow>& rows, std::string_view args) {   // "duel fast srs"
     const Words words(args);
-    const auto row = std::find_if(rows.begin(), rows.end(), [&](auto& one) { return lower(one.name) == lower(words[0]); });
+    const auto row =
+        std::find_if(rows.begin(), rows.end(), [&](auto& one) { return lower(one.name) == lower(words[0]); });
     if (row != rows.end() && words.size() > 1) row->flags = words.from(1);
 }

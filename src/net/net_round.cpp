@@ -13,7 +13,9 @@ std::vector<std::string_view> filled_parts(std::string_view text, char separator
     std::erase(found, std::string_view());
     return found;
 }
-bool contains(const std::vector<std::string>& list, const std::string& one) { return std::find(list.begin(), list.end(), one) != list.end(); }
+bool contains(const std::vector<std::string>& list, const std::string& one) {
+    return std::find(list.begin(), list.end(), one) != list.end();
+}
 
 }
 
@@ -61,7 +63,7 @@ Map NetClient::_parse_newgame(std::string_view args) const {
 
 // ---- rounds
 
-void NetClient::_handle_ingame(const Line&) {      // since before we came
+void NetClient::_handle_ingame(const Line&) {   // since before we came
     round_runs = true;
     _tell(ingame);
 }
@@ -71,24 +73,28 @@ void NetClient::_handle_newgame(const Line& in) {
     _spend_rating_delta();
     const Map config = _parse_newgame(in.args);
     const int run = _run;
-    if (const auto ask = give_way; _server_table) ask();     // whoever gives way takes his function back
+    if (const auto ask = give_way; _server_table) ask();   // whoever gives way takes his function back
     if (run == _run) _tell(newgame, config);
 }
 
 void NetClient::_handle_sb(const Line& in) {
     const std::string_view what = in.words()[1];
     const auto number = Words::as_int(what);
-    if (what.starts_with("cs"))                    // "0 cs2 3": two rows to every seat, from seat 3
-        _tell(special_received, in.number(0), -std::clamp(Words::to_int(what.substr(2)), 0, Protocol::FIELD_HEIGHT), in.number(2));
-    else if (is_native() && number)                // native: target, sender, code
+    if (what.starts_with("cs"))   // "0 cs2 3": two rows to every seat, from seat 3
+        _tell(special_received, in.number(0), -std::clamp(Words::to_int(what.substr(2)), 0, Protocol::FIELD_HEIGHT),
+            in.number(2));
+    else if (is_native() && number)   // native: target, sender, code
         _tell(special_received, in.number(0), _special_code(in.number(2)), *number);
     else
-        _tell(special_received, in.number(0), number ? _special_code(*number) : Protocol::spec_to_num(what), in.number(2));
+        _tell(special_received, in.number(0), number ? _special_code(*number) : Protocol::spec_to_num(what),
+            in.number(2));
 }
 // Below 0 would be rows
-int NetClient::_special_code(int code) { return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? code : 0; }
+int NetClient::_special_code(int code) {
+    return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? code : 0;
+}
 
-void NetClient::_handle_al(const Line& in) {       // a seat cleared rows where that attacks everybody
+void NetClient::_handle_al(const Line& in) {   // a seat cleared rows where that attacks everybody
     const int from = in.seat(), rows = classic_rows(Protocol::first_int(in.rest()));
     if (from != _table().our_slot && rows > 0) _tell(special_received, 0, -rows, from);
 }
@@ -105,14 +111,16 @@ void NetClient::_handle_gstats(const Line& in) {
         const auto fields = filled_parts(piece, ':');
         if (fields.size() < 11) continue;
         const auto number = [&](size_t i) { return Words::to_int(fields[i]); };
-        rows.push_back({number(0), number(1), number(2), number(3), number(4), number(5), number(6), number(7) / 10.0, number(8) / 10.0, number(9) / 10.0, number(10)});
+        rows.push_back({number(0), number(1), number(2), number(3), number(4), number(5), number(6), number(7) / 10.0,
+            number(8) / 10.0, number(9) / 10.0, number(10)});
     }
     if (!rows.empty()) _tell(game_stats, in.number(0), rows);
 }
 
 void NetClient::_handle_winrank(const Line& in) {
     winrank = {};
-    if (in.number(0) > 0 && in.words().size() >= 3) winrank = {in.number(0), in.number(1), in.number(2), in.words().from(3)};
+    if (in.number(0) > 0 && in.words().size() >= 3)
+        winrank = {in.number(0), in.number(1), in.number(2), in.words().from(3)};
     winrank_changed.emit(winrank);
 }
 
@@ -147,7 +155,8 @@ void NetClient::reset_match_leftovers() {
 std::string NetClient::vs_skin(int slot) const {
     const auto fighter = vs_chars.find(slot), costume = vs_costumes.find(slot);
     if (fighter == vs_chars.end()) return {};
-    const bool fits = costume != vs_costumes.end() && !costume->second.empty() && costume_base(costume->second) == fighter->second;
+    const bool fits =
+        costume != vs_costumes.end() && !costume->second.empty() && costume_base(costume->second) == fighter->second;
     return fits ? costume->second : fighter->second;
 }
 
@@ -163,7 +172,7 @@ void NetClient::_handle_vsmode(const Line& in) {
 void NetClient::_handle_vs(const Line& in) {   // "1 2 100 0 3 80 1": round, then seat, health and wins of both
     Table& table = _table();
     const int round = in.number(0);
-    if (round == 1 && table.vs_round != 1) {       // a new match
+    if (round == 1 && table.vs_round != 1) {   // a new match
         table.vs_stats.clear();
         table.vs_meters.clear();
         table.vs_winner = 0;
@@ -174,7 +183,7 @@ void NetClient::_handle_vs(const Line& in) {   // "1 2 100 0 3 80 1": round, the
     table.vs_wins.clear();
     for (const size_t at : {1, 4}) {
         const int seat = in.number(at);
-        if (seat < 0) continue;                    // nobody there
+        if (seat < 0) continue;   // nobody there
         table.vs_seats.push_back(seat);
         table.vs_hp[seat] = in.number(at + 1);
         table.vs_wins[seat] = in.number(at + 2);
@@ -208,7 +217,8 @@ void NetClient::_handle_vschar(const Line& in) {
     if (!saved.empty() && saved != _table().vs_costumes[slot]) send_vs_costume(saved);
 }
 
-std::string NetClient::arena_view(const std::string& named, const std::string& preference, const std::string& rolled) const {
+std::string NetClient::arena_view(
+    const std::string& named, const std::string& preference, const std::string& rolled) const {
     const auto known = arenas();
     if (named.empty() || contains(known, named)) return named;
     const std::string& wanted = preference == "random" ? rolled : preference;
@@ -238,7 +248,8 @@ void NetClient::_handle_raid(const Line& in) {
         return _tell(raid_over, Protocol::first_int(in.args.substr(4)) == 1);
     }
     if (in.words().size() < 7) return;
-    int* const values[] = {&table.raid_hull, &table.raid_hull_max, &table.raid_phase, &table.raid_shields, &table.raid_shield_dmg, &table.raid_shield_max, &table.raid_aggro};
+    int* const values[] = {&table.raid_hull, &table.raid_hull_max, &table.raid_phase, &table.raid_shields,
+        &table.raid_shield_dmg, &table.raid_shield_max, &table.raid_aggro};
     for (size_t i = 0; i < std::size(values); ++i) *values[i] = in.number(i);
     table.raid_active = true;
     _tell(raid_state, in.number(0), in.number(1), in.number(2), in.number(3), in.number(4), in.number(5), in.number(6));
@@ -246,6 +257,8 @@ void NetClient::_handle_raid(const Line& in) {
 void NetClient::_handle_raidstats(const Line& in) {
     std::map<int, RaidStats> seats;
     for (const auto piece : filled_parts(in.words()[1], ','))
-        if (const auto fields = filled_parts(piece, ':'); fields.size() >= 2) seats[Words::to_int(fields[0])] = {Words::to_int(fields[1]), fields.size() > 2 && Words::to_int(fields[2]) == 1};
+        if (const auto fields = filled_parts(piece, ':'); fields.size() >= 2)
+            seats[Words::to_int(fields[0])] = {
+                Words::to_int(fields[1]), fields.size() > 2 && Words::to_int(fields[2]) == 1};
     _tell(raid_stats, in.number(0), seats);
 }

@@ -7,11 +7,7 @@
 #include "net/protocol_line.h"
 #include <cmath>
 
-namespace {
-
-constexpr int FLAIR_EVERY_MS = 1500;
-
-}
+namespace { constexpr int FLAIR_EVERY_MS = 1500; }
 
 // ---- chat
 
@@ -21,7 +17,9 @@ void NetClient::send_pline(const std::string& text) {
     if (Protocol::holds_password(text) && !keeps_nicks()) return;   // others would pass it on to everybody
     _send(fmt("pline %d %s", server_table().our_slot, wire_form(text)));
 }
-void NetClient::send_plineact(const std::string& text) { _send(fmt(is_native() ? "pact %d %s" : "plineact %d %s", server_table().our_slot, wire_form(text))); }
+void NetClient::send_plineact(const std::string& text) {
+    _send(fmt(is_native() ? "pact %d %s" : "plineact %d %s", server_table().our_slot, wire_form(text)));
+}
 void NetClient::send_gmsg(const std::string& text) {
     _send(is_native() ? fmt("gmsg %d %s", server_table().our_slot, wire_form(text)) : fmt("gmsg <%s> %s", nick, text));
 }
@@ -34,12 +32,16 @@ void NetClient::send_whois_query(const std::string& who) {
 }
 void NetClient::send_seat_request(bool want_spec) { _send_if_native(fmt("specreq %d", int(want_spec))); }
 void NetClient::send_privmsg(const std::string& target_nick, const std::string& text, bool action) {
-    if (!trim(target_nick).empty()) _send_if_native(fmt("%s %s %s %s", action ? "privact" : "privmsg", target_nick, nick, wire_form(text)));
+    if (!trim(target_nick).empty())
+        _send_if_native(fmt("%s %s %s %s", action ? "privact" : "privmsg", target_nick, nick, wire_form(text)));
 }
 void NetClient::send_react(const Reaction& reaction) {
-    if (const int slot = server_table().our_slot; slot > 0) _send(fmt("pline %d %s", slot, Protocol::react_tag(reaction)));
+    if (const int slot = server_table().our_slot; slot > 0)
+        _send(fmt("pline %d %s", slot, Protocol::react_tag(reaction)));
 }
-void NetClient::send_histreact(int mid, int emoji_idx, bool on) { _send(fmt("histreact %d %d %d", mid, emoji_idx, int(on))); }
+void NetClient::send_histreact(int mid, int emoji_idx, bool on) {
+    _send(fmt("histreact %d %d %d", mid, emoji_idx, int(on)));
+}
 void NetClient::request_history() { _send_if_native("histreq"); }
 void NetClient::join_channel(const std::string& name) { send_pline("/join #" + room_name(name)); }
 
@@ -49,7 +51,8 @@ void NetClient::send_team(const std::string& new_team) {
     Table& table = _table();
     // As others see it: who is in it is compared
     team = utf8_first(is_native() ? Protocol::one_word(new_team) : new_team, MAX_TEAM);
-    if (const auto player = table.players.find(table.our_slot); player != table.players.end()) player->second.team = team;
+    if (const auto player = table.players.find(table.our_slot); player != table.players.end())
+        player->second.team = team;
     _send(fmt("team %d %s", table.our_slot, team));
     _tell(player_team, table.our_slot, team);
 }
@@ -72,12 +75,15 @@ void NetClient::send_playerlost() { _send(fmt("playerlost %d", server_table().ou
 
 void NetClient::send_field_full(const Field& field) {
     const int slot = server_table().our_slot;
-    _send(is_native() ? Protocol::encode_field_full_zelvarin(slot, field) : fmt("f %d %s", slot, Protocol::encode_field_full_tnet(field)));
+    _send(is_native() ? Protocol::encode_field_full_zelvarin(slot, field)
+                      : fmt("f %d %s", slot, Protocol::encode_field_full_tnet(field)));
 }
 void NetClient::send_field_partial(const Field& field, Field& last_sent) {
-    if (!is_connected_to_server()) return;         // what changed stays to be sent
+    if (!is_connected_to_server()) return;   // what changed stays to be sent
     if (is_native()) {
-        if (const std::string line = Protocol::encode_field_partial_zelvarin(server_table().our_slot, field, last_sent); !line.empty()) _send(line);
+        if (const std::string line = Protocol::encode_field_partial_zelvarin(server_table().our_slot, field, last_sent);
+            !line.empty())
+            _send(line);
         return;
     }
     const std::string change = Protocol::encode_field_partial_tnet(field, last_sent);
@@ -89,11 +95,14 @@ void NetClient::send_field_partial(const Field& field, Field& last_sent) {
 void NetClient::send_garbage_mask(const Field& mask) {
     const int slot = server_table().our_slot;
     const std::string styles = Protocol::encode_garbage_styles(mask);
-    if (slot > 0) _send_if_native(fmt("gb %d %s%s", slot, Protocol::encode_garbage_mask(mask), styles.empty() ? styles : " " + styles));
+    if (slot > 0)
+        _send_if_native(
+            fmt("gb %d %s%s", slot, Protocol::encode_garbage_mask(mask), styles.empty() ? styles : " " + styles));
 }
 void NetClient::send_special(int to_slot, int code) {
     const int slot = server_table().our_slot;
-    _send(is_native() ? fmt("sb %d %d %d", to_slot, slot, code) : fmt("sb %d %s %d", to_slot, Protocol::num_to_spec(code), slot));
+    _send(is_native() ? fmt("sb %d %d %d", to_slot, slot, code)
+                      : fmt("sb %d %s %d", to_slot, Protocol::num_to_spec(code), slot));
 }
 void NetClient::send_lines_to_all(int cleared, int add_count) {
     const int slot = server_table().our_slot;
@@ -110,8 +119,8 @@ void NetClient::send_flair_tags(bool force) {
     const int slot = table.our_slot;
     if (slot == 0) return;
     const int64_t now = now_ms(), next = _flair_last_ms + FLAIR_EVERY_MS;
-    if (!force && now < next) {                    // one line at its end tells all who came meanwhile
-        if (_flair_last_ms > now) return;          // it is planned
+    if (!force && now < next) {             // one line at its end tells all who came meanwhile
+        if (_flair_last_ms > now) return;   // it is planned
         _flair_last_ms = next;
         return void(after_ms(this, int(next - now), [this, next] {
             if (_flair_last_ms == next) send_flair_tags(true);
@@ -142,7 +151,7 @@ void NetClient::_set_flair(int slot, const Flair& flair) {
     known[slot] = flair;
     _tell(flair_changed, slot);
 }
-void NetClient::_read_flair(int slot) {            // tags may come before the player's name
+void NetClient::_read_flair(int slot) {   // tags may come before the player's name
     const auto line = _flair_tags.find(slot);
     const auto player = _table().players.find(slot);
     if (line == _flair_tags.end() || player == _table().players.end() || player->second.nick.empty()) return;
@@ -192,7 +201,8 @@ void NetClient::send_vs_arena(const std::string& chosen) {
     if (!is_native()) return;
     const auto known = arenas();
     std::string key = lower(chosen);
-    if (key == "random") key = _arena_rolled = known.empty() ? "" : known[size_t(_random.range(0, int(known.size()) - 1))];
+    if (key == "random")
+        key = _arena_rolled = known.empty() ? "" : known[size_t(_random.range(0, int(known.size()) - 1))];
     else if (std::find(known.begin(), known.end(), key) == known.end()) key.clear();
     _send("vsarena " + (key.empty() ? "-" : key));
 }
@@ -203,7 +213,9 @@ void NetClient::send_vs_costume(const std::string& costume) {
 void NetClient::_wear_locally(const std::string& costume) {
     Table& table = local_vs ? *this : _table();
     const int slot = table.our_slot;
-    if (slot <= 0 || (!costume.empty() && costume_base(costume) != table.vs_chars[slot]) || table.vs_costumes[slot] == costume) return;
+    if (slot <= 0 || (!costume.empty() && costume_base(costume) != table.vs_chars[slot])
+        || table.vs_costumes[slot] == costume)
+        return;
     table.vs_costumes[slot] = costume;
     if (local_vs) vs_costume_changed.emit(slot, costume);
     else _tell(vs_costume_changed, slot, costume);

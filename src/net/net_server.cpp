@@ -10,7 +10,7 @@ namespace {
 
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
 constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192, MAX_NICK = 20, MAX_TEAM = 16;
-constexpr int64_t READ_BUDGET_US = 2000;           // of a frame for one client; what is left waits
+constexpr int64_t READ_BUDGET_US = 2000;   // of a frame for one client; what is left waits
 // Of one player to all others: four times what a fast round takes
 constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;
 
@@ -19,8 +19,8 @@ constexpr const char* SPECIAL_WEIGHTS = "19 12 3 13 3 12 6 11 10 3 8 5";
 
 // Tags that only a server may send, or that are meant for one.
 bool holds_server_tag(std::string_view text) {
-    for (const auto prefix : {Protocol::IDENT_PREFIX, Protocol::MOTD_PREFIX, Protocol::RATING_VAL_PREFIX, Protocol::RATING_PIP_PREFIX, Protocol::DEVICE_PREFIX,
-                              Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX})
+    for (const auto prefix : {Protocol::IDENT_PREFIX, Protocol::MOTD_PREFIX, Protocol::RATING_VAL_PREFIX,
+             Protocol::RATING_PIP_PREFIX, Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX})
         if (Protocol::find_tag(text, prefix) != text.npos) return true;
     // "K2>3"; other K are stickers
     for (size_t at = 0; (at = text.find(Protocol::tag(Protocol::RANKUP_ACK_PREFIX), at)) != text.npos; at += 3) {
@@ -40,17 +40,19 @@ struct NetServer::Client {
     Protocol::FrameReader frames{};
     int k1 = 0, key = 0;
     std::string nick{}, team{}, reply_to{}, out{};
-    bool lost = false;                             // topped out in this round
-    bool waits = false;                            // came during this round
+    bool lost = false;    // topped out in this round
+    bool waits = false;   // came during this round
     bool broken = false;
     int64_t allowed = BURST, allowed_at = now_ms();
 
-    void send(const std::string& line) { out += Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key); }
-    void flush() {                                 // once a pump: a write costs more than all else here
+    void send(const std::string& line) {
+        out += Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key);
+    }
+    void flush() {   // once a pump: a write costs more than all else here
         if (!out.empty()) stream->write(std::exchange(out, {}));
         if (stream->waiting() > MAX_WAITING) broken = true;
     }
-    bool read() {                                  // false: the connection is over
+    bool read() {   // false: the connection is over
         const auto state = stream->poll();
         frames.add(stream->read());
         return state == Stream::open && !broken;
@@ -91,7 +93,9 @@ bool NetServer::start(int p_port, const std::string& address) {
     if (found) discovery_port = _udp.port();
     _poll.start();
     log_line.emit(tr("Zelvarin server listening on port %d.", port()));
-    if (!found) log_line.emit(tr("Another program keeps this game out of the list of local games. Others can join by its address."));
+    if (!found)
+        log_line.emit(
+            tr("Another program keeps this game out of the list of local games. Others can join by its address."));
     return true;
 }
 void NetServer::stop() {
@@ -153,7 +157,9 @@ void NetServer::_read_pending(const std::shared_ptr<Client>& client) {
         if (line.starts_with("hs ")) client->key = Protocol::agree_key(client->k1, Protocol::first_int(line.substr(3)));
         else if (line.starts_with("login")) return _log_in(client, Protocol::rest_after_int(line));
     }
-    if (!open || client->frames.oversized() || client->frames.waiting() > MAX_PENDING_BYTES || now_ms() - client->since > HANDSHAKE_MS) std::erase(_pending, client);
+    if (!open || client->frames.oversized() || client->frames.waiting() > MAX_PENDING_BYTES
+        || now_ms() - client->since > HANDSHAKE_MS)
+        std::erase(_pending, client);
 }
 
 void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view args) {   // nick, team, version
@@ -178,7 +184,9 @@ void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view 
 
     client->send(fmt("playernum %d", slot));
     _broadcast(fmt("user %d %s %s", slot, client->nick, client->team), slot);
-    client->send(fmt("percent %s %s", PIECE_WEIGHTS, _specials == "pure" ? "0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0" : SPECIAL_WEIGHTS + std::string(_specials == "classic" ? " 0 0 0 0" : " 10 10 8 8")));
+    client->send(fmt("percent %s %s", PIECE_WEIGHTS,
+        _specials == "pure" ? "0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0"
+                            : SPECIAL_WEIGHTS + std::string(_specials == "classic" ? " 0 0 0 0" : " 10 10 8 8")));
     client->send("winlist ");
     for (auto& [seat, player] : _clients) client->send(fmt("user %d %s %s", seat, player->nick, player->team));
     client->send("srvcaps builtin");
@@ -194,13 +202,15 @@ void NetServer::_read_client(int slot) {
     const bool open = client->read();
     const int64_t until = now_us() + READ_BUDGET_US;
     const auto here = [&] { return _clients.contains(slot) && _clients[slot] == client; };
-    for (std::string line; here() && (!open || now_us() <= until) && client->may_speak() && client->next(line);) _handle_line(slot, line);
+    for (std::string line; here() && (!open || now_us() <= until) && client->may_speak() && client->next(line);)
+        _handle_line(slot, line);
     if (here() && (!open || client->frames.oversized() || client->frames.waiting() > MAX_WAITING)) _drop(slot);
 }
 
 void NetServer::_handle_line(int slot, const std::string& line) {
     const size_t blank = std::min(line.find(' '), line.size());
-    const std::string_view keyword = std::string_view(line).substr(0, blank), args = std::string_view(line).substr(std::min(blank + 1, line.size()));
+    const std::string_view keyword = std::string_view(line).substr(0, blank),
+                           args = std::string_view(line).substr(std::min(blank + 1, line.size()));
     const auto is = [&](auto... words) { return ((keyword == words) || ...); };
     Client& client = *_clients[slot];
 
@@ -213,28 +223,23 @@ void NetServer::_handle_line(int slot, const std::string& line) {
     if (is("pline", "pact", "gmsg", "gact")) {
         const std::string_view text = Protocol::rest_after_int(args);
         if (holds_server_tag(text)) return;
-        if (const std::string command = trim(plain_text(text)); keyword == "pline" && command.starts_with('/')) return _handle_command(slot, command);
+        if (const std::string command = trim(plain_text(text)); keyword == "pline" && command.starts_with('/'))
+            return _handle_command(slot, command);
         if (Protocol::holds_password(text)) return;
         _broadcast(line, slot);
-    } else if (is("sb", "al", "pd", "fd", "lvl"))
-        _broadcast(line, slot);
+    } else if (is("sb", "al", "pd", "fd", "lvl")) _broadcast(line, slot);
     else if (is("team")) {
         client.team = name_of(Protocol::rest_after_int(args), MAX_TEAM);
         _broadcast(trim(fmt("team %d %s", slot, client.team)), slot);
-    } else if (is("privmsg", "privact"))
-        _handle_private(slot, keyword, args);
-    else if (is("pause", "unpause"))
-        _broadcast(std::string(keyword), slot);
+    } else if (is("privmsg", "privact")) _handle_private(slot, keyword, args);
+    else if (is("pause", "unpause")) _broadcast(std::string(keyword), slot);
     else if (is("playerlost")) {
         client.lost = true;
         _broadcast(fmt("playerlost %d", slot), slot);
         _check_endgame();
-    } else if (is("startgame"))
-        _start_game();
-    else if (is("endgame"))
-        _end_game();
-    else if (is("leave"))
-        _drop(slot);
+    } else if (is("startgame")) _start_game();
+    else if (is("endgame")) _end_game();
+    else if (is("leave")) _drop(slot);
 }
 
 // to, perhaps from, text
@@ -242,7 +247,8 @@ void NetServer::_handle_private(int slot, std::string_view keyword, std::string_
     const std::string key = lower(_clients[slot]->nick);
     const auto fields = parts(args, ' ', 3);
     const bool named = fields.size() == 3 && lower(fields[1]) == key;
-    if (const int to = _find_partner(slot, fields[0])) _deliver(slot, to, keyword, named ? fields[2] : Protocol::rest_after_int(args));
+    if (const int to = _find_partner(slot, fields[0]))
+        _deliver(slot, to, keyword, named ? fields[2] : Protocol::rest_after_int(args));
 }
 // "/msg Bob hello", "/r thanks"; others stay here: they may hold a password
 void NetServer::_handle_command(int slot, const std::string& line) {
@@ -293,7 +299,8 @@ void NetServer::_start_game() {
     if (_playing || _clients.empty()) return;
     _playing = true;
     for (auto& [slot, client] : _clients) client->lost = client->waits = false;
-    _broadcast(fmt("startgame on 1 2 1 off 1 %d 18 0 0 0 0 0 0 0 0 %d 0 0 %d", int(_specials != "pure"), _piece_delay, int(_srs)));
+    _broadcast(fmt(
+        "startgame on 1 2 1 off 1 %d 18 0 0 0 0 0 0 0 0 %d 0 0 %d", int(_specials != "pure"), _piece_delay, int(_srs)));
     log_line.emit(tr("Game started."));
 }
 void NetServer::_end_game() {
@@ -302,9 +309,9 @@ void NetServer::_end_game() {
     _broadcast("endgame");
     log_line.emit(tr("Game over."));
 }
-void NetServer::_check_endgame() {                 // over when at most one side is left, of those who play
+void NetServer::_check_endgame() {   // over when at most one side is left, of those who play
     if (!_playing) return;
-    std::map<std::string, bool> sides;             // alive?
+    std::map<std::string, bool> sides;   // alive?
     int players = 0, alive = 0;
     for (auto& [slot, client] : _clients) {
         if (client->waits) continue;

@@ -23,7 +23,7 @@ public:
     void stop();
     bool is_running() const { return _listener.listening(); }
     int port() const { return _listener.port(); }
-    int discovery_port = Protocol::LAN_DISCOVERY_PORT;       // UDP; 0: any free one, in tests
+    int discovery_port = Protocol::LAN_DISCOVERY_PORT;   // UDP; 0: any free one, in tests
 
     Signal<std::string> log_line;
     Signal<> players_changed;
@@ -54,7 +54,7 @@ private:
     Listener _listener;
     Udp _udp;
     std::vector<std::shared_ptr<Client>> _pending;
-    Clients _clients;                              // by seat
+    Clients _clients;   // by seat
     bool _playing = false;
     bool _srs = false;
     std::string _specials = "2.0";

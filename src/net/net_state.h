@@ -7,10 +7,20 @@
 
 enum class ConnState { DISCONNECTED, CONNECTING, CONNECTED };
 
-struct SeatPlayer { std::string nick{}, team{}; bool cpu = false; };
+struct SeatPlayer {
+    std::string nick{}, team{};
+    bool cpu = false;
+};
 // damage, supers, knockdowns; rounds won, longest combo
-struct VsStats { int dmg = 0, sup = 0, kd = 0; std::optional<int> wins{}, combo{}; bool operator==(const VsStats&) const = default; };
-struct RaidStats { int dmg = 0; bool down = false; };
+struct VsStats {
+    int dmg = 0, sup = 0, kd = 0;
+    std::optional<int> wins{}, combo{};
+    bool operator==(const VsStats&) const = default;
+};
+struct RaidStats {
+    int dmg = 0;
+    bool down = false;
+};
 struct GameStats {
     int slot = 0, blk = 0, clr = 0, tet = 0, sent = 0, recv = 0, down = 0;
     double ppm = 0, lpm = 0, apm = 0;
@@ -18,51 +28,69 @@ struct GameStats {
     bool operator==(const GameStats&) const = default;
 };
 // on a ladder
-struct Standing { int rating = 0, rd = 0, games = 0, delta = 0; bool has_delta = false; int rank = -3, mp = -1, mp_games = -1; };
+struct Standing {
+    int rating = 0, rd = 0, games = 0, delta = 0;
+    bool has_delta = false;
+    int rank = -3, mp = -1, mp_games = -1;
+};
 // status 0: no game runs
-struct Channel { std::string name{}, desc{}; int cur = 0, max = 0, pri = 0, status = 0; std::vector<std::string> rules{}; };
-struct FeaturedRow { int sort = 0; std::string card{}, name{}, title{}, blurb{}; std::vector<std::string> flags{}; };
+struct Channel {
+    std::string name{}, desc{};
+    int cur = 0, max = 0, pri = 0, status = 0;
+    std::vector<std::string> rules{};
+};
+struct FeaturedRow {
+    int sort = 0;
+    std::string card{}, name{}, title{}, blurb{};
+    std::vector<std::string> flags{};
+};
 // rank 0: none
-struct WinRank { int rank = 0, total = 0, first = 0; std::vector<std::string> entries{}; };
-struct ChanLadder { std::string id{}, name{}; };
+struct WinRank {
+    int rank = 0, total = 0, first = 0;
+    std::vector<std::string> entries{};
+};
+struct ChanLadder {
+    std::string id{}, name{};
+};
 
 // What views read of a round. The server fills one; a replay or an offline match may show its own instead.
 struct Table {
-    std::string mode = Protocol::MODE_TETRINET;    // how its field lines are written
-    int our_slot = 0;                              // 1 to 6; 0: no seat
+    std::string mode = Protocol::MODE_TETRINET;   // how its field lines are written
+    int our_slot = 0;                             // 1 to 6; 0: no seat
     bool is_spectating = false;
     std::map<int, SeatPlayer> players;
-    std::map<int, Flair> flair;                    // a seat without an entry chose nothing
+    std::map<int, Flair> flair;   // a seat without an entry chose nothing
     std::map<int, RatingPip> ratings;
-    std::string ball_mode;                         // empty: off; "orbit"
+    std::string ball_mode;   // empty: off; "orbit"
 
     bool raid_active = false;
-    int raid_hull = 0, raid_hull_max = 0, raid_phase = 1, raid_shields = 0, raid_shield_dmg = 0, raid_shield_max = 0, raid_aggro = 0;
+    int raid_hull = 0, raid_hull_max = 0, raid_phase = 1, raid_shields = 0, raid_shield_dmg = 0, raid_shield_max = 0,
+        raid_aggro = 0;
 
     bool versus_mode = false, vs_taunts_ok = false;
     int vs_round = 0, vs_winner = 0;
-    std::vector<int> vs_seats;                     // at most two
-    std::map<int, int> vs_hp, vs_wins, vs_titles;  // titles: mastery tier 0 to 4
+    std::vector<int> vs_seats;                      // at most two
+    std::map<int, int> vs_hp, vs_wins, vs_titles;   // titles: mastery tier 0 to 4
     std::map<int, VsStats> vs_stats;
     std::map<int, std::string> vs_chars, vs_costumes;   // keys in lower case
-    std::map<int, float> vs_meters;                // 0 to 1
+    std::map<int, float> vs_meters;                     // 0 to 1
     std::string vs_arena;
-    int vs_lobby_kind = 0;                         // 2: against a CPU fighter
+    int vs_lobby_kind = 0;   // 2: against a CPU fighter
     bool vs_lobby_known = false;
 };
 
 // What the server told about itself and the room; forgotten when the connection ends.
 struct Session {
-    int latency_ms = -1;                           // -1: not known yet
+    int latency_ms = -1;   // -1: not known yet
     bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
-    bool round_runs = false;   // the room plays, with or without us; also over when the line or the room was left
-    std::string options_text;                      // ask option_value()
+    bool round_runs = false;    // the room plays, with or without us; also over when the line or the room was left
+    std::string options_text;   // ask option_value()
     bool sniper_mode = false, clean_garbage = false;
-    int hole_change_chance = 0;                    // percent
+    int hole_change_chance = 0;   // percent
     std::vector<int> native_piece_pct, native_special_pct;
-    std::vector<Channel> channels;                 // by priority
+    std::vector<Channel> channels;   // by priority
     std::vector<FeaturedRow> featured;
-    Map chan_rules;                                // a room configuration, or empty
+    Map chan_rules;                                                  // a room configuration, or empty
     std::map<std::string, std::vector<std::string>> channel_users;   // by lower-case name
     int64_t channel_users_at = 0;
     std::vector<std::string> spectators;
@@ -73,12 +101,12 @@ struct Session {
     std::vector<std::string> winlist_rows;
     WinRank winrank;
     bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;   // what it offers
-    std::map<int, std::string> player_ips;         // told to operators
+    std::map<int, std::string> player_ips;                                   // told to operators
 
 protected:
-    int _key = 0;                                  // 0: frames travel unscrambled
+    int _key = 0;   // 0: frames travel unscrambled
     bool _login_sent = false, _latency_pushed = false;
-    std::map<int, std::string> _flair_tags;        // a seat's last chat line with flair
+    std::map<int, std::string> _flair_tags;   // a seat's last chat line with flair
     int64_t _flair_last_ms = 0;
     bool _flair_told = false;
     bool _motd_capturing = false;
@@ -92,12 +120,12 @@ struct LastSession {
     std::vector<std::string> chan_flags;
     bool chan_flags_known = false;
     ChanLadder chan_ladder;
-    bool rules_known = false;                      // a round was announced in this channel
+    bool rules_known = false;   // a round was announced in this channel
     bool nick_registered = false, nick_identified = false;
     std::optional<Rating> my_rating;
-    std::map<std::string, Standing> ladders, ladders_before;          // before: at the last round's start
-    std::map<std::string, std::vector<int>> rating_history;           // oldest first
+    std::map<std::string, Standing> ladders, ladders_before;   // before: at the last round's start
+    std::map<std::string, std::vector<int>> rating_history;    // oldest first
     std::vector<std::string> my_achv;
-    std::map<std::string, int> achv_pct;           // how many players have it
+    std::map<std::string, int> achv_pct;   // how many players have it
     bool my_achv_known = false;
 };

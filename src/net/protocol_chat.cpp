@@ -32,7 +32,8 @@ std::string_view body_of(std::string_view text, std::string_view frame) {
 }
 std::vector<std::string_view> token_fields(std::string_view text, std::string_view prefix) {
     std::string_view body = body_of(text, tag(prefix));
-    body = body.substr(0, size_t(std::find_if(body.begin(), body.end(), [](char c) { return uint8_t(c) <= 32; }) - body.begin()));
+    body = body.substr(
+        0, size_t(std::find_if(body.begin(), body.end(), [](char c) { return uint8_t(c) <= 32; }) - body.begin()));
     return parts(body, '|');
 }
 int find_mark(std::string_view text, std::string_view prefix, char first, char second) {
@@ -55,15 +56,23 @@ Markup strip_codes(std::string_view text) {
 }
 std::string name_key(std::string_view raw) { return lower(trim(plain_text(raw))); }
 
-std::string flair_tag(int emblem, int style) { return ((std::string(FLAIR_PREFIX) += char('0' + emblem % 10)) += char('0' + style % 10)); }
+std::string flair_tag(int emblem, int style) {
+    return ((std::string(FLAIR_PREFIX) += char('0' + emblem % 10)) += char('0' + style % 10));
+}
 std::string avatar_tag(int idx) { return std::string(AVATAR_PREFIX) + hex(idx, 2); }
-std::string look_tag(int banner, int garbage, int well) { return std::string(LOOK_PREFIX) + hex(banner, 2) + hex(garbage, 1) + hex(well, 1); }
-std::string look2_tag(int finisher, int entrance, int sting) { return std::string(LOOK2_PREFIX) + hex(finisher, 1) + hex(entrance, 1) + hex(sting, 1); }
+std::string look_tag(int banner, int garbage, int well) {
+    return std::string(LOOK_PREFIX) + hex(banner, 2) + hex(garbage, 1) + hex(well, 1);
+}
+std::string look2_tag(int finisher, int entrance, int sting) {
+    return std::string(LOOK2_PREFIX) + hex(finisher, 1) + hex(entrance, 1) + hex(sting, 1);
+}
 std::string flair_chain(const Flair& flair) {
     std::string chain = ESCAPE + flair_tag(flair.emblem, flair.style);
     if (flair.avatar > 0) chain += avatar_tag(flair.avatar);
-    if (flair.banner > 0 || flair.garbage > 0 || flair.well > 0) chain += look_tag(flair.banner, flair.garbage, flair.well);
-    if (flair.finisher > 0 || flair.entrance > 0 || flair.sting > 0) chain += look2_tag(flair.finisher, flair.entrance, flair.sting);
+    if (flair.banner > 0 || flair.garbage > 0 || flair.well > 0)
+        chain += look_tag(flair.banner, flair.garbage, flair.well);
+    if (flair.finisher > 0 || flair.entrance > 0 || flair.sting > 0)
+        chain += look2_tag(flair.finisher, flair.entrance, flair.sting);
     return chain;
 }
 
@@ -94,7 +103,7 @@ bool parse_look2(std::string_view text, Flair& flair) {
 }
 std::optional<Flair> find_flair(std::string_view text) {
     Flair flair;
-    if (!parse_flair(text, flair)) {               // an entrance may travel alone
+    if (!parse_flair(text, flair)) {   // an entrance may travel alone
         if (!parse_look2(text, flair) || flair.entrance == 0) return {};
         return Flair{.entrance = flair.entrance};
     }
@@ -116,7 +125,9 @@ std::optional<Reaction> parse_react(std::string_view clean) {
     const auto field = [&](size_t at, size_t digits) { return read_hex(clean, at, digits).value_or(0); };
     return Reaction{field(3, 2), field(5, 4), field(9, 2), field(11, 2), clean[13] == '1'};
 }
-std::string quote_tag(std::string_view author, std::string_view snippet) { return tag(QUOTE_PREFIX, wire_safe(author) + SEPARATOR + wire_safe(snippet)); }
+std::string quote_tag(std::string_view author, std::string_view snippet) {
+    return tag(QUOTE_PREFIX, wire_safe(author) + SEPARATOR + wire_safe(snippet));
+}
 std::string find_quote_tag(std::string_view text) {
     const size_t at = find_tag(text, QUOTE_PREFIX);
     return std::string(at == text.npos ? std::string_view() : text.substr(at));
@@ -137,7 +148,8 @@ std::optional<Rating> find_rating_val(std::string_view text) {
     if (fields.size() > 5) rating.pct = number(5);
     rating.rankup_known = fields.size() > 6;
     if (rating.rankup_known)
-        if (const auto tiers = parts(fields[6], '>', 2); tiers.size() == 2) rating.rankup = {Words::to_int(tiers[0]), Words::to_int(tiers[1])};
+        if (const auto tiers = parts(fields[6], '>', 2); tiers.size() == 2)
+            rating.rankup = {Words::to_int(tiers[0]), Words::to_int(tiers[1])};
     return rating;
 }
 std::optional<RatingPip> find_rating_pip(std::string_view text) {
@@ -150,12 +162,17 @@ std::string build_tag(std::string_view version, std::string_view base, std::stri
     const auto clean = [](std::string_view text) {
         std::string kept;
         for (const char c : text)
-            if ((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '.' || c == '-') kept += c;
+            if ((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '.'
+                || c == '-')
+                kept += c;
         return kept.substr(0, 24);
     };
-    return tag(BUILD_PREFIX, clean(version) + '|' + clean(base) + '|' + (patch.empty() ? "-" : clean(patch)) + '|' + (release ? '1' : '0'));
+    return tag(BUILD_PREFIX,
+        clean(version) + '|' + clean(base) + '|' + (patch.empty() ? "-" : clean(patch)) + '|' + (release ? '1' : '0'));
 }
-std::string rankup_ack_tag(int from_tier, int to_tier) { return tag(RANKUP_ACK_PREFIX, fmt("%d>%d", from_tier, to_tier)); }
+std::string rankup_ack_tag(int from_tier, int to_tier) {
+    return tag(RANKUP_ACK_PREFIX, fmt("%d>%d", from_tier, to_tier));
+}
 std::string sticker_tag(int idx) { return tag(STICKER_PREFIX, hex(idx, 2)); }
 int find_sticker_idx(std::string_view text) {
     const std::string_view body = body_of(text, tag(STICKER_PREFIX));
@@ -164,7 +181,7 @@ int find_sticker_idx(std::string_view text) {
 
 bool holds_password(std::string_view typed) {
     const std::string text = lower(trim(plain_text(typed)));
-    const auto begins = [&text](std::string_view verb) {       // a tab or a hard space ends the word, too
+    const auto begins = [&text](std::string_view verb) {   // a tab or a hard space ends the word, too
         return text.starts_with(verb) && (text.size() == verb.size() || !std::isalnum(uint8_t(text[verb.size()])));
     };
     return begins("/identify") || begins("/ident") || begins("/register") || begins("/key");
@@ -178,7 +195,7 @@ std::string wire_safe(std::string_view text) {
     }
     return safe;
 }
-int msg_hash(std::string_view text) {              // FNV-1a over one byte a character
+int msg_hash(std::string_view text) {   // FNV-1a over one byte a character
     const std::string code = strip_codes(wire_safe(text)).code;
     const std::string_view rest = trimmed(code);
     uint32_t hash = 2166136261u;

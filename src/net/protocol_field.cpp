@@ -5,12 +5,34 @@
 namespace Protocol {
 namespace {
 
-struct Special { char letter; const char* name; };
+struct Special {
+    char letter;
+    const char* name;
+};
 constexpr std::array<Special, LAST_SPECIAL - FIRST_SPECIAL + 1> SPECIALS = {{
-    {'a', "Add Line"}, {'c', "Clear Line"}, {'n', "Nuke Field"}, {'r', "Random Blocks Clear"}, {'s', "Switch Fields"}, {'b', "Clear Special Blocks"},
-    {'g', "Block Gravity"}, {'q', "Block Quake"}, {'o', "Block Bomb"}, {'z', "Zebra Field"}, {'l', "Left Gravity"}, {'p', "Piece Change"},
-    {'d', "Blackout"}, {'w', "Concrete"}, {'h', "Shield"}, {'m', "Mutation"},
-    {'e', "Laser"}, {'k', "Break"}, {'u', "Multi Ball"}, {'y', "Slow"}, {'f', "Ammo"}, {'v', "Extra Ball"}, {'j', "Rubber"},
+    {'a', "Add Line"},
+    {'c', "Clear Line"},
+    {'n', "Nuke Field"},
+    {'r', "Random Blocks Clear"},
+    {'s', "Switch Fields"},
+    {'b', "Clear Special Blocks"},
+    {'g', "Block Gravity"},
+    {'q', "Block Quake"},
+    {'o', "Block Bomb"},
+    {'z', "Zebra Field"},
+    {'l', "Left Gravity"},
+    {'p', "Piece Change"},
+    {'d', "Blackout"},
+    {'w', "Concrete"},
+    {'h', "Shield"},
+    {'m', "Mutation"},
+    {'e', "Laser"},
+    {'k', "Break"},
+    {'u', "Multi Ball"},
+    {'y', "Slow"},
+    {'f', "Ammo"},
+    {'v', "Extra Ball"},
+    {'j', "Rubber"},
 }};
 constexpr bool is_special(int code) { return code >= FIRST_SPECIAL && code <= LAST_SPECIAL; }
 
@@ -20,9 +42,9 @@ constexpr std::array<uint8_t, 256> SPECIAL_OF_LETTER = [] {
     return codes;
 }();
 
-constexpr int TNET_VALUES = 18;                    // values 0 to 17 have a marker in a partial update
+constexpr int TNET_VALUES = 18;   // values 0 to 17 have a marker in a partial update
 constexpr int TNET_MARKER = 33, TNET_COORDINATE = 50;
-constexpr int FIELD_WIRE_TYPES = 23;               // native values: 0 to 21 as they are, concrete is 22
+constexpr int FIELD_WIRE_TYPES = 23;   // native values: 0 to 21 as they are, concrete is 22
 constexpr int WIRE_CONCRETE = 22;
 constexpr std::string_view DIGITS = "0123456789abcdefghijklmnopqrstuvwxyz";
 
@@ -33,7 +55,9 @@ constexpr bool in_field(int col, int row) { return col >= 1 && col <= FIELD_WIDT
 // The groups of an "fd" line, one for each value that occurs.
 class Groups {
 public:
-    void add(int cell, int col, int row) { (_pairs[size_t(wire_value(cell))] += DIGITS[size_t(col)]) += DIGITS[size_t(row)]; }
+    void add(int cell, int col, int row) {
+        (_pairs[size_t(wire_value(cell))] += DIGITS[size_t(col)]) += DIGITS[size_t(row)];
+    }
     std::string line(int usernum) const {
         std::string text;
         for (size_t value = 0; value < _pairs.size(); ++value)
@@ -47,15 +71,22 @@ private:
 
 }
 
-int default_port(std::string_view mode) { return mode == MODE_TSPEC ? PORT_TSPEC : mode == MODE_ZELVARIN ? PORT_ZELVARIN : PORT_TETRINET; }
+int default_port(std::string_view mode) {
+    return mode == MODE_TSPEC ? PORT_TSPEC : mode == MODE_ZELVARIN ? PORT_ZELVARIN : PORT_TETRINET;
+}
 
 int spec_to_num(std::string_view letter) { return letter.size() == 1 ? SPECIAL_OF_LETTER[uint8_t(letter[0])] : 0; }
-std::string num_to_spec(int code) { return is_special(code) ? std::string(1, SPECIALS[size_t(code - FIRST_SPECIAL)].letter) : std::string(); }
+std::string num_to_spec(int code) {
+    return is_special(code) ? std::string(1, SPECIALS[size_t(code - FIRST_SPECIAL)].letter) : std::string();
+}
 const char* num_to_name(int code) { return is_special(code) ? SPECIALS[size_t(code - FIRST_SPECIAL)].name : ""; }
 
 std::string encode_field_full_tnet(const Field& field) {
     std::string text;
-    for (const int cell : field) text += is_special(cell) ? SPECIALS[size_t(cell - FIRST_SPECIAL)].letter : cell < FIRST_SPECIAL ? char('0' + cell) : '0';
+    for (const int cell : field)
+        text += is_special(cell)     ? SPECIALS[size_t(cell - FIRST_SPECIAL)].letter
+              : cell < FIRST_SPECIAL ? char('0' + cell)
+                                     : '0';
     return text;
 }
 std::string encode_field_partial_tnet(const Field& field, Field& last_sent) {
@@ -93,11 +124,12 @@ std::string encode_field_partial_zelvarin(int usernum, const Field& field, Field
 }
 
 void decode_field_tnet(Field& field, std::string_view data) {
-    if (data.size() == field.size()) {             // a full field, whatever it holds
+    if (data.size() == field.size()) {   // a full field, whatever it holds
         for (size_t i = 0; i < field.size(); ++i) {
             if (data[i] >= '0' && data[i] <= '6') field[i] = uint8_t(data[i] - '0');
             // Others are no blocks
-            else if (const uint8_t special = SPECIAL_OF_LETTER[uint8_t(data[i])]; special && special < WIRE_CONCRETE) field[i] = special;
+            else if (const uint8_t special = SPECIAL_OF_LETTER[uint8_t(data[i])]; special && special < WIRE_CONCRETE)
+                field[i] = special;
         }
         return;
     }
@@ -161,7 +193,8 @@ std::string encode_garbage_styles(const Field& layer) {
 }
 Field decode_garbage_mask(std::string_view hex) {
     Field mask{};
-    for (size_t i = 0; i < mask.size() && i / 8 * 2 + 1 < hex.size(); ++i) mask[i] = uint8_t(read_hex(hex, i / 8 * 2, 2).value_or(0) >> (i % 8) & 1);
+    for (size_t i = 0; i < mask.size() && i / 8 * 2 + 1 < hex.size(); ++i)
+        mask[i] = uint8_t(read_hex(hex, i / 8 * 2, 2).value_or(0) >> (i % 8) & 1);
     return mask;
 }
 void apply_garbage_styles(Field& mask, std::string_view runs) {

@@ -12,7 +12,7 @@ namespace {
 
 constexpr char DELIM = '\xff';
 constexpr std::string_view FRAME_WORD = "num ";
-constexpr size_t MAX_DIGITS = 9;                   // of a frame's length, leading zeros included
+constexpr size_t MAX_DIGITS = 9;   // of a frame's length, leading zeros included
 
 }
 
@@ -43,16 +43,20 @@ std::string sencrypt(int key, std::string_view text) {
     return shifted;
 }
 std::string latin_form(std::string_view text) {
-    static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"}, {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"},
-        {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"}, {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"}, {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
-    static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m", "n", "o", "p",
+    static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"},
+        {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"},
+        {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"},
+        {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
+    static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m",
+        "n", "o", "p",
         // The alphabet from а on
         "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};
     std::string latin;
     for (size_t at = 0; at < text.size();) {
         const size_t from = at;
         const char32_t code = next_character(text, at);
-        const auto spelt = std::find_if(std::begin(SPELT), std::end(SPELT), [code](const auto& one) { return one.first == code; });
+        const auto spelt =
+            std::find_if(std::begin(SPELT), std::end(SPELT), [code](const auto& one) { return one.first == code; });
         if (code < 128) latin += char(code);
         else if (spelt != std::end(SPELT)) latin += spelt->second;
         else if (code >= U'А' && code <= U'я') {
@@ -76,22 +80,26 @@ int agree_key(int k1, int k2) {
     return int(sum < 0 ? sum + SCRAMBLE_SPAN - 1 : sum) + 1;
 }
 std::string frame(std::string_view line, int key) {
-    return DELIM + std::string(FRAME_WORD) + std::to_string(line.size() + 1) + ' ' + DELIM + (key ? sencrypt(key, line) : std::string(line));
+    return DELIM + std::string(FRAME_WORD) + std::to_string(line.size() + 1) + ' ' + DELIM
+         + (key ? sencrypt(key, line) : std::string(line));
 }
 
 bool FrameReader::next(std::string& body) {
-    for (;; ++_at) {                               // at a byte 255 that begins no frame, look for the next one
+    for (;; ++_at) {   // at a byte 255 that begins no frame, look for the next one
         const std::string_view bytes = _buffer;
         _at = std::min(bytes.find(DELIM, _at), bytes.size());
         const size_t digits = _at + 1 + FRAME_WORD.size();
         if (bytes.size() < digits + 1) return false;
         if (bytes.substr(_at + 1, FRAME_WORD.size()) != FRAME_WORD) continue;
         const size_t blank = bytes.substr(0, digits + MAX_DIGITS + 1).find(' ', digits);
-        if (blank == bytes.npos && bytes.size() <= digits + MAX_DIGITS && std::all_of(bytes.begin() + long(digits), bytes.end(), [](char c) { return c >= '0' && c <= '9'; }))
+        if (blank == bytes.npos && bytes.size() <= digits + MAX_DIGITS
+            && std::all_of(bytes.begin() + long(digits), bytes.end(), [](char c) { return c >= '0' && c <= '9'; }))
             return false;
         size_t length = 0;
         const char* const end = bytes.data() + (blank == bytes.npos ? digits : blank);
-        if (const auto [read, error] = std::from_chars(bytes.data() + digits, end, length); error != std::errc() || read != end) continue;
+        if (const auto [read, error] = std::from_chars(bytes.data() + digits, end, length);
+            error != std::errc() || read != end)
+            continue;
         if (length > MAX_FRAME) {
             _oversized = true;
             continue;
@@ -129,7 +137,9 @@ Words::Words(std::string_view args) {
     for (const std::string_view word : parts(args, ' '))
         if (!word.empty()) _words.push_back(word);
 }
-std::vector<std::string> Words::from(size_t i) const { return {_words.begin() + long(std::min(i, _words.size())), _words.end()}; }
+std::vector<std::string> Words::from(size_t i) const {
+    return {_words.begin() + long(std::min(i, _words.size())), _words.end()};
+}
 std::optional<int> Words::as_int(std::string_view word) {
     const auto number = whole_number(trimmed(word));
     return number ? std::optional(int(std::clamp<int64_t>(*number, INT_MIN, INT_MAX))) : std::nullopt;

@@ -16,9 +16,9 @@ std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool 
 std::string sencrypt(int key, std::string_view);   // the negated key undoes it
 // As native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
 std::string latin_form(std::string_view text);
-std::string one_word(std::string_view name);       // the same for nicks and teams: "The_Reds"
-int agree_key(int k1, int k2);                     // from both ends' parts
-std::string frame(std::string_view line, int key); // a native line as it travels
+std::string one_word(std::string_view name);         // the same for nicks and teams: "The_Reds"
+int agree_key(int k1, int k2);                       // from both ends' parts
+std::string frame(std::string_view line, int key);   // a native line as it travels
 
 // Takes native frames off a buffer. What is no frame is skipped up to the next byte 255.
 class FrameReader {
@@ -27,9 +27,9 @@ public:
         _buffer.erase(0, std::exchange(_at, 0));   // what was read is dropped once, not frame by frame
         _buffer += bytes;
     }
-    bool next(std::string& body);                  // still scrambled; false: wait for more
+    bool next(std::string& body);   // still scrambled; false: wait for more
     size_t waiting() const { return _buffer.size() - _at; }
-    bool oversized() const { return _oversized; }  // a frame announced more than MAX_FRAME bytes
+    bool oversized() const { return _oversized; }   // a frame announced more than MAX_FRAME bytes
     void clear() { _buffer.clear(), _at = 0, _oversized = false; }
 
 private:
@@ -60,16 +60,16 @@ std::string one_byte_form(std::string_view text);
 // The words of a line, read without trust: a missing word is empty, what is no number reads as 0.
 class Words {
 public:
-    explicit Words(std::string_view args);         // split at blanks, empty words dropped
+    explicit Words(std::string_view args);   // split at blanks, empty words dropped
     size_t size() const { return _words.size(); }
     std::string_view operator[](size_t i) const { return i < _words.size() ? _words[i] : std::string_view(); }
     int number(size_t i, int otherwise = 0) const { return i < _words.size() ? to_int(_words[i]) : otherwise; }
     std::vector<std::string> from(size_t i) const;
-    static int to_int(std::string_view);           // lenient
+    static int to_int(std::string_view);                  // lenient
     static std::optional<int> as_int(std::string_view);   // only when it is one
 
 private:
-    std::vector<std::string_view> _words;          // of the line, which must outlive this
+    std::vector<std::string_view> _words;   // of the line, which must outlive this
 };
 // Empty ones kept; the last keeps its separators
 std::vector<std::string_view> parts(std::string_view text, char separator, size_t most = size_t(-1));

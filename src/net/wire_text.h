@@ -12,7 +12,12 @@ constexpr std::string_view trimmed(std::string_view text) {   // of control code
     return text;
 }
 
-constexpr int hex_value(char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1; }
+constexpr int hex_value(char c) {
+    return c >= '0' && c <= '9' ? c - '0'
+         : c >= 'a' && c <= 'f' ? c - 'a' + 10
+         : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                : -1;
+}
 // Nothing when cut short or no hexadecimal
 constexpr std::optional<int> read_hex(std::string_view text, size_t at, size_t digits) {
     if (at + digits > text.size()) return {};

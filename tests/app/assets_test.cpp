@@ -37,10 +37,12 @@ struct AssetsTest : testing::Test, Headless {
 
 TEST_F(AssetsTest, EveryThemeIsWhole) {
     for (const Theme& theme : THEMES) {
-        for (const std::string_view path : {theme.backdrop, theme.preview, theme.logo, theme.field_bg, theme.block_sheet, theme.sblock_sheet, theme.music, theme.ambient})
+        for (const std::string_view path : {theme.backdrop, theme.preview, theme.logo, theme.field_bg,
+                 theme.block_sheet, theme.sblock_sheet, theme.music, theme.ambient})
             if (!path.empty()) read_file(path);
         Palette->apply_theme(theme.name);
-        for (const std::string& path : {Palette->backdrop, Palette->logo, Palette->music, Palette->ambient, Palette->field_bg})
+        for (const std::string& path :
+            {Palette->backdrop, Palette->logo, Palette->music, Palette->ambient, Palette->field_bg})
             if (!path.empty()) read_file(path);
     }
 }

@@ -7,13 +7,16 @@
 #include <set>
 
 static const std::span<const Translation> TABLES[] = {MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS};
-static std::vector<std::string_view> in_all_languages(const Translation& row) { return {row.fr, row.de, row.es, row.pt, row.it, row.ru, row.zh}; }
+static std::vector<std::string_view> in_all_languages(const Translation& row) {
+    return {row.fr, row.de, row.es, row.pt, row.it, row.ru, row.zh};
+}
 
 // What callers fill in or cut off by position, or what a rich text reads.
 static std::string fixed_parts(std::string_view text) {
     static const std::regex part(R"(%[+0-9.]*[sdf]|%%|\n|\[/?[a-z][^\]]*\])");
     std::string parts(text.substr(0, text.find_first_not_of(' '))), words(text);
-    for (std::sregex_iterator found(words.begin(), words.end(), part), end; found != end; ++found) parts += found->str() + ";";
+    for (std::sregex_iterator found(words.begin(), words.end(), part), end; found != end; ++found)
+        parts += found->str() + ";";
     return parts + std::string(text.size() - text.find_last_not_of(' ') - 1, ' ');
 }
 
@@ -22,7 +25,8 @@ TEST(Translations, KeepWhatCodeReliesOn) {
     for (const auto table : TABLES)
         for (const Translation& row : table) {
             EXPECT_TRUE(known.insert(row.english).second) << "twice: " << row.english;
-            for (const std::string_view text : in_all_languages(row)) EXPECT_EQ(fixed_parts(text), fixed_parts(row.english)) << row.english << "\n" << text;
+            for (const std::string_view text : in_all_languages(row))
+                EXPECT_EQ(fixed_parts(text), fixed_parts(row.english)) << row.english << "\n" << text;
         }
 }
 
@@ -34,24 +38,27 @@ struct LanguageTest : ShellTest {
         for (const auto& language : LanguageStore::LANGS) known.insert(language.name);
         look_up = [this](std::string_view english) {
             static const std::regex words("[A-Za-z]{2}"), no_words(R"(%[+0-9.]*[sdf]|\[[^\]]*\]|[#/][A-Za-z]+|\dpx)");
-            if (std::regex_search(std::regex_replace(std::string(english), no_words, ""), words) && !known.contains(english)) missing.emplace(english);
+            if (std::regex_search(std::regex_replace(std::string(english), no_words, ""), words)
+                && !known.contains(english))
+                missing.emplace(english);
             return I18n->translate(english);
         };
     }
     ~LanguageTest() override {
-        close();                                   // it asks for texts, too
+        close();   // it asks for texts, too
         for (const std::string& text : missing) ADD_FAILURE() << "no table has: " << text;
     }
     void visit_pages() {
         for (const PageKind& page : page_kinds())
             // The rules of a room stay English
             if (page.key != "help") main->shell->go(std::string(page.key)), frame(), frame();
-        for (const OptionGroup& group : option_groups()) main->shell->go("settings/" + std::string(group.key)), frame(), frame();
+        for (const OptionGroup& group : option_groups())
+            main->shell->go("settings/" + std::string(group.key)), frame(), frame();
     }
     std::set<std::string, std::less<>> names, missing;
     // Names; what is said to players of all countries
-    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox",
-        "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice", "Oops", "Close!", "Rematch?", "Lag!", "Wow"};
+    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox", "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice",
+        "Oops", "Close!", "Rematch?", "Lag!", "Wow"};
 };
 
 TEST_F(LanguageTest, ShellAsksForNothingUnknown) {

@@ -44,7 +44,11 @@ TEST_F(StartTest, ThemeChangeRebuildsOnceAndKeepsThePlace) {
 }
 
 TEST(Versions, NewerMeansTheNumbersOrTheDate) {
-    const struct { const char* version; bool newer; } cases[] = {{"2.13.0", false}, {"v2.13.1", true}, {"v2.12.9 Beta", false}, {"3.0.0", true}, {"2.14", false}, {"", false}};
+    const struct {
+        const char* version;
+        bool newer;
+    } cases[] = {
+        {"2.13.0", false}, {"v2.13.1", true}, {"v2.12.9 Beta", false}, {"3.0.0", true}, {"2.14", false}, {"", false}};
     for (auto [version, newer] : cases) EXPECT_EQ(VersionCheck::remote_is_newer(version, ""), newer) << version;
     EXPECT_EQ(VersionCheck::ver_tuple("build 7, v2.13.0.1"), (std::vector<int>{2, 13, 0}));
 }

@@ -13,10 +13,14 @@
 namespace {
 
 struct FrameTest : testing::Test, FakeTime {
-    struct Plain : Owner { using Owner::end_life; };
+    struct Plain : Owner {
+        using Owner::end_life;
+    };
     std::unique_ptr<Plain> owner = std::make_unique<Plain>();
     std::string log;
-    Fn note(const char* word) { return [this, word] { log += word; }; }
+    Fn note(const char* word) {
+        return [this, word] { log += word; };
+    }
 };
 
 }
@@ -53,7 +57,7 @@ TEST_F(FrameTest, TimersEndWithTheirOwnerAndCanBeStopped) {
     Wait again = after_ms(owner.get(), 100, note("c"));
     advance_ms(50);
     stopped.stop();
-    again.start();                                 // the full time again
+    again.start();   // the full time again
     advance_ms(60);
     EXPECT_EQ(log, "b");
     EXPECT_TRUE(again.running());
@@ -133,9 +137,16 @@ TEST_F(FrameTest, JobsOfThoseWhoHaveGoneAreDoneUnheard) {
 
 // Fault: eight requests to a server that doesn't answer held up pictures, sounds and the end of the program.
 TEST(Jobs, DontWaitForOthersThatHang) {
-    struct Plain : Owner {} owner;
+    struct Plain : Owner {
+    } owner;
     const auto over = std::make_shared<std::atomic<bool>>(false);
-    for (int i = 0; i < 12; ++i) run_job(&owner, [over] { while (!*over) std::this_thread::sleep_for(std::chrono::milliseconds(1)); }, [] {});
+    for (int i = 0; i < 12; ++i)
+        run_job(
+            &owner,
+            [over] {
+                while (!*over) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            },
+            [] {});
     bool saved = false, heard = false;
     save_job(&owner, [&saved] { saved = true; }, [] {});
     finish_jobs();
@@ -150,14 +161,18 @@ TEST(Jobs, DontWaitForOthersThatHang) {
 }
 
 TEST(Jobs, RunOnWorkersWhenTimeIsReal) {
-    struct Plain : Owner {} owner;
+    struct Plain : Owner {
+    } owner;
     std::vector<int> saved, told;
     for (int i = 0; i < 20; ++i)
-        save_job(&owner, [i, &saved] {             // one after the other: the last one to write a file wins
-            std::this_thread::sleep_for(std::chrono::microseconds(100 * (20 - i)));
-            saved.push_back(i);
-            return i;
-        }, [&told](int i) { told.push_back(i); });
+        save_job(
+            &owner,
+            [i, &saved] {   // one after the other: the last one to write a file wins
+                std::this_thread::sleep_for(std::chrono::microseconds(100 * (20 - i)));
+                saved.push_back(i);
+                return i;
+            },
+            [&told](int i) { told.push_back(i); });
     finish_jobs();
     run_frame();
     EXPECT_EQ(saved.size(), 20u);
@@ -166,7 +181,9 @@ TEST(Jobs, RunOnWorkersWhenTimeIsReal) {
 }
 
 TEST(Signals, SurviveWhatHandlersDo) {
-    struct Plain : Owner { int heard = 0; } first, second;
+    struct Plain : Owner {
+        int heard = 0;
+    } first, second;
     auto signal = std::make_unique<Signal<std::string, int>>();
     signal->connect(&first, [&](const std::string& text) {   // may take fewer arguments
         EXPECT_EQ(text, "hello");

@@ -7,8 +7,8 @@ TEST(Text, Formats) {
     EXPECT_EQ(fmt("%s: %d of %02d, %+d, %.1f %%", "Ana", 2.5, 7, 3, 0.25), "Ana: 3 of 07, +3, 0.3 %");
     EXPECT_EQ(fmt("%d %d", -2.5, 12345678901234), "-3 12345678901234");
     EXPECT_EQ(fmt("%5s|%03d", "é", -7), "    é|-07");
-    EXPECT_EQ(fmt("%s", "%d %n"), "%d %n");        // what was filled in is not read again
-    EXPECT_EQ(fmt("%n %d %", "word"), "%n %d %");  // what does not fit stands as it is
+    EXPECT_EQ(fmt("%s", "%d %n"), "%d %n");         // what was filled in is not read again
+    EXPECT_EQ(fmt("%n %d %", "word"), "%n %d %");   // what does not fit stands as it is
     EXPECT_EQ(fmt("%s and %s", 1), "1 and %s");
 }
 
@@ -24,7 +24,9 @@ TEST(Text, CountsAndChangesCharacters) {
     EXPECT_EQ(lower("ÉЯ"), "éя");
     EXPECT_EQ(title_case("grand MASTER"), "Grand Master");
     EXPECT_EQ(to_utf8("caf\xe9"), "café");
-    EXPECT_EQ(plain_text("\x02" "bold\x14 red\t"), "bold red");
+    EXPECT_EQ(plain_text("\x02"
+                         "bold\x14 red\t"),
+        "bold red");
 }
 
 TEST(Text, SortsAsPeopleDo) {
@@ -39,7 +41,8 @@ TEST(Text, SortsAsPeopleDo) {
 TEST(Text, WholeNumbersOnly) {
     EXPECT_EQ(whole_number("-12"), -12);
     EXPECT_EQ(whole_number("+5"), 5);
-    for (const char* text : {"", "-", "1.0", "12a", " 1", "99999999999999999999", "+-1"}) EXPECT_FALSE(whole_number(text)) << text;
+    for (const char* text : {"", "-", "1.0", "12a", " 1", "99999999999999999999", "+-1"})
+        EXPECT_FALSE(whole_number(text)) << text;
 }
 
 TEST(Encoding, ThereAndBack) {
@@ -60,5 +63,6 @@ TEST(Color, HexAndHsv) {
     EXPECT_EQ(from_hex("#ff6ec7", {}).hex(), "ff6ec7");
     EXPECT_EQ(from_hex("ff6ec780", {}).a, 128 / 255.f);
     EXPECT_EQ(from_hex("#ff6e", {0, 0, 0}), (Color{0, 0, 0}));
-    for (const char* hex : {"ff6ec7", "123456", "00ff80", "7f7f7f"}) EXPECT_EQ(from_hsv(from_hex(hex, {}).hsv()).hex(), hex);
+    for (const char* hex : {"ff6ec7", "123456", "00ff80", "7f7f7f"})
+        EXPECT_EQ(from_hsv(from_hex(hex, {}).hsv()).hex(), hex);
 }

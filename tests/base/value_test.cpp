@@ -13,9 +13,22 @@ TEST(Value, SavesTheSameBytesTwice) {
 }
 
 TEST(Value, ReadingNeverFails) {
-    struct { Value value; int integer; double real; bool flag; std::string text; } cases[] = {
-        {12, 12, 12, true, "12"}, {"12", 12, 12, true, "12"}, {" 2.5 ", 2, 2.5, true, " 2.5 "}, {1e300, INT32_MAX, 1e300, true, "1e+300"},
-        {true, 1, 1, true, "true"}, {"false", 7, 7, false, "false"}, {"word", 7, 7, true, "word"}, {List{}, 7, 7, true, "-"}, {Value(), 7, 7, true, "-"},
+    struct {
+        Value value;
+        int integer;
+        double real;
+        bool flag;
+        std::string text;
+    } cases[] = {
+        {12, 12, 12, true, "12"},
+        {"12", 12, 12, true, "12"},
+        {" 2.5 ", 2, 2.5, true, " 2.5 "},
+        {1e300, INT32_MAX, 1e300, true, "1e+300"},
+        {true, 1, 1, true, "true"},
+        {"false", 7, 7, false, "false"},
+        {"word", 7, 7, true, "word"},
+        {List{}, 7, 7, true, "-"},
+        {Value(), 7, 7, true, "-"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(c.value.integer(7), c.integer) << to_json(c.value);
@@ -28,7 +41,9 @@ TEST(Value, ReadingNeverFails) {
 
 // Fault: a file from a stranger nested a million lists, and reading it overran the stack.
 TEST(Value, RefusesWhatIsNoJsonOrTooDeep) {
-    for (const std::string& text : {std::string(1'000'000, '['), std::string("{\"a\":}"), std::string(), std::string("[1,2]x")}) EXPECT_FALSE(parse_json(text));
+    for (const std::string& text :
+        {std::string(1'000'000, '['), std::string("{\"a\":}"), std::string(), std::string("[1,2]x")})
+        EXPECT_FALSE(parse_json(text));
 }
 
 TEST(Value, LargeMapsKeepTheirOrder) {

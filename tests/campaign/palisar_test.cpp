@@ -25,9 +25,9 @@ struct PalisarTest : MainScreenTest {
     Palisar* campaign = nullptr;
 
     PalisarTest() {
-        resize({800, 600});                        // drawing is slow without a graphics card
+        resize({800, 600});   // drawing is slow without a graphics card
         set_frame_ms(50);
-        ::setenv("HOME", folder.path.c_str(), 1);  // there lies the log
+        ::setenv("HOME", folder.path.c_str(), 1);   // there lies the log
     }
     void enter(int missions_won = 1, bool seen = true) {
         if (!main) open();
@@ -46,12 +46,12 @@ struct PalisarTest : MainScreenTest {
         for (int ms = 0; ms < most_ms && !done(); ms += 50) advance_ms(50);
         return done();
     }
-    void launch(int mission = 0) {                 // to the first opening line
+    void launch(int mission = 0) {   // to the first opening line
         campaign->briefing(mission);
         campaign->start_mission();
         ASSERT_TRUE(until([this] { return !part<Wipe>() && Runner::running(); }));
     }
-    void play() {                                  // past GO
+    void play() {   // past GO
         ASSERT_TRUE(until([this] { return Game->in_game && !Game->episode_held(); }));
     }
     void win() {
@@ -59,7 +59,7 @@ struct PalisarTest : MainScreenTest {
         for (int i = 0; i < 300 && !rules->done; ++i) rules->on_clear(*Game, 4, {19, 20, 21, 22});
         ASSERT_TRUE(rules->won);
     }
-    void expect_gone() {                           // nothing happens any more, and the player has his own again
+    void expect_gone() {   // nothing happens any more, and the player has his own again
         advance_ms(3000);
         EXPECT_EQ(Palette->current_theme, "Synthwave");
         EXPECT_FALSE(Game->in_game);
@@ -77,10 +77,10 @@ TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
     enter();
     EXPECT_EQ(Palette->current_theme, "Palisar");
     ASSERT_TRUE(says("WALK SOFTLY"));
-    press("ui_accept");                            // the next mission has the focus
+    press("ui_accept");   // the next mission has the focus
     frame();
     ASSERT_TRUE(says("BRIEFING"));
-    press("ui_accept");                            // who's on point?
+    press("ui_accept");   // who's on point?
     frame();
     ASSERT_TRUE(says("START MISSION"));
     steer_to_text("BACK", "ui_left");
@@ -103,7 +103,8 @@ TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
     expect_gone();
     const std::string log = read_file("palisar-log.csv").value_or("");
     ASSERT_EQ(split(log, '\n').size(), 3u) << log;
-    for (const std::string& line : {split(log, '\n')[0], split(log, '\n')[1]}) EXPECT_EQ(split(line, ',').size(), 43u) << line;
+    for (const std::string& line : {split(log, '\n')[0], split(log, '\n')[1]})
+        EXPECT_EQ(split(line, ',').size(), 43u) << line;
 }
 
 // Faults: the mission's clock ran while the player was away, and a count-down went on over the season.
@@ -138,21 +139,44 @@ TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
         {"season", [] {}},
         {"briefing", [this] { campaign->briefing(0); }},
         {"film", [this] { campaign->play_ending(); }},
-        {"wipe", [this] { campaign->start_mission(); advance_ms(150); }},
-        {"covered", [this] { campaign->start_mission(); advance_ms(600); }},
+        {"wipe",
+            [this] {
+                campaign->start_mission();
+                advance_ms(150);
+            }},
+        {"covered",
+            [this] {
+                campaign->start_mission();
+                advance_ms(600);
+            }},
         {"intro", [this] { launch(); }},
-        {"count", [this] { launch(); until([] { return part<GoCount>(); }); }},
-        {"pause", [this] { launch(); main->game_view->open_key_card(); frame(); }},
-        {"end", [this] { launch(); play(); win(); }},
+        {"count",
+            [this] {
+                launch();
+                until([] { return part<GoCount>(); });
+            }},
+        {"pause",
+            [this] {
+                launch();
+                main->game_view->open_key_card();
+                frame();
+            }},
+        {"end",
+            [this] {
+                launch();
+                play();
+                win();
+            }},
     };
-    const Fn WAYS[] = {[this] { main->screens->show_front(); }, [this] { main->solo->start("marathon"); }, [this] { main->screens->show_connect(); }};
+    const Fn WAYS[] = {[this] { main->screens->show_front(); }, [this] { main->solo->start("marathon"); },
+        [this] { main->screens->show_connect(); }};
     int way = 0;
     for (const auto& [name, come] : MOMENTS) {
         SCOPED_TRACE(name);
         enter();
         come();
         WAYS[way]();
-        if (way == 1) {                            // a game of another kind
+        if (way == 1) {   // a game of another kind
             frame();
             EXPECT_EQ(Game->solo_mode, "marathon");
             EXPECT_TRUE(Game->can_act());
@@ -161,7 +185,7 @@ TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
         way = (way + 1) % 3;
         expect_gone();
     }
-    for (const auto& [name, come] : MOMENTS) {     // the window closes
+    for (const auto& [name, come] : MOMENTS) {   // the window closes
         enter();
         come();
         close();
@@ -215,7 +239,7 @@ TEST_F(PalisarTest, ARebuildGoesOnWhereItWas) {
 
 // Fault: without films a second wipe began inside the first.
 TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
-    enter(3, false);                               // the second episode has just opened
+    enter(3, false);   // the second episode has just opened
     ASSERT_EQ(campaign->ep, 1);
     ASSERT_TRUE(part<Film>()) << "its opening";
     const auto go_on = [this] {

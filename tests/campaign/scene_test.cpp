@@ -13,7 +13,7 @@ struct SceneTest : MainScreenTest {
     std::unique_ptr<EpisodeScene> story;
 
     SceneTest() {
-        resize({800, 600});                        // drawing is slow without a graphics card
+        resize({800, 600});   // drawing is slow without a graphics card
         set_frame_ms(50);
     }
     ~SceneTest() override { story.reset(); }
@@ -84,7 +84,7 @@ TEST_F(SceneTest, TheStoryOutlivesARebuild) {
 }
 
 TEST_F(SceneTest, OneLineAtATimeAndBeatsFirst) {
-    start("e1m3");                                 // has two opening lines
+    start("e1m3");   // has two opening lines
     Game->episode_hold(-1, "launch");
     advance_ms(3000);
     EXPECT_FALSE(story->line) << "not before the curtain is open";
@@ -103,8 +103,8 @@ TEST_F(SceneTest, OneLineAtATimeAndBeatsFirst) {
     EXPECT_EQ(over, 1);
 
     Game->episode_release("launch");
-    for (const auto& [who, beat] : {std::pair{"marshal", false}, {"blastcap", false}, {"vanta", true}}) story->take({.kind = MissionEvent::radio, .who = who,
-        .text = "Something.", .beat = beat});
+    for (const auto& [who, beat] : {std::pair{"marshal", false}, {"blastcap", false}, {"vanta", true}})
+        story->take({.kind = MissionEvent::radio, .who = who, .text = "Something.", .beat = beat});
     advance_ms(50);
     EXPECT_EQ(story->line->who, "vanta") << "the game waits for it";
     EXPECT_TRUE(Game->episode_held());

@@ -20,15 +20,21 @@ TEST_F(CampaignTextsTest, BriefingsStateWhatIsPlayed) {
     const char* const TIMES[] = {"3:18", "2:45", "2:25", "2:09"};
     for (Settings->episode_difficulty = 0; Settings->episode_difficulty < 4; ++Settings->episode_difficulty) {
         const Map walk = Episode::mission(0, 1);
-        EXPECT_NE(plain(MissionTexts::mission_lines(walk)).find(TIMES[Settings->episode_difficulty]), std::string::npos) << plain(MissionTexts::mission_lines(walk));
-        EXPECT_NE(RichText(MissionTexts::mission_speech(walk)).text().find("arrive with " + walk["bonus"].list()[1].text() + " seconds left"), std::string::npos);
+        EXPECT_NE(plain(MissionTexts::mission_lines(walk)).find(TIMES[Settings->episode_difficulty]), std::string::npos)
+            << plain(MissionTexts::mission_lines(walk));
+        EXPECT_NE(RichText(MissionTexts::mission_speech(walk))
+                      .text()
+                      .find("arrive with " + walk["bonus"].list()[1].text() + " seconds left"),
+            std::string::npos);
     }
     Settings->episode_difficulty = 1;
     for (int ep = 0; ep < Episode::count(); ++ep)
         for (int mi = 0; mi < 3; ++mi) {
             const Map mission = Episode::mission(ep, mi);
-            std::string all = plain(MissionTexts::mission_lines(mission)) + plain(MissionTexts::squad_lines(mission, Episode::squad_of(ep, mi)));
-            for (const std::string& who : Episode::everybody()) all += plain(MissionTexts::member_card(who, mission["type"].text()));
+            std::string all = plain(MissionTexts::mission_lines(mission))
+                            + plain(MissionTexts::squad_lines(mission, Episode::squad_of(ep, mi)));
+            for (const std::string& who : Episode::everybody())
+                all += plain(MissionTexts::member_card(who, mission["type"].text()));
             for (const std::string& line : MissionTexts::intel_of(mission).stats) all += line + "\n";
             EXPECT_GT(MissionTexts::intel_of(mission).stats.size(), 1u);
             EXPECT_FALSE(MissionTexts::intel_of(mission).tip.empty());

@@ -36,10 +36,12 @@ TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {
 
     server.refusal = "Banned";
     main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
-    EXPECT_TRUE(wait_until([this] { return main->connection->status == "Disconnected: Banned"; })) << main->connection->status;
+    EXPECT_TRUE(wait_until([this] { return main->connection->status == "Disconnected: Banned"; }))
+        << main->connection->status;
 
     main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN);
-    EXPECT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); })) << main->connection->status;
+    EXPECT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); }))
+        << main->connection->status;
     EXPECT_TRUE(at_front());
 }
 
@@ -70,7 +72,9 @@ TEST_F(ConnectionTest, WatchersWhoSpeakKeepTheirNumber) {
     LineIntake& lines = *main->chat->lines;
     EXPECT_EQ(lines.seat_of_watcher("Bob"), -100);
     EXPECT_EQ(lines.seat_of_watcher("Cy"), -101);
-    EXPECT_EQ(lines.seat_of_watcher("\x0c" "BOB"), -100);
+    EXPECT_EQ(lines.seat_of_watcher("\x0c"
+                                    "BOB"),
+        -100);
     EXPECT_EQ(lines.nick_of(-101), "Cy");
     EXPECT_EQ(lines.nick_of(-150), "spectator");
     EXPECT_EQ(lines.nick_of(3), "P3");
@@ -106,8 +110,9 @@ TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     press(Key::enter);
     frame();
     ASSERT_TRUE(wait_for("is a registered nick")) << "it asks again";
-    EXPECT_EQ(Settings->get_nick_cred("127.0.0.1", "Ann"), "") << "fault: a wrong one was saved, and went out at each login";
-    Settings->nick = "Typed meanwhile";            // fault: the password went to the name in the dialog
+    EXPECT_EQ(Settings->get_nick_cred("127.0.0.1", "Ann"), "")
+        << "fault: a wrong one was saved, and went out at each login";
+    Settings->nick = "Typed meanwhile";   // fault: the password went to the name in the dialog
     type("secret");
     press(Key::enter);
     EXPECT_TRUE(wait_until([] { return Net->nick_identified; }));
@@ -151,7 +156,7 @@ TEST_F(ConnectionTest, TwoGamesPlayOverTheBuiltInHost) {
     EXPECT_TRUE(on_game_screen() && main->game_over->showing());
 
     start_round();
-    other.leave();                                 // in the middle of it
+    other.leave();   // in the middle of it
     EXPECT_TRUE(wait_until([this] { return !main->round->in_progress; }));
     EXPECT_TRUE(main->round->last_won);
 }
@@ -186,7 +191,9 @@ TEST_F(ConnectionTest, TheHostsRulesAreKeptAtOnce) {
 TEST_F(ConnectionTest, TheHostTellsItsAddress) {
     WebServer service;
     set_maker_values({{"ip_service", service.url("/ip")}});
-    for (const auto& [body, shown] : {std::pair{" 203.0.113.5\n", "Internet:  203.0.113.5 : 30777"}, {"2001:db8::7", "Internet:  2001:db8::7 : 30777"}, {"<html>1.2.3.4</html>", "unavailable (no connection?)"}}) {
+    for (const auto& [body, shown] : {std::pair{" 203.0.113.5\n", "Internet:  203.0.113.5 : 30777"},
+             {"2001:db8::7", "Internet:  2001:db8::7 : 30777"},
+             {"<html>1.2.3.4</html>", "unavailable (no connection?)"}}) {
         service.answer("/ip", {.body = body});
         main->host_game->open_dialog();
         EXPECT_TRUE(wait_for(shown)) << body;

@@ -18,7 +18,7 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
     open();
     ASSERT_TRUE(wait_for("Zelvarin 99.1.0 is out."));
     EXPECT_FALSE(says("Update available")) << "the banner tells it";
-    main->carousel->open_themes();                 // a change of theme builds everything anew
+    main->carousel->open_themes();   // a change of theme builds everything anew
     Palette->apply_theme("Emerald");
     frame();
     frame();
@@ -51,7 +51,7 @@ TEST_F(MenuTest, AThemeIsPickedFromTheStrip) {
     frame();
     frame();
     EXPECT_EQ(Settings->theme, "Synthwave");
-    press("ui_right");                             // a locked one: its hint opens above
+    press("ui_right");   // a locked one: its hint opens above
     frame();
     press("ui_accept");
     frame();

@@ -14,10 +14,12 @@ public:
     void leave() { _program.stop(); }
     // At his pace. Fault: on a busy machine our game was over before his had begun.
     template <class F> bool wait_until(F done) {
-        return _ours.wait_until([&done] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(8));
-            return done();
-        }, 10'000);
+        return _ours.wait_until(
+            [&done] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(8));
+                return done();
+            },
+            10'000);
     }
 
 private:

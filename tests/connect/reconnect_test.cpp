@@ -11,21 +11,21 @@
 
 struct ReconnectTest : MainScreenTest {
     ReconnectTest() {
-        set_frame_ms(100);                         // long waits with few pictures
+        set_frame_ms(100);   // long waits with few pictures
         open();
-        main->popups->back();                      // what greets at a first start
+        main->popups->back();   // what greets at a first start
         const auto dial = Net->dialer;
         Net->dialer = [this, dial](const std::string& address, int port) {
             ++dialled;
             return dial(reachable ? address : "nowhere", port);
         };
     }
-    ~ReconnectTest() override { close(); }         // it would go on trying while this ends
+    ~ReconnectTest() override { close(); }   // it would go on trying while this ends
     void log_in() {
         Net->connect_to_server("127.0.0.1", server.port(), "Ann", "Red", Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
     }
-    void drop() {                                  // the line breaks, and nobody answers any more
+    void drop() {   // the line breaks, and nobody answers any more
         reachable = false;
         server.drop("Ann");
         ASSERT_TRUE(wait_until([] { return !Net->is_connected_to_server(); }));
@@ -139,9 +139,13 @@ TEST_F(ReconnectTest, AReplayPlaysOnFirst) {
 }
 
 TEST_F(ReconnectTest, OnlyWhenNobodyAskedForIt) {
-    const struct { const char* what; std::function<void()> before, after; } cases[] = {
+    const struct {
+        const char* what;
+        std::function<void()> before, after;
+    } cases[] = {
         {"switched off", [] { Settings->auto_reconnect = false; }, [] { Settings->auto_reconnect = true; }},
-        {"asked for", [&] { main->connection->user_disconnect = true; }, [&] { main->connection->user_disconnect = false; }},
+        {"asked for", [&] { main->connection->user_disconnect = true; },
+            [&] { main->connection->user_disconnect = false; }},
         {"a replay plays", [] { Game->replay_out = [](int) { return false; }; }, [] { Game->replay_out = {}; }},
         {"kicked", [&] { server.kick("Ann", "Go away"); }, [] {}},
     };

@@ -15,7 +15,7 @@ struct Roads : ByInput {
 
     void dial(const std::string& mode, int port) {
         choose("CONNECT");
-        if (mode != "TetriNET") {                  // the protocol of the first start
+        if (mode != "TetriNET") {   // the protocol of the first start
             choose("TetriNET");
             choose(mode);
         }
@@ -44,7 +44,7 @@ TEST_P(Roads, LeadToATetrinetServer) {
 TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     dial("Zelvarin", server.port());
-    if (GetParam() == By::keys) {                  // the writing line has the focus
+    if (GetParam() == By::keys) {   // the writing line has the focus
         type("/join #duel");
         press(Key::enter);
     } else choose("#duel");
@@ -57,7 +57,8 @@ TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel" && Net->round_runs; }));
     EXPECT_TRUE(wait_for("◂")) << "the others still play";
     server.act("Bob", "playerlost $");
-    EXPECT_TRUE(wait_until([] { return says("PARTYLINE") && !says("◂ PARTYLINE"); })) << "who came late goes to the room";
+    EXPECT_TRUE(wait_until([] { return says("PARTYLINE") && !says("◂ PARTYLINE"); }))
+        << "who came late goes to the room";
 }
 
 TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
@@ -74,7 +75,7 @@ TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
     EXPECT_TRUE(other.wait_until([] { return says("YOU WIN!"); }));
     other.leave();
     EXPECT_TRUE(wait_until([] { return Net->players.size() == 1; }));
-    advance_ms(1500);                              // the last presses of a round are no choice
+    advance_ms(1500);   // the last presses of a round are no choice
     choose("BACK TO MENU");
     choose("DISCONNECT");
     EXPECT_TRUE(wait_for("QUICK PLAY"));
@@ -82,8 +83,11 @@ TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
 }
 
 TEST_P(Roads, LeadBackFromEveryMenu) {
-    const struct { std::vector<std::string> way; std::string there; } roads[] = {
-        {{"CONNECT"}, "Nickname"}, {{"CONNECT", "Find LAN"}, "RESCAN"}, {{"CONNECT", "HOST A GAME"}, "GAME RULES"}, {{"REPLAYS"}, "REPLAYS"}, {{"SETTINGS"}, "Language"}};
+    const struct {
+        std::vector<std::string> way;
+        std::string there;
+    } roads[] = {{{"CONNECT"}, "Nickname"}, {{"CONNECT", "Find LAN"}, "RESCAN"},
+        {{"CONNECT", "HOST A GAME"}, "GAME RULES"}, {{"REPLAYS"}, "REPLAYS"}, {{"SETTINGS"}, "Language"}};
     for (const auto& [way, there] : roads) {
         for (const std::string& step : way) choose(step);
         EXPECT_TRUE(says(there)) << way.back();

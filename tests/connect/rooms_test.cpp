@@ -10,7 +10,9 @@
 #include "ui/kit/popups.h"
 
 TEST(ChannelCards, NamesKindsAndPictures) {
-    const struct { const char *name, *description, *shown, *wire, *type, *art; } cases[] = {
+    const struct {
+        const char *name, *description, *shown, *wire, *type, *art;
+    } cases[] = {
         {"#Lobby", "", "Lobby", "#Lobby", "Chat lobby", "lobby"},
         {" ##Arena ", "", " ##Arena ", "#Arena", "Arena", "arena"},
         {"#", "", "", "", "Arena", "default"},
@@ -30,14 +32,19 @@ TEST(ChannelCards, NamesKindsAndPictures) {
 }
 
 TEST(ChannelList, ServersTellTheRoomInWords) {
-    const struct { const char *line, *room; } cases[] = {
-        {"You are now in channel #pure", "pure"}, {"You have joined #PURE-2!", "PURE-2"}, {"Now talking in: #a_b", "a_b"}, {"Joined existing channel #pure", "pure"},
-        {"\2Ann\2 has joined channel #pure", "pure"}, {"*** Ann has joined channel #pure", "pure"}, {"Joined channel: #pure", "pure"}, {"Joined channel - #pure", "pure"}, {"*** Bob has joined channel #pure", ""}, {"Try #pure", ""}, {"Have you joined us?", ""}, {"Bob joined channel #pure", ""}};
+    const struct {
+        const char *line, *room;
+    } cases[] = {{"You are now in channel #pure", "pure"}, {"You have joined #PURE-2!", "PURE-2"},
+        {"Now talking in: #a_b", "a_b"}, {"Joined existing channel #pure", "pure"},
+        {"\2Ann\2 has joined channel #pure", "pure"}, {"*** Ann has joined channel #pure", "pure"},
+        {"Joined channel: #pure", "pure"}, {"Joined channel - #pure", "pure"}, {"*** Bob has joined channel #pure", ""},
+        {"Try #pure", ""}, {"Have you joined us?", ""}, {"Bob joined channel #pure", ""}};
     for (const auto& [line, room] : cases) EXPECT_EQ(ChannelList::room_in(line, "Ann"), room) << line;
 }
 
 TEST(ChannelBrowser, FitsTwoToFourRows) {
-    for (const auto& [room, rows] : {std::pair(2.6f, 2), {2.7f, 3}, {9.f, 4}, {1.2f, 2}}) EXPECT_EQ(ChannelBrowser::rows_that_fit(room * 200, 190), rows) << room;
+    for (const auto& [room, rows] : {std::pair(2.6f, 2), {2.7f, 3}, {9.f, 4}, {1.2f, 2}})
+        EXPECT_EQ(ChannelBrowser::rows_that_fit(room * 200, 190), rows) << room;
 }
 
 struct RoomsTest : MainScreenTest {
@@ -76,5 +83,5 @@ TEST_F(RoomsTest, StarredRoomsTellWhenSomebodyWaits) {
     EXPECT_EQ(list_with(0), "");
     EXPECT_EQ(list_with(1), "Someone is waiting in pure");
     main->toasts->clear_inbox();
-    EXPECT_EQ(list_with(2), "");                   // told a moment ago
+    EXPECT_EQ(list_with(2), "");   // told a moment ago
 }

@@ -23,13 +23,13 @@ TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
     for (const bool again : {true, false}) {
         ASSERT_TRUE(wait_until([] { return Game->playing; }));
         ASSERT_TRUE(other.wait_until([] { return says("VICTORY"); }));
-        advance_ms(1500);                          // the last presses of a round are no choice
+        advance_ms(1500);   // the last presses of a round are no choice
         choose(again ? "PLAY AGAIN" : "back to lobby");
     }
     EXPECT_TRUE(says("Player's game"));
     choose("player");
     choose("Disconnect");
-    choose("DISCONNECT");                          // it ends for the other one, too
+    choose("DISCONNECT");   // it ends for the other one, too
     EXPECT_TRUE(wait_for("QUICK MATCH"));
     EXPECT_FALSE(Net->is_connected_to_server());
 }

@@ -27,7 +27,7 @@ protected:
         Audio.start();
         Palette->music = "assets/audio/music/a.wav";
         Palette->ambient = "assets/audio/music/b.wav";
-        advance_ms(300);                           // what an earlier test left has faded
+        advance_ms(300);   // what an earlier test left has faded
     }
     ~SoundTest() override {
         Audio.stop();
@@ -37,7 +37,9 @@ protected:
         ::unsetenv("ZELVARIN_ASSETS");
         find_assets();
     }
-    void add(const std::string& name, float hz, float seconds = 1) { write_file(folder.path + "/game/assets/audio/" + name, tone(hz, seconds)); }
+    void add(const std::string& name, float hz, float seconds = 1) {
+        write_file(folder.path + "/game/assets/audio/" + name, tone(hz, seconds));
+    }
     static bool hears(const Bus& bus, float hz) { return bus.peak(hz - 50, hz + 50).length() > 0.002f; }
     ScratchFolder folder;
 };
@@ -77,9 +79,14 @@ TEST_F(SoundTest, InterruptedCrossfadeEndsAtFullVolume) {
 }
 
 TEST_F(SoundTest, ChosenMusicTheme) {
-    const struct { const char* theme; const char* mode; bool own; } cases[] = {
-        {"", "", true}, {"Aurelin", "", false}, {"Aurelin", "zodiac", true}, {"Nonsense", "", true}, {"Zodiac", "", true}, {"Palisar", "", true}};
-    for (const char* theme : {"Aurelin", "Zodiac", "Palisar"}) write_file(folder.path + "/game/" + std::string(find_theme(theme)->music), "track");
+    const struct {
+        const char* theme;
+        const char* mode;
+        bool own;
+    } cases[] = {{"", "", true}, {"Aurelin", "", false}, {"Aurelin", "zodiac", true}, {"Nonsense", "", true},
+        {"Zodiac", "", true}, {"Palisar", "", true}};
+    for (const char* theme : {"Aurelin", "Zodiac", "Palisar"})
+        write_file(folder.path + "/game/" + std::string(find_theme(theme)->music), "track");
     find_assets();
     Palette->music = "own";
     for (auto [theme, mode, own] : cases) {
@@ -100,7 +107,7 @@ TEST_F(SoundTest, EffectsOfTheTheme) {
 }
 
 TEST_F(SoundTest, SameEffectTooSoonIsLeftOut) {
-    const auto is_new = [&] {                      // the file lasts 30 ms
+    const auto is_new = [&] {   // the file lasts 30 ms
         take_sound();
         Audio->play_sfx("drop");
         advance_ms(10);
@@ -109,15 +116,18 @@ TEST_F(SoundTest, SameEffectTooSoonIsLeftOut) {
     };
     EXPECT_TRUE(is_new());
     advance_ms(35);
-    EXPECT_FALSE(is_new());                        // after 45 ms
+    EXPECT_FALSE(is_new());   // after 45 ms
     advance_ms(5);
-    EXPECT_TRUE(is_new());                         // after 60 ms: the refused one does not count
+    EXPECT_TRUE(is_new());   // after 60 ms: the refused one does not count
 }
 
 // Fault: five players' rows in one frame, or a special used on oneself, sounded like one far too loud.
 TEST_F(SoundTest, CopiesAtTheSameMomentSoundOnce) {
-    const struct { const char* name; std::function<void()> play; } cases[] = {
-        {"special", [] { Audio->play_special_sfx(8); }}, {"cue", [] { Audio->play_cue("thud", 0.5f); }}, {"ping", [] { Audio->play_chat_ping("pm"); }}};
+    const struct {
+        const char* name;
+        std::function<void()> play;
+    } cases[] = {{"special", [] { Audio->play_special_sfx(8); }}, {"cue", [] { Audio->play_cue("thud", 0.5f); }},
+        {"ping", [] { Audio->play_chat_ping("pm"); }}};
     for (const auto& sound : cases) {
         const auto loudest = [&](int times) {
             take_sound();
@@ -140,7 +150,7 @@ TEST_F(SoundTest, OnlyTheNinthSoundAtOnceCutsOffTheFirst) {
     Audio->play_sfx("tetris");
     for (int i = 0; i < 10; ++i) {
         advance_ms(60);
-        Audio->play_sfx("drop");                   // 30 ms
+        Audio->play_sfx("drop");   // 30 ms
     }
     advance_ms(300);
     EXPECT_TRUE(hears(Audio->effects, 2500));
@@ -170,7 +180,8 @@ TEST_F(SoundTest, VoicesAndTheirEnd) {
 
 TEST_F(SoundTest, MadeSounds) {
     EXPECT_FLOAT_EQ(make_cue("crash").seconds(), 0.42f);
-    for (const char* kind : {"crash", "thud", "whoosh", "chime", "rumble", "sweep", "dark", "stone", "blip", "warp", "orbit_shot", "orbit_pickup", "else"}) {
+    for (const char* kind : {"crash", "thud", "whoosh", "chime", "rumble", "sweep", "dark", "stone", "blip", "warp",
+             "orbit_shot", "orbit_pickup", "else"}) {
         const auto listen = [&] {
             take_sound();
             Audio->play_cue(kind);

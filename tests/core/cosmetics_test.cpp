@@ -25,7 +25,8 @@ protected:
 };
 
 TEST_F(CosmeticsTest, SavedPicksThatNobodyKnows) {
-    Settings->cos_avatar = Settings->cos_banner = Settings->cos_garbage = Settings->cos_sting = Settings->cos_frame = "cosmic";
+    Settings->cos_avatar = Settings->cos_banner = Settings->cos_garbage = Settings->cos_sting = Settings->cos_frame =
+        "cosmic";
     Settings->cos_name_style = "flip";
     Settings->cos_emblem = Settings->cos_arc = "unknown";
     EXPECT_EQ(Cosmetics->avatar(), "none");
@@ -39,8 +40,11 @@ TEST_F(CosmeticsTest, SavedPicksThatNobodyKnows) {
 TEST_F(CosmeticsTest, ThemesForceTheirBlocksAndFrame) {
     Settings->cos_block = "glass";
     Settings->cos_frame = "stone";
-    struct { const char *theme, *skin, *frame; bool covers_all; } cases[] = {
-        {"Zodiac", "default", "cosmic", false}, {"Palisar", "default", "palisar", true}, {"Daybreak", "default", "palisar", true}, {"Frost", "glass", "stone", true}};
+    struct {
+        const char *theme, *skin, *frame;
+        bool covers_all;
+    } cases[] = {{"Zodiac", "default", "cosmic", false}, {"Palisar", "default", "palisar", true},
+        {"Daybreak", "default", "palisar", true}, {"Frost", "glass", "stone", true}};
     for (const auto& [theme, skin, frame, covers_all] : cases) {
         Palette->apply_theme(theme);
         EXPECT_EQ(Cosmetics->block_skin(), skin) << theme;
@@ -82,12 +86,17 @@ TEST_F(CosmeticsTest, TheBrowserHasDefaultsOnly) {
 TEST_F(CosmeticsTest, PositionsFromOthersStayInTheLists) {
     for (const int none : {-1, 0, 9, 255}) EXPECT_EQ(CosmeticStore::entrance_of(none), "none") << none;
     EXPECT_EQ(CosmeticStore::entrance_of(8), "dj");
-    EXPECT_EQ(CosmeticStore::avatar_file(0) + CosmeticStore::avatar_file(17) + CosmeticStore::sticker_file(10) + CosmeticStore::sticker_file(-1), "");
+    EXPECT_EQ(CosmeticStore::avatar_file(0) + CosmeticStore::avatar_file(17) + CosmeticStore::sticker_file(10)
+                  + CosmeticStore::sticker_file(-1),
+        "");
     EXPECT_EQ(CosmeticStore::avatar_file(16), "assets/images/avatars/raccoon.png");
     EXPECT_EQ(CosmeticStore::sticker_file(0), "assets/images/stickers/gg.png");
     EXPECT_EQ(CosmeticStore::banner_file(1), CosmeticStore::banner_file("storm"));
     EXPECT_EQ(CosmeticStore::banner_file(9) + CosmeticStore::banner_file(0) + CosmeticStore::banner_file("../x"), "");
-    struct { int index, value; const char* style; } garbage[] = {{-3, 1, ""}, {0, 1, ""}, {1, 2, "hazard"}, {4, 5, "glitch"}, {99, 5, "glitch"}};
+    struct {
+        int index, value;
+        const char* style;
+    } garbage[] = {{-3, 1, ""}, {0, 1, ""}, {1, 2, "hazard"}, {4, 5, "glitch"}, {99, 5, "glitch"}};
     for (const auto& [index, value, style] : garbage) {
         EXPECT_EQ(garbage_value_for(index), value);
         EXPECT_EQ(garbage_style_of(value), style);
@@ -101,19 +110,25 @@ TEST_F(CosmeticsTest, EntranceLine) {
     EXPECT_EQ(CosmeticStore::entrance_bb("crash", {"100%s"}, "ff0000", 18).code,
         "[font_size=18][b][shake rate=18.0 level=6 connected=1][color=#ffe45c][font=emoji]⚡[/font] [color=#ff0000]100%s[/color] crashes in"
         "[/color][/shake][/b][/font_size]");
-    EXPECT_TRUE(CosmeticStore::entrance_bb("dj", {"Ann"}, "ff0000", -1).code.starts_with("[font_size=\u2063ENTSZ\u2063]"));
+    EXPECT_TRUE(
+        CosmeticStore::entrance_bb("dj", {"Ann"}, "ff0000", -1).code.starts_with("[font_size=\u2063ENTSZ\u2063]"));
 }
 
 TEST_F(CosmeticsTest, DeathFields) {
-    for (const auto& [id, name] : CosmeticStore::DEATH_PRESETS) EXPECT_TRUE(CosmeticStore::valid_cells(CosmeticStore::preset_cells(id))) << id;
+    for (const auto& [id, name] : CosmeticStore::DEATH_PRESETS)
+        EXPECT_TRUE(CosmeticStore::valid_cells(CosmeticStore::preset_cells(id))) << id;
     EXPECT_EQ(CosmeticStore::preset_cells("rainbow").substr(12, 12), "123451234512");
     const std::string frame = CosmeticStore::preset_cells("frame"), heart = CosmeticStore::preset_cells("heart");
     EXPECT_EQ(std::count(frame.begin(), frame.end(), '3'), 64);
     EXPECT_EQ(CosmeticStore::preset_cells("nothing"), "");
 
-    Settings->death_fields = {"no map", Map{{"name", "A"}, {"cells", "12"}}, Map{{"name", "A"}, {"cells", heart}}, Map{{"name", "B"}, {"cells", heart}}};
-    struct { const char* choice; std::string cells; } cases[] = {
-        {"random", ""}, {"", ""}, {"preset:heart", heart}, {"preset:x", ""}, {"user:A", ""}, {"user:B", heart}, {"user:b", ""}, {"heart", ""}};
+    Settings->death_fields = {"no map", Map{{"name", "A"}, {"cells", "12"}}, Map{{"name", "A"}, {"cells", heart}},
+        Map{{"name", "B"}, {"cells", heart}}};
+    struct {
+        const char* choice;
+        std::string cells;
+    } cases[] = {{"random", ""}, {"", ""}, {"preset:heart", heart}, {"preset:x", ""}, {"user:A", ""}, {"user:B", heart},
+        {"user:b", ""}, {"heart", ""}};
     for (const auto& [choice, cells] : cases) {
         Settings->cos_death_field = choice;
         EXPECT_EQ(Cosmetics->death_field_cells(), cells) << choice;
@@ -121,7 +136,8 @@ TEST_F(CosmeticsTest, DeathFields) {
 }
 
 TEST_F(CosmeticsTest, ShareCodes) {
-    const std::string cells = CosmeticStore::preset_cells("smiley"), code = CosmeticStore::export_code(" Très - joli ", cells);
+    const std::string cells = CosmeticStore::preset_cells("smiley"),
+                      code = CosmeticStore::export_code(" Très - joli ", cells);
     EXPECT_EQ(split(code, '-')[1].size(), 352u);
     const Map back = CosmeticStore::import_code("\n " + code + " \r\n");
     EXPECT_EQ(back["name"], "Très - joli");
@@ -129,8 +145,10 @@ TEST_F(CosmeticsTest, ShareCodes) {
 
     EXPECT_EQ(CosmeticStore::export_code("A", cells.substr(1)), "");
     const std::string good = to_base64(cells), name = to_base64("A");
-    for (const std::string& bad : {"zvdf1-" + good + "-" + name, "ZVDF1-" + good, code + "-", "ZVDF1-" + to_base64(cells.substr(1)) + "-" + name,
-             "ZVDF1-" + to_base64("6" + cells.substr(1)) + "-" + name, "ZVDF1-" + good + "-" + to_base64("  "), "ZVDF1-" + good + "-", std::string()})
+    for (const std::string& bad :
+        {"zvdf1-" + good + "-" + name, "ZVDF1-" + good, code + "-", "ZVDF1-" + to_base64(cells.substr(1)) + "-" + name,
+            "ZVDF1-" + to_base64("6" + cells.substr(1)) + "-" + name, "ZVDF1-" + good + "-" + to_base64("  "),
+            "ZVDF1-" + good + "-", std::string()})
         EXPECT_EQ(CosmeticStore::import_code(bad).size(), 0u) << bad;
 }
 

@@ -24,7 +24,8 @@ protected:
         Settings.start();
         for (const char* program : {"notify-send", "xdg-mime", "update-desktop-database"}) {
             const std::string file = folder.path + "/" + program;
-            std::ofstream(file) << "#!/bin/sh\n(printf '%s' \"${0##*/}\"; printf '|%s' \"$@\"; echo) >> " << folder.path << "/calls\n";
+            std::ofstream(file) << "#!/bin/sh\n(printf '%s' \"${0##*/}\"; printf '|%s' \"$@\"; echo) >> " << folder.path
+                                << "/calls\n";
             std::filesystem::permissions(file, std::filesystem::perms::owner_all);
         }
         ::setenv("PATH", (folder.path + ":" + path).c_str(), 1);
@@ -36,7 +37,7 @@ protected:
         ::setenv("HOME", home.c_str(), 1);
         pretended = {};
     }
-    std::string calls(size_t lines) {              // waits for that many, at most 5 s
+    std::string calls(size_t lines) {   // waits for that many, at most 5 s
         std::string text;
         for (int tries = 0; tries < 500; ++tries) {
             text = read_file("calls").value_or("");
@@ -52,7 +53,10 @@ protected:
 };
 
 TEST(UrlSchemeTest, Links) {
-    const struct { const char* link; std::optional<JoinLink> expected; } cases[] = {
+    const struct {
+        const char* link;
+        std::optional<JoinLink> expected;
+    } cases[] = {
         {" TNET://box ", JoinLink{"box", 31457, "TetriNET", "", false}},
         {"zelvx://box:99/%23my%20room!?a=2&w=1", JoinLink{"box", 99, "Zelvarin", "myroom", true}},
         {"zelvx://box/#duel?w=2", JoinLink{"box", 30777, "Zelvarin", "duel", false}},
@@ -75,18 +79,23 @@ TEST(UrlSchemeTest, ProgramPathsAreEscaped) {
     const std::string entry = UrlScheme::desktop_entry("/a \"$b`/c\\d/100%/zelvarin");
     EXPECT_NE(entry.find(R"(Exec="/a \\"\\$b\\`/c\\\\d/100%%/zelvarin" %u)"), entry.npos) << entry;
     const std::string registry = UrlScheme::registry_file("C:/Games/zelvarin.exe");
-    EXPECT_NE(registry.find("[HKEY_CURRENT_USER\\Software\\Classes\\tnet\\shell\\open\\command]\r\n@=\"\\\"C:\\\\Games\\\\zelvarin.exe\\\" \\\"%1\\\"\"\r\n\r\n"), registry.npos) << registry;
+    EXPECT_NE(
+        registry.find(
+            "[HKEY_CURRENT_USER\\Software\\Classes\\tnet\\shell\\open\\command]\r\n@=\"\\\"C:\\\\Games\\\\zelvarin.exe\\\" \\\"%1\\\"\"\r\n\r\n"),
+        registry.npos)
+        << registry;
 }
 
 TEST_F(DesktopTest, RegistersLinks) {
     UrlScheme::register_desktop("/opt/zelvarin");
     const std::string apps = folder.path + "/.local/share/applications";
-    EXPECT_EQ(calls(4), "update-desktop-database|" + apps + "\n"
-                        "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/zelvx\n"
-                        "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tnet\n"
-                        "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tfast\n");
+    EXPECT_EQ(calls(4), "update-desktop-database|" + apps
+                            + "\n"
+                              "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/zelvx\n"
+                              "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tnet\n"
+                              "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tfast\n");
     EXPECT_EQ(read_file(apps + "/zelvarin-url.desktop"), UrlScheme::desktop_entry("/opt/zelvarin"));
-    UrlScheme::register_desktop("/opt/zelvarin");  // whoever has given them to another program since keeps that
+    UrlScheme::register_desktop("/opt/zelvarin");   // whoever has given them to another program since keeps that
     advance_ms(200);
     EXPECT_EQ(calls(0), "");
 }
@@ -98,7 +107,9 @@ TEST_F(DesktopTest, NotifiesSeldom) {
     EXPECT_TRUE(OsNotify::send("\x05<b>Vex</b> & [x] \\n", "--help\\"));
     std::string call = calls(1);
     EXPECT_TRUE(call.starts_with("notify-send|-a|Zelvarin|")) << call;
-    EXPECT_TRUE(call.ends_with(R"(|--|--help\|&lt;b&gt;Vex&lt;/b&gt; &amp; [x] \\n)" "\n")) << call;
+    EXPECT_TRUE(call.ends_with(R"(|--|--help\|&lt;b&gt;Vex&lt;/b&gt; &amp; [x] \\n)"
+                               "\n"))
+        << call;
     int shown = 1;
     set_frame_ms(1000);
     for (int seconds = 0; seconds < 3590; seconds += 10) {
@@ -108,7 +119,7 @@ TEST_F(DesktopTest, NotifiesSeldom) {
         shown += sent;
     }
     EXPECT_EQ(shown, 6);
-    advance_ms(20'000);                            // the first one is an hour old
+    advance_ms(20'000);   // the first one is an hour old
     EXPECT_TRUE(OsNotify::send("again"));
 }
 
@@ -117,7 +128,8 @@ TEST(OsNotifyTest, TextsNeverBecomeScript) {
     EXPECT_EQ(OsNotify::mac_command("a\\", "\"b")[2], R"(display notification "\"b" with title "a\\")");
     const auto command = OsNotify::windows_command(evil, evil, "C:/a'b.png", true);
     std::string script;
-    for (const char c : from_base64(command.back())) if (c) script += c;   // all of it is ASCII
+    for (const char c : from_base64(command.back()))
+        if (c) script += c;   // all of it is ASCII
     EXPECT_EQ(script.find("Remove-Item"), script.npos);
     EXPECT_EQ(script.find("a'b"), script.npos);
     EXPECT_NE(script.find(to_base64("C:\\a'b.png")), script.npos);
@@ -130,12 +142,13 @@ TEST_F(DesktopTest, BrowserLeavesThingsOut) {
     pretended.browser = true;
     EXPECT_FALSE(WebLite::has("raid"));
     EXPECT_TRUE(WebLite::has("chat"));
-    for (const char* raid : {" #Overdrive ", "#Zarerivor", "overclock"}) EXPECT_EQ(WebLite::room_out(raid), "The raid") << raid;
+    for (const char* raid : {" #Overdrive ", "#Zarerivor", "overclock"})
+        EXPECT_EQ(WebLite::room_out(raid), "The raid") << raid;
     EXPECT_EQ(WebLite::room_out("#lobby"), "");
     EXPECT_EQ(WebLite::solo_out("versus"), "Two players on one device");
 }
 
-class MonthLogTest : public DesktopTest {};        // it is 15 January 2027
+class MonthLogTest : public DesktopTest {};   // it is 15 January 2027
 
 TEST_F(MonthLogTest, Months) {
     EXPECT_EQ(MonthLog::prev_key("2026-01"), "2025-12");
@@ -162,8 +175,8 @@ TEST_F(MonthLogTest, SummaryOfWhatWasPlayed) {
     MonthLog::opponents({"Vex", "one more"});
     EXPECT_EQ(MonthLog::get_month("2027-01")["opp"].map().size(), 200u);
     EXPECT_EQ(to_json(MonthLog::summary("2027-01")),
-              R"({"key":"2027-01","month":"January","year":"2027","games":6,"online":4,"wins":3,"streak":2,"solo":2,"secs":0,"lines":12,"fights":0,"fwins":0,)"
-              R"("room":["duel",3],"rival":["Vex",2],"mode":["Solo",1],"fighter":[],"achv":[["★","First"]]})");
+        R"({"key":"2027-01","month":"January","year":"2027","games":6,"online":4,"wins":3,"streak":2,"solo":2,"secs":0,"lines":12,"fights":0,"fwins":0,)"
+        R"("room":["duel",3],"rival":["Vex",2],"mode":["Solo",1],"fighter":[],"achv":[["★","First"]]})");
 }
 
 TEST_F(MonthLogTest, RecapIsOfferedOnceEarlyInTheMonth) {

@@ -30,7 +30,7 @@ protected:
 
 TEST_F(I18nTest, LooksUpWholeTexts) {
     start("de");
-    EXPECT_EQ(tr("FULL"), "VOLL");                 // the first table counts
+    EXPECT_EQ(tr("FULL"), "VOLL");   // the first table counts
     EXPECT_EQ(tr("Home"), "Startseite");
     EXPECT_EQ(tr("Home ") + tr("home"), "Home home");
     EXPECT_EQ(tr("%s won %d games", "%d", 3), "%d hat 3 Spiele gewonnen");
@@ -55,9 +55,12 @@ TEST_F(I18nTest, KeepsTheChoice) {
 }
 
 TEST_F(I18nTest, LeadingEmoji) {
-    struct { const char *text, *lead, *rest; } cases[] = {
-        {"🎵  Music ", "🎵", "Music "}, {"★ Best", "", "★ Best"}, {"", "", ""}, {"🎵", "🎵", ""}, {"🕹️ Play", "🕹️", "Play"}, {"Play 🎵", "", "Play 🎵"}};
-    for (const auto& [text, lead, rest] : cases) EXPECT_EQ(LanguageStore::split_lead_emoji(text), std::pair(std::string(lead), std::string(rest)));
+    struct {
+        const char *text, *lead, *rest;
+    } cases[] = {{"🎵  Music ", "🎵", "Music "}, {"★ Best", "", "★ Best"}, {"", "", ""}, {"🎵", "🎵", ""},
+        {"🕹️ Play", "🕹️", "Play"}, {"Play 🎵", "", "Play 🎵"}};
+    for (const auto& [text, lead, rest] : cases)
+        EXPECT_EQ(LanguageStore::split_lead_emoji(text), std::pair(std::string(lead), std::string(rest)));
     EXPECT_EQ(LanguageStore::wrap_emoji({"a🎵🕹️ b⚡"}).code, "a[font=emoji]🎵🕹️[/font] b[font=emoji]⚡[/font]");
 }
 
@@ -66,7 +69,8 @@ TEST_F(I18nTest, FontsFollowTheLanguage) {
     EXPECT_EQ(I18n->ui_font(), I18n->ui_font());   // made once
     EXPECT_NE(I18n->mono_font(true), I18n->mono_font(false));
     EXPECT_NE(I18n->display_font(), I18n->ui_font());
-    for (const Font& font : {I18n->display_font("zh"), I18n->shell_font("ja"), I18n->shell_font_crisp("ko-KR")}) EXPECT_EQ(font, I18n->ui_font("zh"));
+    for (const Font& font : {I18n->display_font("zh"), I18n->shell_font("ja"), I18n->shell_font_crisp("ko-KR")})
+        EXPECT_EQ(font, I18n->ui_font("zh"));
     const Font english = I18n->mono_font();
     I18n->set_language("zh");
     EXPECT_EQ(I18n->mono_font(), english);

@@ -8,5 +8,5 @@ TEST(Icons, BrightnessBecomesOpacity) {
     EXPECT_NEAR(icon.at(0, 0).a, 0, 0.02);
     EXPECT_NEAR(icon.at(1, 0).a, 0.5, 0.02);
     EXPECT_NEAR(icon.at(2, 0).a, 1, 0.02);
-    EXPECT_NEAR(icon.at(2, 0).r, 0.32, 0.01);      // colours stay
+    EXPECT_NEAR(icon.at(2, 0).r, 0.32, 0.01);   // colours stay
 }

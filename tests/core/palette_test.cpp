@@ -12,15 +12,24 @@
 
 // How far apart two colours are for the eye: with all its cones, without those for red, and without those for green.
 static std::array<float, 3> seen(Color color, const float (&eye)[3][3]) {   // OKLab
-    const auto light = [](float part) { return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f); };
+    const auto light = [](float part) {
+        return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
+    };
     float rgb[3], cones[3];
-    for (int i = 0; i < 3; ++i) rgb[i] = std::clamp(eye[i][0] * light(color.r) + eye[i][1] * light(color.g) + eye[i][2] * light(color.b), 0.f, 1.f);
-    static constexpr float CONES[3][3] = {{0.4122f, 0.5363f, 0.0514f}, {0.2119f, 0.6807f, 0.1074f}, {0.0883f, 0.2817f, 0.63f}};
-    for (int i = 0; i < 3; ++i) cones[i] = std::cbrt(CONES[i][0] * rgb[0] + CONES[i][1] * rgb[1] + CONES[i][2] * rgb[2]);
-    return {0.2105f * cones[0] + 0.7936f * cones[1] - 0.0041f * cones[2], 1.978f * cones[0] - 2.4286f * cones[1] + 0.4506f * cones[2], 0.0259f * cones[0] + 0.7828f * cones[1] - 0.8087f * cones[2]};
+    for (int i = 0; i < 3; ++i)
+        rgb[i] =
+            std::clamp(eye[i][0] * light(color.r) + eye[i][1] * light(color.g) + eye[i][2] * light(color.b), 0.f, 1.f);
+    static constexpr float CONES[3][3] = {
+        {0.4122f, 0.5363f, 0.0514f}, {0.2119f, 0.6807f, 0.1074f}, {0.0883f, 0.2817f, 0.63f}};
+    for (int i = 0; i < 3; ++i)
+        cones[i] = std::cbrt(CONES[i][0] * rgb[0] + CONES[i][1] * rgb[1] + CONES[i][2] * rgb[2]);
+    return {0.2105f * cones[0] + 0.7936f * cones[1] - 0.0041f * cones[2],
+        1.978f * cones[0] - 2.4286f * cones[1] + 0.4506f * cones[2],
+        0.0259f * cones[0] + 0.7828f * cones[1] - 0.8087f * cones[2]};
 }
 static float apart(Color a, Color b) {
-    static constexpr float EYES[][3][3] = {{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {{0.1523f, 1.0526f, -0.2049f}, {0.1145f, 0.7863f, 0.0992f}, {-0.0039f, -0.0481f, 1.052f}},
+    static constexpr float EYES[][3][3] = {{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
+        {{0.1523f, 1.0526f, -0.2049f}, {0.1145f, 0.7863f, 0.0992f}, {-0.0039f, -0.0481f, 1.052f}},
         {{0.3673f, 0.8606f, -0.228f}, {0.2801f, 0.6725f, 0.0474f}, {-0.0118f, 0.0429f, 0.9689f}}};
     float least = 1;
     for (const auto& eye : EYES) {
@@ -50,13 +59,15 @@ TEST_F(PaletteTest, EveryThemeCanBeReadAndPlayed) {
         Palette->apply_theme(t.name);
         EXPECT_EQ(Palette->current_theme, t.name);
         for (int seat = 2; seat <= 6; ++seat)   // fault: in 21 themes some players saw two seats in one colour
-            for (int other = 1; other < seat; ++other) EXPECT_GT(apart(Palette->player_accent(seat), Palette->player_accent(other)), 0.085f) << seat << " and " << other;
+            for (int other = 1; other < seat; ++other)
+                EXPECT_GT(apart(Palette->player_accent(seat), Palette->player_accent(other)), 0.085f)
+                    << seat << " and " << other;
         const Color panel = t.panel.alpha(1);
         EXPECT_GE(contrast(t.text, panel), 7);
         EXPECT_GE(contrast(quiet_color(), panel), 4.5);
         EXPECT_GE(contrast(pill_ink(t.cyan), panel), 4.5);
         for (const Color& seat : t.seats) EXPECT_GE(contrast(seat, panel), 2.6) << seat.hex();
-        if (t.chrome == "winxp") continue;         // the one light theme
+        if (t.chrome == "winxp") continue;   // the one light theme
         EXPECT_LE(std::max({t.bg.r, t.bg.g, t.bg.b}), 0.2005f);
         EXPECT_GE(t.panel.a, 0.85f);
         EXPECT_LE(t.panel.a, 0.92f);
@@ -91,7 +102,7 @@ TEST_F(PaletteTest, RandomChoiceLeavesOutLockedAndModeThemes) {
 TEST_F(PaletteTest, SwitchingTellsAndFallsBack) {
     int told = 0;
     Palette->theme_changed.connect(&*Palette, [&] { ++told; });
-    Palette->apply_theme("Stone");                 // locked, but a mode may apply it
+    Palette->apply_theme("Stone");   // locked, but a mode may apply it
     EXPECT_EQ(Palette->current_theme, "Stone");
     Palette->backdrop_tint = {0.5f, 0, 0};
     Palette->apply_theme("Stone");

@@ -13,29 +13,36 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-static Value json(std::string text) {              // with ' for "
+static Value json(std::string text) {   // with ' for "
     std::replace(text.begin(), text.end(), '\'', '"');
     return parse_json(text).value_or(Value());
 }
 
 TEST(MergeTest, ChangesOfBothGames) {
-    const struct { Merge how; const char *before, *mine, *theirs, *expected; } cases[] = {
+    const struct {
+        Merge how;
+        const char *before, *mine, *theirs, *expected;
+    } cases[] = {
         {Merge::newest, "1", "1", "2", "2"},
         {Merge::newest, "1", "3", "2", "3"},
         {Merge::newest, "1", "1", "null", "1"},
-        {Merge::newest, "{'a': 1, 'b': 1, 'c': 1}", "{'a': 2, 'b': 1}", "{'a': 1, 'b': 3, 'c': 1, 'd': 4}", "{'a': 2, 'b': 3, 'd': 4}"},
+        {Merge::newest, "{'a': 1, 'b': 1, 'c': 1}", "{'a': 2, 'b': 1}", "{'a': 1, 'b': 3, 'c': 1, 'd': 4}",
+            "{'a': 2, 'b': 3, 'd': 4}"},
         {Merge::best, "{'x': 1}", "{'x': 3}", "{'x': 2, 'y': 3}", "{'x': 3, 'y': 3}"},
         {Merge::best, "1", "2", "3", "3"},
         {Merge::count, "100", "103", "102", "105"},
-        {Merge::count, "5000", "60", "5000", "60"},              // a new week
+        {Merge::count, "5000", "60", "5000", "60"},   // a new week
         {Merge::count, "5000", "60", "90", "90"},
-        {Merge::count, "{'vex': [3, 1]}", "{'vex': [4, 1], 'nova': [0, 1]}", "{'vex': [3, 3], 'nova': [1, 0]}", "{'vex': [4, 3], 'nova': [1, 1]}"},
-        {Merge::count, "{'achv': []}", "{'achv': [['*', 'a']]}", "{'achv': [['*', 'b']]}", "{'achv': [['*', 'a'], ['*', 'b']]}"},
+        {Merge::count, "{'vex': [3, 1]}", "{'vex': [4, 1], 'nova': [0, 1]}", "{'vex': [3, 3], 'nova': [1, 0]}",
+            "{'vex': [4, 3], 'nova': [1, 1]}"},
+        {Merge::count, "{'achv': []}", "{'achv': [['*', 'a']]}", "{'achv': [['*', 'b']]}",
+            "{'achv': [['*', 'a'], ['*', 'b']]}"},
         {Merge::all, "['a', 'b']", "['c', 'a']", "['a', 'b', 'd']", "['c', 'a', 'd']"},
         {Merge::all, "['a', 'b']", "['a', 'b', 'c']", "['b']", "['b', 'c']"},
     };
     for (const auto& [how, before, mine, theirs, expected] : cases)
-        EXPECT_EQ(to_json(merged(how, json(before), json(mine), json(theirs))), to_json(json(expected))) << before << ' ' << mine << ' ' << theirs;
+        EXPECT_EQ(to_json(merged(how, json(before), json(mine), json(theirs))), to_json(json(expected)))
+            << before << ' ' << mine << ' ' << theirs;
 }
 
 class SavingTest : public testing::Test, public FakeTime {
@@ -107,7 +114,7 @@ TEST_F(SavingTest, KilledWhileSaving) {
         ::kill(program, SIGKILL);
         ::waitpid(program, nullptr, 0);
         ::close(told[1]);
-        static int saved = 0;                      // as the programs were told
+        static int saved = 0;   // as the programs were told
         char byte;
         while (::read(told[0], &byte, 1) == 1) ++saved;
         ::close(told[0]);
@@ -142,7 +149,7 @@ TEST_F(SavingTest, FullDisk) {
         settings.save_settings();
         advance_ms(100);
         ::setrlimit(RLIMIT_FSIZE, &usual);
-    }                                              // the end comes before the next try
+    }   // the end comes before the next try
     std::signal(SIGXFSZ, handler);
     EXPECT_EQ(SettingsStore().nick, "Nova");
 }
@@ -175,12 +182,12 @@ TEST_F(SavingTest, EndsAndPausesWaitForNothing) {
     SettingsStore settings;
     settings.music_volume = 0.25;
     settings.save_settings_soon();
-    window.focus_changed.emit();                   // a test's window never has it
+    window.focus_changed.emit();   // a test's window never has it
     finish_jobs();
     EXPECT_EQ(SettingsStore().music_volume, 0.25);
     window.closing.emit();
     settings.music_volume = 0.5;
-    settings.save_settings();                      // by somebody who hears it later
+    settings.save_settings();   // by somebody who hears it later
     finish_jobs();
-    EXPECT_EQ(SettingsStore().music_volume, 0.5);  // what a new start of the game reads
+    EXPECT_EQ(SettingsStore().music_volume, 0.5);   // what a new start of the game reads
 }

@@ -17,7 +17,7 @@ protected:
         set_maker_values({});
         pretended = {};
     }
-    void load(const char* file) {                  // JSON with ' for "
+    void load(const char* file) {   // JSON with ' for "
         std::string text = file;
         std::replace(text.begin(), text.end(), '\'', '"');
         write_file(SettingsStore::PATH, text);
@@ -28,7 +28,7 @@ protected:
         write();
         return load_json(SettingsStore::PATH);
     }
-    void write() {                                 // what was asked for in this frame is written in the next
+    void write() {   // what was asked for in this frame is written in the next
         frame();
         frame();
     }
@@ -66,9 +66,13 @@ TEST_F(SettingsTest, EveryKeyComesBackAndASecondSaveIsTheSame) {
 }
 
 TEST_F(SettingsTest, WhatOlderFilesHold) {
-    const struct { const char* file; const char* variable; Value expected; } cases[] = {
+    const struct {
+        const char* file;
+        const char* variable;
+        Value expected;
+    } cases[] = {
         {"{}", "das_ms", 250},
-        {"{'input': {'das_ms': 90}}", "das_ms", 250},          // the key has a new number
+        {"{'input': {'das_ms': 90}}", "das_ms", 250},   // the key has a new number
         {"{'input': {'das_ms5': 90}}", "das_ms", 90},
         {"{'conn': {'port': '31458'}}", "last_port", 31458},
         {"{'conn': {'port': []}}", "last_port", 31457},
@@ -90,11 +94,14 @@ TEST_F(SettingsTest, WhatOlderFilesHold) {
         {"{'video': {'multimesh_field': true}}", "multimesh_field", false},
         {"{'video': {'multimesh_field': true, 'mm_defaults_reset': true}}", "multimesh_field", true},
         {"{'video': {'language': 'fr'}}", "language", "fr"},
-        {"{'game': {'playtime': {'online': 120}}}", "playtime", Map{{"online", 120}, {"solo", 0}, {"modes", Map()}, {"week_start", ""}, {"week", 0}}},
+        {"{'game': {'playtime': {'online': 120}}}", "playtime",
+            Map{{"online", 120}, {"solo", 0}, {"modes", Map()}, {"week_start", ""}, {"week", 0}}},
         {"{'game': {'vs_bot_diff': 9}}", "vs_bot_diff", 5},
         {"{'game': {'episode_difficulty': -1}}", "episode_difficulty", 0},
-        {"{'game': {'mode_scores': {'sprint': [1]}, 'marathon_scores': [5000]}}", "mode_scores", Map{{"sprint", List{1}}, {"marathon", List{5000}}}},
-        {"{'game': {'mode_scores': {'marathon': [1]}, 'marathon_scores': [5000]}}", "mode_scores", Map{{"marathon", List{1}}}},
+        {"{'game': {'mode_scores': {'sprint': [1]}, 'marathon_scores': [5000]}}", "mode_scores",
+            Map{{"sprint", List{1}}, {"marathon", List{5000}}}},
+        {"{'game': {'mode_scores': {'marathon': [1]}, 'marathon_scores': [5000]}}", "mode_scores",
+            Map{{"marathon", List{1}}}},
     };
     for (const auto& [file, variable, expected] : cases) {
         load(file);
@@ -117,7 +124,7 @@ TEST_F(SettingsTest, DefaultsOfPhonesAndTheBrowser) {
 
     pretended.browser = true;
     load("{'video': {'hide_game_chat': false, 'chat_font_size': 20}, 'game': {'shell_ui': false}}");
-    EXPECT_TRUE(Settings->hide_game_chat);         // phones in the browser have a key of their own
+    EXPECT_TRUE(Settings->hide_game_chat);   // phones in the browser have a key of their own
     EXPECT_TRUE(Settings->shell_ui);
     EXPECT_TRUE(Settings->touch_split);
     EXPECT_FALSE(Settings->cutout_fill);
@@ -125,7 +132,7 @@ TEST_F(SettingsTest, DefaultsOfPhonesAndTheBrowser) {
     Settings->chat_font_size = 20;
     Settings->touch_split = false;
     EXPECT_FALSE(saved()["video"].map().has("hide_game_chat"));
-    Settings.start();                              // moved once, not at every start
+    Settings.start();   // moved once, not at every start
     EXPECT_EQ(Settings->chat_font_size, 20);
     EXPECT_FALSE(Settings->touch_split);
 }
@@ -157,7 +164,10 @@ TEST_F(SettingsTest, SmallAnswers) {
     const std::string id = Settings->get_install_id();
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(Settings->get_install_id(), id);
-    const struct { int ambience; float strength; } cases[] = {{-3, 0}, {0, 0}, {1, 0.55f}, {2, 1}, {7, 1}};
+    const struct {
+        int ambience;
+        float strength;
+    } cases[] = {{-3, 0}, {0, 0}, {1, 0.55f}, {2, 1}, {7, 1}};
     for (auto [ambience, strength] : cases) {
         Settings->ambience = ambience;
         EXPECT_EQ(Settings->ambience_mul(), strength);
@@ -182,7 +192,7 @@ TEST_F(SettingsTest, PasswordsStayOnThisDevice) {
     EXPECT_EQ(Settings->get_nick_cred(" gamebox", "Vex"), "geheim");
     EXPECT_EQ(read_file(SettingsStore::CREDS_PATH)->find("geheim"), std::string::npos);
 
-    remove_file(SettingsStore::PATH);              // fault: what they were encrypted with went with the settings
+    remove_file(SettingsStore::PATH);   // fault: what they were encrypted with went with the settings
     Settings.start();
     EXPECT_EQ(Settings->get_nick_cred("gamebox", "vex"), "geheim");
 
@@ -217,13 +227,15 @@ TEST_F(SettingsTest, RecentServersAndOpponents) {
     Settings->add_recent_server("B", 1, "TetriNET");
     Settings->add_recent_server(" c ", 1, "TetriNET");
     Settings->add_recent_server(" ", 1);
-    EXPECT_EQ(Settings->recent_servers, (std::vector<std::string>{"c:1|TetriNET", "B:1|TetriNET", "e:1", "d:1", "b:1"}));
+    EXPECT_EQ(
+        Settings->recent_servers, (std::vector<std::string>{"c:1|TetriNET", "B:1|TetriNET", "e:1", "d:1", "b:1"}));
 
     Settings->recent_opponents = {"no map"};
     Settings->add_recent_opponents({"A", "", "B", "C"}, "#room");
     Settings->add_recent_opponents({"b "}, "duel");
     std::string seen;
-    for (const Value& opponent : Settings->recent_opponents) seen += opponent["nick"].text() + '@' + opponent["room"].text() + ' ';
+    for (const Value& opponent : Settings->recent_opponents)
+        seen += opponent["nick"].text() + '@' + opponent["room"].text() + ' ';
     EXPECT_EQ(seen, "b@duel A@room C@room ");
 }
 
@@ -236,7 +248,7 @@ TEST_F(SettingsTest, HeadToHead) {
     EXPECT_EQ(Settings->rival_key(), "");
     Settings->h2h_add("[x]vex", false);
     for (int i = 0; i < 5; ++i) Settings->h2h_add("later", true);
-    EXPECT_EQ(Settings->rival_key(), "[lb]x]vex");     // equal numbers: who came first
+    EXPECT_EQ(Settings->rival_key(), "[lb]x]vex");   // equal numbers: who came first
     EXPECT_TRUE(Settings->is_rival("[X]Vex"));
     EXPECT_FALSE(Settings->is_rival(""));
 
@@ -252,7 +264,7 @@ TEST_F(SettingsTest, HeadToHead) {
 class BindingsTest : public SettingsTest {
 protected:
     BindingsTest() { Settings.start(); }
-    std::string pad(std::string_view action) {     // as the game hears it: "btn:1", sticks as "stick"
+    std::string pad(std::string_view action) {   // as the game hears it: "btn:1", sticks as "stick"
         std::string all;
         for (const Input& input : bindings.find(action)->second) {
             if (input.is_key()) continue;
@@ -301,7 +313,8 @@ TEST_F(BindingsTest, DamagedPadCodes) {
 TEST_F(BindingsTest, Keys) {
     for (const auto& [action, label] : SettingsStore::ACTIONS) EXPECT_NE(Settings->keycode_for(action), 0) << action;
     EXPECT_EQ(Settings->keycode_for("revenge"), 'r');
-    EXPECT_EQ(bindings["revenge"], (std::vector<Input>{{Input::character, 'r'}, {Input::place, 'r'}, {Input::pad_button, Pad::back}}));
+    EXPECT_EQ(bindings["revenge"],
+        (std::vector<Input>{{Input::character, 'r'}, {Input::place, 'r'}, {Input::pad_button, Pad::back}}));
     Settings->rebind("special_fire", 'f');
     EXPECT_EQ(bindings["special_fire"][0], (Input{Input::place, 'f'}));
     Settings->keybinds.erase("special_fire");

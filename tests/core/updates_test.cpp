@@ -25,9 +25,9 @@ protected:
     }
     ~FeedTest() override {
         set_maker_values({});
-        held_time.us += 1'000'000'000;             // the next test starts with both addresses up
+        held_time.us += 1'000'000'000;   // the next test starts with both addresses up
     }
-    std::string ask(const std::string& path) {     // the body of the answer, "mirror" or "site" first
+    std::string ask(const std::string& path) {   // the body of the answer, "mirror" or "site" first
         answers.clear();
         EXPECT_EQ(feed.request(site_url(path)), FeedFetch::started);
         wait();
@@ -113,7 +113,7 @@ protected:
         find_assets();
         PatchLoader.start();
     }
-    void crash() {                                 // what the end of the program would have tidied up
+    void crash() {   // what the end of the program would have tidied up
         const auto booting = read_file("patches/booting");
         PatchLoader.stop();
         if (booting) write_file("patches/booting", *booting);
@@ -121,7 +121,8 @@ protected:
         PatchLoader.start();
     }
     Map about(const std::string& bytes, const std::string& commit = "new", const std::string& base = "old") {
-        return {{"base", base}, {"commit", commit}, {"version", "1.2.3"}, {"sha256", upper(sha256(bytes))}, {"sig", to_base64(_sign("tag|" + base + "|" + commit + "|" + sha256(bytes)))}};
+        return {{"base", base}, {"commit", commit}, {"version", "1.2.3"}, {"sha256", upper(sha256(bytes))},
+            {"sig", to_base64(_sign("tag|" + base + "|" + commit + "|" + sha256(bytes)))}};
     }
     std::string install(const Map& about) {
         write_file("patches/download.tmp", pack);
@@ -145,7 +146,8 @@ private:
         EVP_DigestSignInit(context, nullptr, EVP_sha256(), nullptr, _key);
         std::string signature(512, 0);
         size_t size = signature.size();
-        EVP_DigestSign(context, reinterpret_cast<uint8_t*>(signature.data()), &size, reinterpret_cast<const uint8_t*>(text.data()), text.size());
+        EVP_DigestSign(context, reinterpret_cast<uint8_t*>(signature.data()), &size,
+            reinterpret_cast<const uint8_t*>(text.data()), text.size());
         EVP_MD_CTX_free(context);
         return signature.substr(0, size);
     }
@@ -232,9 +234,10 @@ TEST_F(PatchTest, DamagedOrForeignPacksAreDropped) {
     write_file(folder.path + "/game/assets/build_info.json", R"({"commit": "third"})");
     start();
     EXPECT_EQ(PatchLoader->why_not, "for base old, running third");
-    write_file("patches/patch.pck.next", pack);    // without its description
-    write_file("patches/download.tmp.part", pack); // of a game that was killed long ago
-    std::filesystem::last_write_time(folder.path + "/patches/download.tmp.part", std::filesystem::file_time_type::clock::now() - std::chrono::years(20));
+    write_file("patches/patch.pck.next", pack);      // without its description
+    write_file("patches/download.tmp.part", pack);   // of a game that was killed long ago
+    std::filesystem::last_write_time(folder.path + "/patches/download.tmp.part",
+        std::filesystem::file_time_type::clock::now() - std::chrono::years(20));
     start();
     EXPECT_FALSE(file_exists("patches/download.tmp.part"));
     EXPECT_FALSE(file_exists("patches/patch.pck"));
@@ -258,12 +261,18 @@ protected:
 
 TEST_F(UpdaterTest, Plans) {
     const Map entry{{"url", "https://box/pack"}, {"sig", "x"}, {"commit", "new"}, {"size", 5400000}};
-    const struct { Map document; Updater::Plan plan; const char* headline; } cases[] = {
+    const struct {
+        Map document;
+        Updater::Plan plan;
+        const char* headline;
+    } cases[] = {
         {document(entry), Updater::PATCH, "Update to 2.0: 5.1 MB, installs in place."},
         {document(entry, {{"full", true}}), Updater::FULL, "2.0 is out. This release needs the full download."},
         {document({{"url", "https://box/pack"}}), Updater::FULL, "2.0 is out. This release needs the full download."},
-        {document({}), Updater::FULL, "2.0 is out. This release needs the full download (no patch is made for your installed build)."},
-        {document(entry, {{"patches", 5}}), Updater::FULL, "2.0 is out. This release needs the full download (no patch is made for your installed build)."},
+        {document({}), Updater::FULL,
+            "2.0 is out. This release needs the full download (no patch is made for your installed build)."},
+        {document(entry, {{"patches", 5}}), Updater::FULL,
+            "2.0 is out. This release needs the full download (no patch is made for your installed build)."},
     };
     for (const auto& [document, plan, headline] : cases) {
         EXPECT_EQ(updater.plan(document), plan) << headline;
@@ -277,7 +286,10 @@ TEST_F(UpdaterTest, Plans) {
     updater.itch = false;
     updater.plan(document(entry));
     EXPECT_EQ(updater.why_full, "This build cannot update itself.");
-    const struct { int bytes; const char* text; } sizes[] = {{0, "1 KB"}, {1048575, "1023 KB"}, {1048576, "1.0 MB"}};
+    const struct {
+        int bytes;
+        const char* text;
+    } sizes[] = {{0, "1 KB"}, {1048575, "1023 KB"}, {1048576, "1.0 MB"}};
     for (auto [bytes, text] : sizes) {
         updater.patch = {{"size", bytes}};
         EXPECT_EQ(updater.size_text(), text);
@@ -319,7 +331,7 @@ protected:
 
 TEST_F(OfferTest, WaitsForTheEndOfTheGameAndComesOnce) {
     offer.offer();
-    EXPECT_EQ(shown, 0);                           // there is nothing to offer
+    EXPECT_EQ(shown, 0);   // there is nothing to offer
     playing = true;
     updater.plan(document(entry));
     offer.offer();
@@ -328,7 +340,8 @@ TEST_F(OfferTest, WaitsForTheEndOfTheGameAndComesOnce) {
     playing = false;
     advance_ms(2100);
     EXPECT_EQ(shown, 1);
-    EXPECT_EQ(offer.message(), "Zelvarin 2.0 is ready to install.\n\nIt is a 5.1 MB update: it installs in place and keeps your settings, progress and unlocks.");
+    EXPECT_EQ(offer.message(),
+        "Zelvarin 2.0 is ready to install.\n\nIt is a 5.1 MB update: it installs in place and keeps your settings, progress and unlocks.");
     offer.close(false);
     offer.offer();
     EXPECT_EQ(shown, 1);
@@ -343,7 +356,7 @@ TEST_F(OfferTest, TellsWhenItIsInstalled) {
     updater.busy = true;
     EXPECT_EQ(offer.step(), UpdateOffer::BUSY);
     EXPECT_EQ(offer.action_text(), "");
-    offer.close(true);                             // the download goes on, so nothing is put off
+    offer.close(true);   // the download goes on, so nothing is put off
     EXPECT_EQ(Settings->dismissed_update_ver, "");
     updater.busy = false;
     updater.installed = true;

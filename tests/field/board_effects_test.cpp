@@ -9,13 +9,13 @@ protected:
         Settings->screen_shake = false;
         frames(2);
     }
-    int running(const char* what) {  // after a frame: particles, clearfx, settle, drop, grav
+    int running(const char* what) {   // after a frame: particles, clearfx, settle, drop, grav
         frames(1);
         return well->prof()[what].integer();
     }
     void clear_rows(std::vector<int> rows) { Game->lines_event.emit(int(rows.size()), rows); }
 };
-}  // namespace
+}   // namespace
 
 TEST_F(EffectsTest, RowsCascadeOrShowTheChosenStyle) {
     struct {
@@ -113,8 +113,9 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
         const char* name;
         int col, row, dx, dy;
         bool bumps;
-    } cases[] = {{"left wall", 0, 9, -1, 0, true}, {"blocks in the middle", 5, 9, -1, 0, false},  {"right wall", 9, 9, 1, 0, true},
-                 {"floor", 5, 21, 0, 1, true},     {"stack above the floor", 5, 15, 0, 1, false}, {"no direction", 0, 21, 0, 0, false}};
+    } cases[] = {{"left wall", 0, 9, -1, 0, true}, {"blocks in the middle", 5, 9, -1, 0, false},
+        {"right wall", 9, 9, 1, 0, true}, {"floor", 5, 21, 0, 1, true}, {"stack above the floor", 5, 15, 0, 1, false},
+        {"no direction", 0, 21, 0, 0, false}};
     for (const auto& c : cases) {
         put(1, c.col, c.row);
         redraw(2);
@@ -141,11 +142,12 @@ TEST_F(EffectsTest, LaserGoesOutAfterTheLastBall) {
 TEST_F(EffectsTest, TouchAssistTakesTheNearestPlace) {
     start_game();
     Settings->touch_scheme = 3;
-    put(7, 5);  // a square
+    put(7, 5);   // a square
     Game->assist.slots = {{0, 1, 20}, {0, 5, 20}};
     redraw();
     const auto at = [&](float col, float row) {
-        return well->assist_at_global(well->rect_in(scene.root()).at() + well->grid.origin + Vec2{col, row} * well->grid.cell);
+        return well->assist_at_global(
+            well->rect_in(scene.root()).at() + well->grid.origin + Vec2{col, row} * well->grid.cell);
     };
     EXPECT_EQ(at(0.5f, 21), 0);
     EXPECT_EQ(at(11, 2), 1);
@@ -164,10 +166,10 @@ TEST(Styles, PerimeterRunsClockwise) {
 
 // Fault: a style without a drawer looked like the default one, and nobody noticed.
 TEST_F(EffectsTest, EveryOptionLooksDifferent) {
-    const std::pair<const char*, CosmeticList> categories[] = {
-        {"block_skin", CosmeticStore::BLOCK_SKINS},  {"field_frame", CosmeticStore::FRAMES},     {"clear_fx", CosmeticStore::CLEAR_FX},
-        {"drop_style", CosmeticStore::DROP_STYLES},  {"lock_style", CosmeticStore::LOCK_STYLES}, {"ghost_style", CosmeticStore::GHOST_STYLES},
-        {"spawn_style", CosmeticStore::SPAWN_STYLES}};
+    const std::pair<const char*, CosmeticList> categories[] = {{"block_skin", CosmeticStore::BLOCK_SKINS},
+        {"field_frame", CosmeticStore::FRAMES}, {"clear_fx", CosmeticStore::CLEAR_FX},
+        {"drop_style", CosmeticStore::DROP_STYLES}, {"lock_style", CosmeticStore::LOCK_STYLES},
+        {"ghost_style", CosmeticStore::GHOST_STYLES}, {"spawn_style", CosmeticStore::SPAWN_STYLES}};
     scene.root().clear();
     auto& preview = scene.root().add<CosmeticPreview>();
     preview.set_rect({0, 0, 268, 184});
@@ -177,7 +179,8 @@ TEST_F(EffectsTest, EveryOptionLooksDifferent) {
             preview.configure(category, std::string(option.id));
             screen.advance_ms(100);
             const Pixels now = screen.picture().part(0, 0, 268, 184);
-            for (const auto& [id, picture] : seen) EXPECT_GT(different(now, picture), 40) << category << ": " << option.id << " and " << id;
+            for (const auto& [id, picture] : seen)
+                EXPECT_GT(different(now, picture), 40) << category << ": " << option.id << " and " << id;
             seen.emplace(option.id, now);
         }
     }

@@ -3,7 +3,7 @@
 #include "field/well_fixture.h"
 
 namespace {
-constexpr int BAR = 6, BLOCK = 7;                  // pieces
+constexpr int BAR = 6, BLOCK = 7;   // pieces
 
 struct PlayTest : WellTest {
     PlayTest() {
@@ -55,7 +55,7 @@ TEST_F(PlayTest, NewerDirectionHasTheSay) {
     screen.hold(key("move_right"));
     frames(2);
     EXPECT_EQ(Game->active.col, 5);
-    screen.release(key("move_right"));             // the older one goes on: a step, and the full delay
+    screen.release(key("move_right"));   // the older one goes on: a step, and the full delay
     frames(6);
     EXPECT_EQ(Game->active.col, 4);
 }
@@ -104,7 +104,7 @@ TEST_F(PlayTest, StepBesideAHeldDropIsOne) {
 TEST_F(PlayTest, QuickTapsCountInLongFrames) {
     screen.set_frame_ms(60);
     put(BLOCK, 10);
-    for (int tap = 0; tap < 3; ++tap) {            // up and down again between two frames
+    for (int tap = 0; tap < 3; ++tap) {   // up and down again between two frames
         if (tap) screen.release(key("move_left"));
         screen.hold(key("move_left"));
         screen.frame();
@@ -164,7 +164,7 @@ TEST_F(PlayTest, StepPressedBetweenPiecesWaitsForTheNext) {
     ASSERT_EQ(Game->active.type, 0);
     screen.press(key("move_left"));
     frames(30);
-    EXPECT_EQ(Game->active.col, Piece().col - 1);  // one step, though the key is long up
+    EXPECT_EQ(Game->active.col, Piece().col - 1);   // one step, though the key is long up
 }
 
 TEST_F(PlayTest, HeldDropWaitsBeforeItRepeats) {
@@ -172,7 +172,7 @@ TEST_F(PlayTest, HeldDropWaitsBeforeItRepeats) {
     screen.frame();
     const int first = Game->pieces_dropped;
     screen.advance_ms(280);
-    EXPECT_LE(Game->pieces_dropped, first + 1);    // the next one has appeared, no more
+    EXPECT_LE(Game->pieces_dropped, first + 1);   // the next one has appeared, no more
     screen.advance_ms(200);
     EXPECT_GT(Game->pieces_dropped, first + 2);
 }
@@ -223,7 +223,7 @@ TEST_F(PlayTest, NewViewTakesOverHeldKeys) {
     well->remove();
     add_well();
     frames(2);
-    EXPECT_EQ(Game->active.col, 9);                // no press, no step
+    EXPECT_EQ(Game->active.col, 9);   // no press, no step
     screen.advance_ms(400);
     EXPECT_LT(Game->active.col, 8);
 }
@@ -242,7 +242,7 @@ TEST_F(PlayTest, KeysBelongToTheDialogOverTheWell) {
     screen.press(key("move_left"));
     frames(2);
     EXPECT_EQ(Game->active.col, 5);
-    screen.hold(key("hard_drop"));                 // closes it, and is no play
+    screen.hold(key("hard_drop"));   // closes it, and is no play
     frames(10);
     EXPECT_FALSE(dialog.visible());
     EXPECT_EQ(Game->field, Field());

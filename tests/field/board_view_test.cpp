@@ -19,7 +19,7 @@ TEST_F(WellTest, FitsIntoItsColumn) {
     expect_near(well->field_rect_local(), {(400 - width) / 2, 40, width, 560});
     EXPECT_NEAR(BoardView::cell_in(well->size()), cell, 0.001f);
 
-    Settings->cos_frame = "stone";                 // goes round the field: a band of 0.96 cells on all sides
+    Settings->cos_frame = "stone";   // goes round the field: a band of 0.96 cells on all sides
     redraw();
     const Rect field = well->field_rect_local();
     EXPECT_NEAR(field.center().x, 200, 0.02f);
@@ -28,7 +28,7 @@ TEST_F(WellTest, FitsIntoItsColumn) {
 
 // A still field is kept as a picture from the second drawing on, and nobody can see the difference.
 TEST_F(WellTest, KeptFieldLooksLikePaintedOne) {
-    Settings->special_glow = false;                // else specials pulse
+    Settings->special_glow = false;   // else specials pulse
     for (const char* theme : {"Synthwave", "Classic", "Retro"})
         for (const char* skin : {"default", "glass", "ice"})
             for (const int garbage : {0, 1, 2}) {
@@ -44,7 +44,8 @@ TEST_F(WellTest, KeptFieldLooksLikePaintedOne) {
                 for (const char* next : {"build", "blit"}) {
                     redraw();
                     ASSERT_EQ(way(), next);
-                    EXPECT_EQ(different(painted, screen.picture()), 0) << theme << ", " << skin << ", " << garbage << ", " << next;
+                    EXPECT_EQ(different(painted, screen.picture()), 0)
+                        << theme << ", " << skin << ", " << garbage << ", " << next;
                 }
             }
 }
@@ -73,9 +74,17 @@ TEST_F(WellTest, KeptFieldFollowsThemeAndGarbage) {
 }
 
 TEST_F(WellTest, WaysOfPainting) {
-    struct { const char *theme, *skin; bool batched, keep_skins; const char* way; } cases[] = {
-        {"Synthwave", "default", false, true, "blit"}, {"Synthwave", "default", true, true, "mmesh"}, {"Synthwave", "glass", true, true, "blit"},
-        {"Synthwave", "glass", true, false, "mmesh"}, {"Synthwave", "holofoil", true, false, "live"}, {"Classic", "default", true, true, "blit"},
+    struct {
+        const char *theme, *skin;
+        bool batched, keep_skins;
+        const char* way;
+    } cases[] = {
+        {"Synthwave", "default", false, true, "blit"},
+        {"Synthwave", "default", true, true, "mmesh"},
+        {"Synthwave", "glass", true, true, "blit"},
+        {"Synthwave", "glass", true, false, "mmesh"},
+        {"Synthwave", "holofoil", true, false, "live"},
+        {"Classic", "default", true, true, "blit"},
     };
     fill(STACK);
     for (const auto& c : cases) {
@@ -125,7 +134,7 @@ TEST_F(WellTest, NamesArePlainText) {
     Net->team = "";
     redraw();
     const Pixels own = screen.picture();
-    Net->team = " \x02\x02 ";                       // of nothing but codes
+    Net->team = " \x02\x02 ";   // of nothing but codes
     redraw();
     EXPECT_EQ(different(own, screen.picture()), 0);
     Settings->nick = "ABC";
@@ -148,9 +157,10 @@ TEST_F(WellTest, ViewsMayGoInAnyEvent) {
         others = &scene.root().add<Opponents>();
     };
     const auto watch_all = [&](auto&... signals) { (signals.connect(&watch, replace), ...); };
-    watch_all(Game->active_changed, Game->piece_spawned, Game->piece_locked, Game->piece_settled, Game->hard_dropped, Game->piece_kicked, Game->move_blocked,
-        Game->lines_event, Game->garbage_added, Game->special_event, Game->attack_event, Game->target_changed, Game->opp_added, Game->opp_removed,
-        Game->opp_field_changed, Game->hold_used, Game->game_started, Game->game_ended, Game->player_died);
+    watch_all(Game->active_changed, Game->piece_spawned, Game->piece_locked, Game->piece_settled, Game->hard_dropped,
+        Game->piece_kicked, Game->move_blocked, Game->lines_event, Game->garbage_added, Game->special_event,
+        Game->attack_event, Game->target_changed, Game->opp_added, Game->opp_removed, Game->opp_field_changed,
+        Game->hold_used, Game->game_started, Game->game_ended, Game->player_died);
 
     Settings->bot_difficulty = 5;
     Game->round_seed = 3;
@@ -162,7 +172,7 @@ TEST_F(WellTest, ViewsMayGoInAnyEvent) {
         if (input.is_key()) i % 3 ? screen.press(Key(input.code)) : screen.hold(Key(input.code));
         if (i % 50 == 0) Game->inventory.assign(4, random.range(6, 21));
         if (i % 10 == 0) screen.frame();
-        else screen.FakeTime::frame();                 // without drawing
+        else screen.FakeTime::frame();   // without drawing
         if (input.is_key()) screen.release(Key(input.code));
     }
     EXPECT_GT(events, 1000);
@@ -177,7 +187,7 @@ TEST_F(WellTest, TitleBarOpensTheCardOnce) {
         frames(3);
     };
     move({200, 20});
-    EXPECT_EQ(slots, std::vector{1});              // nobody has a seat yet
+    EXPECT_EQ(slots, std::vector{1});   // nobody has a seat yet
     expect_near(bar, {(400 - 12 * 560 / 22.f) / 2 - 6, 6, 12 * 560 / 22.f + 12, 24});
     move({200, 300});
     Net->our_slot = 3;
@@ -186,6 +196,7 @@ TEST_F(WellTest, TitleBarOpensTheCardOnce) {
 }
 
 TEST(BoardView, Ordinals) {
-    for (const auto& [n, text] : std::map<int, const char*>{{1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {13, "13th"}, {21, "21st"}, {112, "112th"}})
+    for (const auto& [n, text] : std::map<int, const char*>{
+             {1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {13, "13th"}, {21, "21st"}, {112, "112th"}})
         EXPECT_EQ(BoardView::ordinal(n), text);
 }

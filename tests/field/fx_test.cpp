@@ -13,7 +13,8 @@
 #include <set>
 
 namespace {
-constexpr std::string_view GARBAGE[] = {"hazard", "obsidian", "plating", "glitch", "frost", "barnacle", "conductor", "rust", "eclipse"};
+constexpr std::string_view GARBAGE[] = {
+    "hazard", "obsidian", "plating", "glitch", "frost", "barnacle", "conductor", "rust", "eclipse"};
 using Bytes = std::vector<uint8_t>;
 
 struct FxTest : testing::Test {
@@ -30,7 +31,7 @@ struct FxTest : testing::Test {
         target.paint(size, draw);
         return target.pixels();
     }
-    static int covered(const Pixels& pixels) {     // pixels with anything on them
+    static int covered(const Pixels& pixels) {   // pixels with anything on them
         int count = 0;
         for (size_t i = 3; i < pixels.rgba.size(); i += 4) count += pixels.rgba[i] != 0;
         return count;
@@ -39,7 +40,7 @@ struct FxTest : testing::Test {
 
 // ---- Garbage ----
 
-TEST(GarbageTiles, HashWrapsAround) {              // the tiles of all players come from it
+TEST(GarbageTiles, HashWrapsAround) {   // the tiles of all players come from it
     EXPECT_EQ(garbage_hash(1, 2, 3), 187523995459707032);
     EXPECT_EQ(garbage_hash(3, 1, 91), 8683199577967598047);
 }
@@ -47,7 +48,8 @@ TEST(GarbageTiles, EveryStyleAndVariantDiffers) {
     std::set<Bytes> tiles;
     for (const auto style : GARBAGE)
         for (int variant = 0; variant < GarbageBrand::VARIANTS; ++variant)
-            EXPECT_TRUE(tiles.insert(paint_garbage_tile(style, 24, variant).rgba).second) << style << ", variant " << variant;
+            EXPECT_TRUE(tiles.insert(paint_garbage_tile(style, 24, variant).rgba).second)
+                << style << ", variant " << variant;
 }
 TEST(GarbageTiles, VeinsLieOnTheCracks) {
     for (const int px : {13, 24, 48})
@@ -55,7 +57,8 @@ TEST(GarbageTiles, VeinsLieOnTheCracks) {
             const Pixels stone = paint_garbage_tile("obsidian", px, variant), veins = paint_obsidian_veins(px, variant);
             for (int i = 0; i < px * px; ++i) {
                 const Color c = stone.at(i % px, i / px);   // the stone is violet, its cracks are red
-                ASSERT_EQ(veins.at(i % px, i / px).a > 0, c.r > c.b) << px << " pixels, variant " << variant << ", at " << i % px << ", " << i / px;
+                ASSERT_EQ(veins.at(i % px, i / px).a > 0, c.r > c.b)
+                    << px << " pixels, variant " << variant << ", at " << i % px << ", " << i / px;
             }
         }
 }
@@ -66,7 +69,7 @@ TEST_F(FxTest, GarbageTilesAreSharedAndLimited) {
     EXPECT_FALSE(GarbageBrand::tile("", 24));
     EXPECT_FALSE(GarbageBrand::tile("none", 24));
     EXPECT_EQ(GarbageBrand::cached_tiles(), before);
-    for (int px = 6; px < 40; ++px)                // the window is being resized
+    for (int px = 6; px < 40; ++px)   // the window is being resized
         for (const auto style : GARBAGE)
             for (int seed = 0; seed < 4; ++seed) GarbageBrand::tile(style, px, seed);
     EXPECT_EQ(GarbageBrand::cached_tiles(), GarbageBrand::MOST_TILES);
@@ -83,9 +86,10 @@ TEST_F(FxTest, OnlyLivelyGarbageMoves) {
     }
     EXPECT_EQ(moment("glitch", 100.01).rgba, moment("glitch", 100.1).rgba);   // nine steps a second
 }
-TEST_F(FxTest, GlintStaysOnItsCell) {              // beside it may be a gap, or the end of the well
+TEST_F(FxTest, GlintStaysOnItsCell) {   // beside it may be a gap, or the end of the well
     for (int i = 0; i < 60; ++i) {
-        const Pixels all = drawn({90, 30}, [&](Canvas& c) { GarbageBrand::overlay(c, {30, 0, 30, 30}, "frost", 100 + i / 25.0); });
+        const Pixels all =
+            drawn({90, 30}, [&](Canvas& c) { GarbageBrand::overlay(c, {30, 0, 30, 30}, "frost", 100 + i / 25.0); });
         EXPECT_EQ(covered(all.part(0, 0, 27, 30)) + covered(all.part(63, 0, 27, 30)), 0) << i;
     }
 }
@@ -108,11 +112,11 @@ TEST_F(CreditTest, AttacksOnAllSpareTheTeam) {
     KoFinisher::note(0, 2);
     EXPECT_EQ(styles(), "shatter,,shatter,,");
     KoFinisher::reset();
-    Net->players[2].team = "";                     // without a team, everybody else is hit
+    Net->players[2].team = "";   // without a team, everybody else is hit
     KoFinisher::note(0, 2);
     EXPECT_EQ(styles(), "shatter,,shatter,shatter,");
     KoFinisher::reset();
-    Net->team = "RED";                             // as the server knows us
+    Net->team = "RED";   // as the server knows us
     Net->players[2].team = "Red";
     KoFinisher::note(0, 2);
     EXPECT_EQ(styles(), ",,shatter,,");
@@ -120,7 +124,7 @@ TEST_F(CreditTest, AttacksOnAllSpareTheTeam) {
 TEST_F(CreditTest, TheLastAttackerWithinTwelveSecondsGetsIt) {
     KoFinisher::note(1, 3);
     KoFinisher::note(1, 2);
-    KoFinisher::note(1, 1);                        // one's own fault takes nobody's credit
+    KoFinisher::note(1, 1);   // one's own fault takes nobody's credit
     KoFinisher::note(1, 0);
     KoFinisher::note(3, 2);
     screen.advance_ms(KoFinisher::WINDOW_MS);
@@ -134,7 +138,7 @@ TEST_F(CreditTest, TheLastAttackerWithinTwelveSecondsGetsIt) {
 }
 TEST_F(CreditTest, NoFinisherNoCredit) {
     Net->flair[2].finisher = 0;
-    Net->flair[3].finisher = 99;                   // a newer game's
+    Net->flair[3].finisher = 99;   // a newer game's
     Net->flair.erase(4);
     for (int from = 2; from <= 4; ++from) {
         KoFinisher::note(1, from);
@@ -143,7 +147,7 @@ TEST_F(CreditTest, NoFinisherNoCredit) {
     }
     Settings->cos_finisher = "confetti";
     EXPECT_EQ(KoFinisher::style_of(1), "confetti");
-    Net->is_spectating = true;                     // then the seat is somebody else's
+    Net->is_spectating = true;   // then the seat is somebody else's
     EXPECT_EQ(KoFinisher::style_of(1), "none");
 }
 
@@ -185,8 +189,9 @@ TEST_F(FinisherTest, TagNamesTheWinner) {
     EXPECT_NE(moment("none", 0.6f, field, "Ann").rgba, moment("none", 0.6f, field).rgba);
 }
 TEST_F(FinisherTest, EmptyFieldsHaveTheirShow) {
-    const Bytes cut(60, 1);                        // fewer cells than a field has
-    for (const Bytes& cells : {Bytes(), cut}) EXPECT_NE(moment("shatter", 0.2f, cells).rgba, moment("none", 0.2f, cells).rgba);
+    const Bytes cut(60, 1);   // fewer cells than a field has
+    for (const Bytes& cells : {Bytes(), cut})
+        EXPECT_NE(moment("shatter", 0.2f, cells).rgba, moment("none", 0.2f, cells).rgba);
 }
 
 // ---- Overlays of the game panel ----

@@ -14,7 +14,8 @@ FieldsLayout layout(FieldsLayout::Kind kind, int count, Vec2 room, float most_ce
 }
 void expect_near(Rect a, Rect b) {
     EXPECT_TRUE(std::abs(a.x - b.x) + std::abs(a.y - b.y) + std::abs(a.w - b.w) + std::abs(a.h - b.h) < 0.3f)
-        << a.x << ", " << a.y << ", " << a.w << " x " << a.h << " in place of " << b.x << ", " << b.y << ", " << b.w << " x " << b.h;
+        << a.x << ", " << a.y << ", " << a.w << " x " << a.h << " in place of " << b.x << ", " << b.y << ", " << b.w
+        << " x " << b.h;
 }
 
 TEST(FieldsLayout, EachKind) {
@@ -49,7 +50,8 @@ TEST(FieldsLayout, FieldsAndFramesStayInTheirRoom) {
                         const FieldPlace place(area, k);
                         EXPECT_GE(place.field.x - place.band.x, -0.01f);
                         EXPECT_LE(place.field.right() + place.band.x, room.x + 0.01f);
-                        EXPECT_LE(place.field.bottom() + place.band.y, room.y + 0.01f) << count << " fields, kind " << kind << ", frame " << k;
+                        EXPECT_LE(place.field.bottom() + place.band.y, room.y + 0.01f)
+                            << count << " fields, kind " << kind << ", frame " << k;
                     }
                 }
 }
@@ -85,7 +87,7 @@ struct OpponentsTest : testing::Test {
         ++Game->opp_fields[slot][200];
         Game->opp_field_changed.emit(slot);
     }
-    int repainted(int count) {                     // fields, within so many frames
+    int repainted(int count) {   // fields, within so many frames
         int64_t sum = 0;
         for (int i = 0; i < count; ++i) {
             screen.frame();
@@ -111,7 +113,9 @@ struct OpponentsTest : testing::Test {
 // Faults: seats that had come before the view stayed away; brackets of a name were read as markup.
 TEST_F(OpponentsTest, SeatsOfARunningRoundShowWithPlainNames) {
     seat(2, "[ABC]");
-    seat(4, std::string("\x02" "Bold") + "\x02");
+    seat(4, std::string("\x02"
+                        "Bold")
+                + "\x02");
     Net->players[4].team = "[b]Red";
     build();
     EXPECT_EQ(titles(), (std::vector<std::string>{"2. [ABC]", "4. Bold [[b]Red]"}));
@@ -125,7 +129,7 @@ TEST_F(OpponentsTest, SeatsOfARunningRoundShowWithPlainNames) {
 
 TEST_F(OpponentsTest, SoloModesShowScoresAndTheirClock) {
     build();
-    Game->start_local_game(0, false, "ultra");     // against a clock that shows seconds
+    Game->start_local_game(0, false, "ultra");   // against a clock that shows seconds
     frames(5);
     int drawn = 0;
     for (int i = 0; i < 120; ++i) {
@@ -133,10 +137,10 @@ TEST_F(OpponentsTest, SoloModesShowScoresAndTheirClock) {
         drawn += int(draw_callbacks.last());
     }
     EXPECT_GE(drawn, 2);
-    Game->solo_mode = "zodiac";                    // the god is alone there
+    Game->solo_mode = "zodiac";   // the god is alone there
     view->set_story_god(Picture(Pixels(40, 60)), {}, {});
     frames(2);
-    EXPECT_GT(draw_callbacks.last(), 0);           // he breathes
+    EXPECT_GT(draw_callbacks.last(), 0);   // he breathes
     view->clear_story_god();
     frames(3);
     EXPECT_EQ(draw_callbacks.last(), 0);
@@ -149,24 +153,24 @@ TEST_F(OpponentsTest, OnlyWhatChangedIsDrawnAgain) {
     EXPECT_EQ(draw_callbacks.last(), 0);
 
     change(3);
-    change(3);                                     // together with the first
+    change(3);   // together with the first
     EXPECT_EQ(repainted(4), 1);
     EXPECT_EQ(draw_callbacks.last(), 0);
 
     view->redraw();
     EXPECT_EQ(repainted(2), 0);
     const Pixels before = screen.picture();
-    Settings->multimesh_field = true;              // blocks without a look of the theme's own: here they have none
+    Settings->multimesh_field = true;   // blocks without a look of the theme's own: here they have none
     Settings->multimesh_keep_skins = false;
     view->redraw();
     EXPECT_EQ(repainted(2), 5);
     EXPECT_EQ(screen.picture().rgba, before.rgba);
-    Settings->mono_garbage = true;                 // the settings ask for a redraw
+    Settings->mono_garbage = true;   // the settings ask for a redraw
     view->redraw();
     EXPECT_EQ(repainted(2), 5);
     Palette->apply_theme("Emerald");
     EXPECT_EQ(repainted(2), 5);
-    Game->opp_garbage[2].fill(1);                  // arrives after its field
+    Game->opp_garbage[2].fill(1);   // arrives after its field
     Net->garbage_mask.emit(2, Game->opp_garbage[2]);
     EXPECT_EQ(repainted(4), 1);
 }
@@ -186,7 +190,7 @@ TEST_F(OpponentsTest, SeatsGlideToTheirPlacesAndComeToRest) {
     frames(90);
     EXPECT_EQ(view->slot_area_local(3), alone);
     leave(3);
-    frames(90);                                    // what is left of it bursts
+    frames(90);   // what is left of it bursts
     EXPECT_TRUE(titles().empty());
     EXPECT_EQ(draw_callbacks.last(), 0);
 }
@@ -206,12 +210,12 @@ TEST_F(OpponentsTest, ADoubleClickShowsOneFieldAlone) {
     frames(12);
     EXPECT_EQ(titles(), std::vector<std::string>{"3. Ann"});
     EXPECT_GT(view->slot_rect_local(3).w, in_grid.w);
-    leave(3);                                      // the others come back, and move
+    leave(3);   // the others come back, and move
     frames(90);
     EXPECT_EQ(titles().size(), 2u);
     seat(3);
     frames(2);
-    EXPECT_EQ(titles().size(), 1u);                // as for the next round
+    EXPECT_EQ(titles().size(), 1u);   // as for the next round
     double_click({5, 5});
     frames(60);
     EXPECT_EQ(view->slot_rect_local(3), in_grid);
@@ -226,7 +230,8 @@ TEST_F(OpponentsTest, TitlesAttackAndShowCards) {
     std::vector<int> asked, attacked;
     view->profile_requested.connect(view, [&](int slot, Rect bar) {
         asked.push_back(slot);
-        EXPECT_TRUE(bar.has(view->slot_center_global(slot) - Vec2{0, view->slot_center_global(slot).y - bar.center().y}));
+        EXPECT_TRUE(
+            bar.has(view->slot_center_global(slot) - Vec2{0, view->slot_center_global(slot).y - bar.center().y}));
     });
     Game->attack_made.connect(view, [&](int slot) { attacked.push_back(slot); });
     const Rect field = view->slot_rect_local(3);
@@ -247,7 +252,7 @@ TEST_F(OpponentsTest, MarksEndByThemselves) {
         frames(150);
         return draw_callbacks.last() == 0;
     };
-    Game->attack_event.emit(3, 0, -2);             // rows for everybody shake nobody
+    Game->attack_event.emit(3, 0, -2);   // rows for everybody shake nobody
     frames(1);
     EXPECT_EQ(draw_callbacks.last(), 0);
     Game->attack_event.emit(3, 4, 6);
@@ -256,7 +261,7 @@ TEST_F(OpponentsTest, MarksEndByThemselves) {
     view->play_ko(2, KoFinisher::make("shatter", Game->opp_fields[2], "Ann", {}));
     EXPECT_TRUE(rest());
 
-    Game->in_game = true;                          // a stack of 16 rows glows as long as it is so high
+    Game->in_game = true;   // a stack of 16 rows glows as long as it is so high
     Game->opp_fields[5][size_t(Protocol::idx(4, 7))] = 1;
     frames(30);
     const Pixels glowing = screen.picture();

@@ -7,12 +7,13 @@
 #include "ui/field/play_keys.h"
 #include <gtest/gtest.h>
 
-inline int different(const Pixels& a, const Pixels& b) {  // pixels that an eye could tell apart
-    constexpr int ROUNDING = 3;                    // blending twice rounds twice
+inline int different(const Pixels& a, const Pixels& b) {   // pixels that an eye could tell apart
+    constexpr int ROUNDING = 3;                            // blending twice rounds twice
     int count = 0;
     for (size_t i = 0; i < a.rgba.size(); i += 4) {
         int most = 0;
-        for (size_t part = 0; part < 4; ++part) most = std::max(most, std::abs(int(a.rgba[i + part]) - int(b.rgba[i + part])));
+        for (size_t part = 0; part < 4; ++part)
+            most = std::max(most, std::abs(int(a.rgba[i + part]) - int(b.rgba[i + part])));
         count += most > ROUNDING;
     }
     return count;
@@ -25,7 +26,7 @@ protected:
         add_well();
         screen.frame();
     }
-    void add_well() {                              // and plays on it
+    void add_well() {   // and plays on it
         well = &scene.root().add<BoardView>();
         keys.play_on(*well);
     }
@@ -40,13 +41,15 @@ protected:
         size_t at = Game->field.size() - lowest.size() * BoardView::W;
         for (const std::string_view row : lowest)
             for (const char c : row) {
-                Game->field[at] = uint8_t(c == '.' ? 0 : c >= '1' && c <= '5' ? c - '0' : Protocol::spec_to_num({&c, 1}));
+                Game->field[at] = uint8_t(c == '.'               ? 0
+                                          : c >= '1' && c <= '5' ? c - '0'
+                                                                 : Protocol::spec_to_num({&c, 1}));
                 Game->garbage[at] = uint8_t(Game->field[at] ? garbage : 0);
                 ++at;
             }
         Game->our_field_changed.emit();
     }
-    void start_game() {                            // an empty field; the first piece falls
+    void start_game() {   // an empty field; the first piece falls
         Game->start_local_game();
         while (!Game->active.type) screen.frame();
     }

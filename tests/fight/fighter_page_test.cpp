@@ -62,7 +62,7 @@ TEST_F(FighterPageTest, CostumeAndArena) {
 TEST_F(FighterPageTest, ByKeysAlone) {
     steer_to_text("CUSTOMIZE LOOK", "ui_right");
     steer_to_text("PLAY AS");
-    advance_ms(1500);                              // before that, the shell takes a press as meant for a game that has just ended
+    advance_ms(1500);   // before that, the shell takes a press as meant for a game that has just ended
     press("ui_accept");
     settle();
     EXPECT_EQ(main->shell->at(), "home");

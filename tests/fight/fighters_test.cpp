@@ -38,13 +38,18 @@ TEST_F(FightersTest, EverybodyIsThere) {
 }
 
 TEST_F(FightersTest, Mastery) {
-    const struct { int wins, tier; const char* title; } cases[] = {{9, 0, ""}, {10, 1, "Anvil Apprentice"}, {49, 2, "Anvil Adept"}, {50, 3, "Anvil Main"}, {1000, 4, "Anvil Legend"}};
+    const struct {
+        int wins, tier;
+        const char* title;
+    } cases[] = {{9, 0, ""}, {10, 1, "Anvil Apprentice"}, {49, 2, "Anvil Adept"}, {50, 3, "Anvil Main"},
+        {1000, 4, "Anvil Legend"}};
     for (const auto& [wins, tier, title] : cases) {
         EXPECT_EQ(Fighters::mastery("anvil", wins).tier, tier) << wins;
         EXPECT_EQ(Fighters::mastery("anvil", wins).title, title) << wins;
     }
     EXPECT_EQ(Fighters::own_best_mastery().title, "");
-    Settings->fighter_record = {{"vex", Map{{"games", 30}, {"wins", 12}}}, {"kite", Map{{"wins", 26}}}, {"jolt", Map{{"wins", 26}}}, {"lynx", "nonsense"}};
+    Settings->fighter_record = {{"vex", Map{{"games", 30}, {"wins", 12}}}, {"kite", Map{{"wins", 26}}},
+        {"jolt", Map{{"wins", 26}}}, {"lynx", "nonsense"}};
     EXPECT_EQ(Fighters::own_best_mastery().title, "Kite Adept") << "the first of equals";
     EXPECT_EQ(Fighters::own_mastery("VEX").tier, 1);
 }

@@ -15,7 +15,7 @@
 namespace {
 
 struct FightOnline : OnlineTest {
-    std::vector<std::string> screens;              // as they showed
+    std::vector<std::string> screens;   // as they showed
 
     FightOnline() {
         Settings->pugilox_intro_seen = true;
@@ -24,9 +24,11 @@ struct FightOnline : OnlineTest {
         set_frame_ms(50);
         server.rooms["ring"] = {.desc = "Fights", .versus = true, .pairs = true};
         server.rooms["hall"] = {.desc = "Fights among friends", .versus = true, .count = 3};
-        main->screens->switched.connect(&ear, [this] { screens.emplace_back(in_room() ? "room" : on_game_screen() ? "game" : "front"); });
+        main->screens->switched.connect(&ear, [this] {
+            screens.emplace_back(in_room() ? "room" : on_game_screen() ? "game" : "front");
+        });
     }
-    void into_match() {                            // the server finds Bob, and both get a room of their own
+    void into_match() {   // the server finds Bob, and both get a room of their own
         log_in();
         enter("ring");
         server.join("Bob", "ring");
@@ -40,7 +42,7 @@ struct FightOnline : OnlineTest {
         into_match();
         ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; }));
     }
-    void win_round() {                             // Bob tops out three times
+    void win_round() {   // Bob tops out three times
         const int round = Net->vs_round;
         for (int i = 0; i < 3; ++i) server.act("Bob", "vskd");
         ASSERT_TRUE(wait_until([round] { return Net->vs_wins[Net->our_slot] == round && !Game->playing; }));
@@ -99,7 +101,7 @@ TEST_F(FightOnline, AWholeMatch) {
     into_round();
     win_round();
     ASSERT_TRUE(wait_until([] { return Net->vs_round == 2 && Game->playing; }));
-    set_frame_ms(25);                              // the fighters take no longer steps than that
+    set_frame_ms(25);   // the fighters take no longer steps than that
     win_round();
     EXPECT_EQ(Net->vs_winner, Net->our_slot);
     advance_ms(3200);
@@ -161,7 +163,7 @@ TEST_F(FightOnline, AMatchThatNeverStartsLeadsBack) {
     into_match();
     ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
     server.on_line = [](auto&, auto&) { return true; };
-    server.rooms["ring-1"].count = 1000;           // the server's own count finds no end
+    server.rooms["ring-1"].count = 1000;   // the server's own count finds no end
     server.act("Bob", "/leave");
     server.drop("Bob");
     advance_ms(14'000);
@@ -213,7 +215,8 @@ struct FightOfPrograms : NetTest {
     FightOfPrograms() { server.rooms["ring"] = {.desc = "Fights", .versus = true, .count = 3}; }
     Process start(const std::string& nick, const std::string& way = {}) {
         Process player;
-        EXPECT_TRUE(player.start({place + "/fight_player", out + "/" + nick, std::to_string(server.port()), nick, "ring", way}));
+        EXPECT_TRUE(player.start(
+            {place + "/fight_player", out + "/" + nick, std::to_string(server.port()), nick, "ring", way}));
         return player;
     }
     template <class F> bool wait_until(F done) {   // the others' frames take longer than ours

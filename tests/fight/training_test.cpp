@@ -30,7 +30,7 @@ struct FightTest : MainScreenTest {
 
 TEST_F(FightTest, TheStageLiesBetweenTheWells) {
     start();
-    main->screens->rebuild();                      // as a new theme does
+    main->screens->rebuild();   // as a new theme does
     frame();
     const GameView& view = *main->game_view;
     for (const Vec2 size : {Vec2{1280, 860}, Vec2{1920, 1080}, Vec2{1024, 600}}) {
@@ -40,7 +40,9 @@ TEST_F(FightTest, TheStageLiesBetweenTheWells) {
         EXPECT_GE(stage.w, 400) << size.x;
         EXPECT_GE(stage.h, 250) << size.x;
         EXPECT_GE(stage.x, own.right()) << size.x;
-        EXPECT_LE(stage.right(), view.opponents->rect_in(scene.root()).x + view.opponents->slot_rect_local(Game->opp_fields.begin()->first).x) << size.x;
+        EXPECT_LE(stage.right(), view.opponents->rect_in(scene.root()).x
+                                     + view.opponents->slot_rect_local(Game->opp_fields.begin()->first).x)
+            << size.x;
     }
 }
 
@@ -80,7 +82,7 @@ TEST_F(FightTest, AFilmComesBeforeTheFirstOne) {
     advance_ms(500);
     EXPECT_FALSE(part<Film>());
     EXPECT_TRUE(part<VersusIntro>());
-    main->screens->rebuild();                      // as a new theme does
+    main->screens->rebuild();   // as a new theme does
     advance_ms(500);
     EXPECT_TRUE(part<VersusIntro>());
     advance_ms(3000);
@@ -125,7 +127,7 @@ TEST_F(FightTest, APauseBetweenRoundsHoldsTheNextOne) {
 
 TEST_F(FightTest, WhoLeavesItLeavesNothingBehind) {
     start();
-    for (const int ms : {1000, 5000}) {            // in the count, and in the round
+    for (const int ms : {1000, 5000}) {   // in the count, and in the round
         main->training->start();
         advance_ms(ms);
         if (Game->in_game) main->game_over->leave();
@@ -138,7 +140,7 @@ TEST_F(FightTest, WhoLeavesItLeavesNothingBehind) {
     }
 }
 
-TEST_F(FightTest, PugiloxNeedsNoServer) {          // a card that leads nowhere looks broken
+TEST_F(FightTest, PugiloxNeedsNoServer) {   // a card that leads nowhere looks broken
     start();
     main->game_over->leave();
     main->shell->play("#Pugilox");

@@ -9,15 +9,22 @@ namespace {
 struct Anything : GameTest, VsReferee, TrainingReferee {
     struct Trial : StoryTrial {
         void begin(GameRules& game) override { game.add_lines(4, false); }
-        void tick(GameRules& game, int64_t now) override { if (now % 41 == 0) game.add_lines(1, false); if (now % 997 == 0) game.end_game(true); }
+        void tick(GameRules& game, int64_t now) override {
+            if (now % 41 == 0) game.add_lines(1, false);
+            if (now % 997 == 0) game.end_game(true);
+        }
         void on_clear(GameRules&, int, const std::vector<int>&) override {}
         int current_god_idx() const override { return 0; }
     };
     struct Mission : MissionRunner {
         int squad = 3;
         void begin(GameRules&) override {}
-        void tick(GameRules& game, int64_t now) override { if (now % 37 == 0) game.add_lines(1, true, 102); }
-        void on_clear(GameRules& game, int count, const std::vector<int>&) override { if (count >= 3) game.episode_finish(true); }
+        void tick(GameRules& game, int64_t now) override {
+            if (now % 37 == 0) game.add_lines(1, true, 102);
+        }
+        void on_clear(GameRules& game, int count, const std::vector<int>&) override {
+            if (count >= 3) game.episode_finish(true);
+        }
         bool swap_front(int) override { return true; }
         bool on_topout(GameRules&) override { return --squad > 0; }
         bool on_bot_out(GameRules&, BlockBot*) override { return false; }
@@ -31,8 +38,12 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     void on_taunt(int) override {}
     void on_super(int) override { Net->vs_fx.emit("mirror", 1, 3000); }
     void on_knockdown(int) override { any(0, 2) ? Game->vs_intermission() : Game->end_game(false); }
-    void player_sent(int) override { if (any(0, 4) == 0) Game->vs_intermission(); }
-    void tick_bot(BlockBot& bot, double seconds) override { if (bot.tick(seconds).placed) Game->push_bot(bot); }
+    void player_sent(int) override {
+        if (any(0, 4) == 0) Game->vs_intermission();
+    }
+    void tick_bot(BlockBot& bot, double seconds) override {
+        if (bot.tick(seconds).placed) Game->push_bot(bot);
+    }
     void bot_topped(BlockBot&) override {}
 
     void start() {
@@ -41,17 +52,42 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
         Net->local_vs = nullptr;
         Game->solo_orbit = kind == 1;
         if (kind < 0) return Game->start_local_game(0, false, std::string(SOLO_MODES[size_t(-kind - 1)].id));
-        if (kind == 0) return start_room({{"heights", List{any(0, 25)}}, {"srs", any(0, 1)}, {"specials_added", 3}, {"level_inc", any(-3, 60)}}, Protocol::MODE_ZELVARIN, {1, 2, 3});
+        if (kind == 0)
+            return start_room(
+                {{"heights", List{any(0, 25)}}, {"srs", any(0, 1)}, {"specials_added", 3}, {"level_inc", any(-3, 60)}},
+                Protocol::MODE_ZELVARIN, {1, 2, 3});
         Game->start_local_game(any(1, 5), true, "", kind == 2);
         if (kind == 3) Game->local_vs = this, Net->local_vs = this;
     }
     const std::vector<std::function<void()>> ACTS = {
-        [this] { Game->move(any(0, 1) ? 1 : -1); }, [this] { Game->slam(any(0, 1) ? 1 : -1); }, [] { Game->rotate(); }, [] { Game->hold(); },
-        [] { Game->soft_drop(); }, [] { Game->hard_drop(); }, [] { Game->orbit.fire(); }, [] { Game->rotate_next(1); },
-        [this] { Game->use_special(any(0, 6)); }, [this] { Game->apply_special_local(any(6, 28), any(0, 7)); }, [this] { Game->add_lines(any(1, 4)); },
-        [this] { Game->episode_fx(any(0, 1) ? "crosswind" : "overclock", 2000); }, [this] { Game->episode_hold(any(-1, 300), "test"); }, [] { Game->episode_release("test"); },
-        [this] { Net->vs_state.emit(any(0, 5)); }, [this] { if (rarely()) Game->vs_intermission(any(0, 1)); }, [] { Game->journey.enter_stage(); },
-        [this] { if (rarely()) Game->abort_game(); }, [this] { if (rarely()) Game->reset_watch_board(); }, [this] { if (!Game->in_game || rarely()) start(); },
+        [this] { Game->move(any(0, 1) ? 1 : -1); },
+        [this] { Game->slam(any(0, 1) ? 1 : -1); },
+        [] { Game->rotate(); },
+        [] { Game->hold(); },
+        [] { Game->soft_drop(); },
+        [] { Game->hard_drop(); },
+        [] { Game->orbit.fire(); },
+        [] { Game->rotate_next(1); },
+        [this] { Game->use_special(any(0, 6)); },
+        [this] { Game->apply_special_local(any(6, 28), any(0, 7)); },
+        [this] { Game->add_lines(any(1, 4)); },
+        [this] { Game->episode_fx(any(0, 1) ? "crosswind" : "overclock", 2000); },
+        [this] { Game->episode_hold(any(-1, 300), "test"); },
+        [] { Game->episode_release("test"); },
+        [this] { Net->vs_state.emit(any(0, 5)); },
+        [this] {
+            if (rarely()) Game->vs_intermission(any(0, 1));
+        },
+        [] { Game->journey.enter_stage(); },
+        [this] {
+            if (rarely()) Game->abort_game();
+        },
+        [this] {
+            if (rarely()) Game->reset_watch_board();
+        },
+        [this] {
+            if (!Game->in_game || rarely()) start();
+        },
     };
 
     void play(uint32_t seed, int acts, const std::function<void()>& after_each) {
@@ -66,27 +102,38 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     }
 
     static std::string all_that_shows() {
-        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->solo_timer_text() + Game->map_name + Game->daily.progress();
+        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->solo_timer_text() + Game->map_name
+                         + Game->daily.progress();
         const auto add = [&text](auto... values) { ((text += fmt(" %s", values)), ...); };
-        add(Game->active.type, Game->active.col, Game->active.row, Game->held_rot, Game->can_hold, Game->can_act(), Game->in_game, Game->paused, Game->ghost_row());
-        add(Game->grav_ms(), Game->fall_progress(), Game->ppm(), Game->moves_made, Game->lines_cleared, Game->best_combo, Game->best_b2b, Game->g_tetris);
-        add(Game->shield_remaining(), Game->blackout_remaining(), Game->last_attacker, Game->target_slot(), Game->round_standing().alive, Game->round_decided());
-        add(Game->vs_meter, Game->vs_taunting(), Game->vs_taunt_ready(), Game->vs_on_hold(), Game->vs_fx_active("crosswind"), Game->vs_fx_active("overclock"));
-        add(Game->orbit.on, Game->orbit.balls.size(), Game->orbit.balls_left, Game->orbit.shots, Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->slow_active(), Game->orbit.rubber_active());
-        add(Game->episode_held(), Game->journey.frozen(), Game->timeline.size(), Game->timeline_hits.size(), Game->timeline_tetrises.size(), Game->solo_bots);
+        add(Game->active.type, Game->active.col, Game->active.row, Game->held_rot, Game->can_hold, Game->can_act(),
+            Game->in_game, Game->paused, Game->ghost_row());
+        add(Game->grav_ms(), Game->fall_progress(), Game->ppm(), Game->moves_made, Game->lines_cleared,
+            Game->best_combo, Game->best_b2b, Game->g_tetris);
+        add(Game->shield_remaining(), Game->blackout_remaining(), Game->last_attacker, Game->target_slot(),
+            Game->round_standing().alive, Game->round_decided());
+        add(Game->vs_meter, Game->vs_taunting(), Game->vs_taunt_ready(), Game->vs_on_hold(),
+            Game->vs_fx_active("crosswind"), Game->vs_fx_active("overclock"));
+        add(Game->orbit.on, Game->orbit.balls.size(), Game->orbit.balls_left, Game->orbit.shots,
+            Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->slow_active(),
+            Game->orbit.rubber_active());
+        add(Game->episode_held(), Game->journey.frozen(), Game->timeline.size(), Game->timeline_hits.size(),
+            Game->timeline_tetrises.size(), Game->solo_bots);
         return text;
     }
 
     std::string fault() const {
         for (size_t i = 0; i < Game->field.size(); ++i) {
-            if (Game->field[i] > 21 && Game->field[i] != GameRules::CONCRETE) return "no block has value " + std::to_string(Game->field[i]);
+            if (Game->field[i] > 21 && Game->field[i] != GameRules::CONCRETE)
+                return "no block has value " + std::to_string(Game->field[i]);
             if (Game->garbage[i] && !Game->field[i]) return "garbage without a block";
         }
         if (int(Game->inventory.size()) > Game->inventory_cap) return "more specials than there is room for";
         if (!Game->playing) return "";
         if (Game->dead || !Game->in_game) return "a dead player plays, or one outside a game";
         for (const auto& [col, row, v] : Game->piece_cells())
-            if (col < 1 || col > GameRules::W || row > GameRules::H || (row >= 1 && Game->field[size_t(Protocol::idx(col, row))])) return "the piece lies in a wall or a block";
+            if (col < 1 || col > GameRules::W || row > GameRules::H
+                || (row >= 1 && Game->field[size_t(Protocol::idx(col, row))]))
+                return "the piece lies in a wall or a block";
         return "";
     }
 };
@@ -102,7 +149,7 @@ TEST_F(Anything, LeavesAWholeBoard) {
 
 // Fault: what the last round had left lay in the next one: a held piece, a shield, a trick, a pause.
 TEST_F(Anything, ARoundAfterOthersIsThatOfAFreshGame) {
-    set_frame_ms(50);                                        // three whole steps: clocks read the same in both
+    set_frame_ms(50);   // three whole steps: clocks read the same in both
     for (uint32_t seed = 1; seed <= 60; ++seed) {
         std::vector<std::string> rounds[2];
         for (const bool fresh : {true, false}) {
@@ -114,6 +161,7 @@ TEST_F(Anything, ARoundAfterOthersIsThatOfAFreshGame) {
             play(seed, 80, [&] { rounds[fresh].push_back(all_that_shows()); });
         }
         const auto [other, same] = std::mismatch(rounds[0].begin(), rounds[0].end(), rounds[1].begin());
-        ASSERT_TRUE(other == rounds[0].end()) << "seed " << seed << ", act " << other - rounds[0].begin() << "\nafter others: " << *other << "\nin a fresh game: " << *same;
+        ASSERT_TRUE(other == rounds[0].end()) << "seed " << seed << ", act " << other - rounds[0].begin()
+                                              << "\nafter others: " << *other << "\nin a fresh game: " << *same;
     }
 }

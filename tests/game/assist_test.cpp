@@ -35,13 +35,16 @@ TEST_F(Assist, OffersUpToThreePlacesFarEnoughApart) {
             centers.push_back(center);
         }
     }
-    EXPECT_EQ(Game->assist.slots[0].row, 21);                // a square: into one of the gaps
+    EXPECT_EQ(Game->assist.slots[0].row, 21);   // a square: into one of the gaps
     EXPECT_EQ(Game->assist.slots[1].row, 21);
 }
 
 TEST_F(Assist, OffersNothingWhereItMustNot) {
     EXPECT_FALSE(Game->assist.slots.empty()) << "from the first piece on";
-    struct { const char* why; std::function<void()> change; } cases[] = {
+    struct {
+        const char* why;
+        std::function<void()> change;
+    } cases[] = {
         {"another scheme", [] { Settings->touch_scheme = 2; }},
         {"a desktop", [] { pretended.phone = false; }},
         {"a mutant", [] { Game->active.mut = Pieces::mutant(1, [](size_t) { return 0; }); }},
@@ -92,9 +95,10 @@ TEST_F(Assist, ATapDropsThePieceWhereItWasShown) {
     EXPECT_EQ(rows_of(Game->field), Board());
     EXPECT_TRUE(Game->assist.slots.empty());
 
-    Board tower(12, "1111........");                         // the piece has sunk past the top of it
+    Board tower(12, "1111........");   // the piece has sunk past the top of it
     spawn(6, tower);
-    const auto flat = std::find_if(Game->assist.slots.begin(), Game->assist.slots.end(), [](auto& slot) { return slot.row < 12; });
+    const auto flat =
+        std::find_if(Game->assist.slots.begin(), Game->assist.slots.end(), [](auto& slot) { return slot.row < 12; });
     ASSERT_NE(flat, Game->assist.slots.end());
     Game->active.col = 7;
     Game->active.row = 15;

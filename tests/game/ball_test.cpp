@@ -64,7 +64,7 @@ TEST_F(BallTest, ConcreteHoldsRubberHoldsAndPiercingGoesThrough) {
         steps(20);
         return Game->orbit.balls.empty() || Game->orbit.balls[0].y > 15;
     };
-    EXPECT_FALSE(fly(GameRules::CONCRETE, 0));               // at 60 steps and at any speed: no tunnel
+    EXPECT_FALSE(fly(GameRules::CONCRETE, 0));   // at 60 steps and at any speed: no tunnel
     EXPECT_EQ(blocks(), 36);
     EXPECT_FALSE(fly(3, 28)) << "rubber";
     EXPECT_EQ(blocks(), 36);
@@ -119,9 +119,10 @@ TEST_F(BallTest, AStraightBallIsTurnedAndTheBatSteers) {
     EXPECT_NEAR(Game->orbit.balls[0].vx, 12 * std::sin(32 * TAU / 360), 0.01) << "toward the middle";
 
     Game->field = {};
-    put(6, 0, 5, 10);                                        // a lying I
+    put(6, 0, 5, 10);   // a lying I
     const FieldCells bat = Game->piece_cells();
-    const auto [left, right] = std::minmax_element(bat.begin(), bat.end(), [](auto& a, auto& b) { return a.col < b.col; });
+    const auto [left, right] =
+        std::minmax_element(bat.begin(), bat.end(), [](auto& a, auto& b) { return a.col < b.col; });
     if (left->col != right->col) {
         Game->orbit.balls = {{float(left->col) - 0.5f, float(left->row) - 1.6f, 0, 9, 0}};
         steps(4);
@@ -142,7 +143,7 @@ TEST_F(BallTest, APieceTearsOnTheSeam) {
     }();
     int rot = 0;
     while (Pieces::cells(6, rot) != lying) ++rot;
-    put(6, rot, 11 - lying[0].x, 19 - lying[0].y);           // columns 11, 12, 1, 2
+    put(6, rot, 11 - lying[0].x, 19 - lying[0].y);   // columns 11, 12, 1, 2
     ASSERT_TRUE(Game->piece_straddles_seam());
     Game->hard_drop();
     EXPECT_TRUE(Game->piece_is_torn());

@@ -6,9 +6,11 @@ class StackTest : public testing::Test {
 protected:
     static constexpr int W = BlockStack::W, H = BlockStack::H;
 
-    static bool filled(const Field& field, int col, int row) { return row > H || (row >= 1 && field[size_t(Protocol::idx(col, row))]); }
+    static bool filled(const Field& field, int col, int row) {
+        return row > H || (row >= 1 && field[size_t(Protocol::idx(col, row))]);
+    }
 
-    Field random_board() {                                   // anything from a clean stack to a heap of holes
+    Field random_board() {   // anything from a clean stack to a heap of holes
         Field field{};
         const int top = random.range(1, H), density = random.range(3, 12);
         for (int row = top; row <= H; ++row)
@@ -16,7 +18,10 @@ protected:
         return field;
     }
     static int drop(Field& field, const Cells& cells, int col) {
-        const auto free = [&](int row) { return std::none_of(cells.begin(), cells.end(), [&](const Cell& c) { return filled(field, col + c.x, row + c.y); }); };
+        const auto free = [&](int row) {
+            return std::none_of(
+                cells.begin(), cells.end(), [&](const Cell& c) { return filled(field, col + c.x, row + c.y); });
+        };
         int row = -4;
         while (free(row + 1)) ++row;
         bool inside = true;

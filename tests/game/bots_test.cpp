@@ -12,7 +12,7 @@ class Bots : public GameTest {
 protected:
     Bots() { bot.skill = {.mistake = 0, .look_beam = 1}; }
 
-    void deal(int type) {                                    // from now on nothing else
+    void deal(int type) {   // from now on nothing else
         rules.piece_weights = {};
         rules.piece_weights[size_t(type)] = 1;
         bot.reset_queue();
@@ -36,7 +36,10 @@ protected:
 };
 
 TEST_F(Bots, PlaceThePieceWhereItLeavesTheBestBoard) {
-    struct { int type; Board before, after; } cases[] = {
+    struct {
+        int type;
+        Board before, after;
+    } cases[] = {
         {O, {"1..111111111", "1..111111111"}, {}},
         {I, {"111111....11"}, {}},
         {I, {"11111111111.", "11111111111.", "11111111111.", "11111111111."}, {}},
@@ -55,7 +58,7 @@ TEST_F(Bots, TheNextPieceMayDecide) {
 }
 
 TEST_F(Bots, TheBossBuildsForLargeClears) {
-    std::map<bool, std::map<int, int>> clears;               // boss? -> rows at once -> how often
+    std::map<bool, std::map<int, int>> clears;   // boss? -> rows at once -> how often
     for (const bool boss : {false, true}) {
         BlockBot one(2, 5, 3, Random(2), rules);
         one.boss = boss;
@@ -95,7 +98,11 @@ TEST_F(Bots, BuildNoTowersBesideFreeRoom) {
 }
 
 TEST_F(Bots, SpeedAndWhatClearsAddToIt) {
-    struct { int speed; double first, fastest; } cases[] = {{0, 2.6, 1.6}, {1, 2.6, 1.6}, {2, 2.0625, 1.275}, {3, 1.525, 0.95}, {4, 0.9875, 0.625}, {5, 0.45, 0.3}, {9, 0.45, 0.3}};
+    struct {
+        int speed;
+        double first, fastest;
+    } cases[] = {{0, 2.6, 1.6}, {1, 2.6, 1.6}, {2, 2.0625, 1.275}, {3, 1.525, 0.95}, {4, 0.9875, 0.625}, {5, 0.45, 0.3},
+        {9, 0.45, 0.3}};
     for (auto [speed, first, fastest] : cases) {
         BlockBot one(2, 3, speed, Random(), rules);
         EXPECT_DOUBLE_EQ(one.drop_interval, first) << speed;
@@ -120,7 +127,7 @@ TEST_F(Bots, HoldTheWorsePiece) {
     const Board well(4, "11111111111.");
     bot.field = board(well);
     deal(O);
-    rules.piece_weights = {0, 0, 0, 0, 0, 0, 1, 0};          // an I follows two squares
+    rules.piece_weights = {0, 0, 0, 0, 0, 0, 1, 0};   // an I follows two squares
     EXPECT_TRUE(bot.tick(100).placed);
     EXPECT_TRUE(bot.tick(100).placed);
     EXPECT_TRUE(bot.tick(100).placed);
@@ -147,14 +154,18 @@ TEST_F(Bots, TopOut) {
 TEST_F(Bots, TricksBendWhatTheyChose) {
     rules.specials_added = 0;
     const Board gap = {"....11111111"};
-    struct { const char* trick; int type; Board before, after; } cases[] = {
+    struct {
+        const char* trick;
+        int type;
+        Board before, after;
+    } cases[] = {
         {"mirror", I, gap, {"........1111", "....11111111"}},
-        {"mirror", I, Board(22, gap[0]), Board(21, gap[0])},  // no room over there: as chosen
+        {"mirror", I, Board(22, gap[0]), Board(21, gap[0])},   // no room over there: as chosen
         {"clothesline", I, {"1111.1111111", "1111.1111111"}, {"..1111......", "1111.1111111", "1111.1111111"}},
     };
     for (auto& [trick, type, before, after] : cases) {
         bot.vs_fx_clear();
-        bot.vs_fx_arm(trick, 100'500);                        // placing takes 100 seconds here
+        bot.vs_fx_arm(trick, 100'500);   // placing takes 100 seconds here
         EXPECT_EQ(after_placing(type, before), after) << trick;
     }
     EXPECT_EQ(after_placing(I, gap), Board()) << "it is over";
@@ -167,20 +178,25 @@ TEST_F(Bots, OverclockLastsForThreePiecesAtLeast) {
         bot.field = {};
         return steps * 0.01;
     };
-    constexpr int TIMES = 200;                               // it keeps no beat
+    constexpr int TIMES = 200;   // it keeps no beat
     std::array<double, 4> sums{};
     for (int i = 0; i < TIMES; ++i) {
         bot.vs_fx_arm("overclock", 1);
         for (double& sum : sums) sum += seconds();
     }
-    for (size_t piece = 0; piece < sums.size(); ++piece) EXPECT_NEAR(sums[piece] / TIMES, piece < 3 ? 1.07 : 1.525, 0.06) << piece;
-    bot.vs_fx_arm("deadweight", 100'000);                    // nothing drops it: 20 rows at 990 ms each
+    for (size_t piece = 0; piece < sums.size(); ++piece)
+        EXPECT_NEAR(sums[piece] / TIMES, piece < 3 ? 1.07 : 1.525, 0.06) << piece;
+    bot.vs_fx_arm("deadweight", 100'000);   // nothing drops it: 20 rows at 990 ms each
     bot.row_seconds = 0.99;
     EXPECT_NEAR(seconds(), 19.8, 0.5);
 }
 
 TEST_F(Bots, TheirShields) {
-    struct { int code; bool up, acts; } cases[] = {{6, false, false}, {19, false, false}, {7, true, true}, {8, true, true}, {12, true, true}, {16, true, true}, {20, true, false}};
+    struct {
+        int code;
+        bool up, acts;
+    } cases[] = {{6, false, false}, {19, false, false}, {7, true, true}, {8, true, true}, {12, true, true},
+        {16, true, true}, {20, true, false}};
     const Board before = {".2..........", "1..........."};
     for (auto [code, up, acts] : cases) {
         bot.shield = true;
@@ -212,7 +228,7 @@ TEST_F(Bots, WhatSpecialsDoToThem) {
     }
     EXPECT_EQ(most, 12);
 
-    for (const int code : {6, 17}) {                         // a block in the top row
+    for (const int code : {6, 17}) {   // a block in the top row
         after(code, Board(22, "1..........."));
         EXPECT_FALSE(bot.alive) << code;
     }
@@ -264,7 +280,7 @@ protected:
     void start(int bots, bool specials = true) {
         Game->start_local_game(bots, specials);
         Game->active = {};
-        Game->piece_delay_ms = 1'000'000'000;                // the player looks on
+        Game->piece_delay_ms = 1'000'000'000;   // the player looks on
         attacks.clear();
     }
     BlockBot& bot(int slot) { return *Game->bot_for_slot(slot); }
@@ -325,7 +341,7 @@ TEST_F(Seats, RowsGoToAllOthers) {
     steps(1);
     EXPECT_TRUE(attacks.empty());
 
-    start(2);                                                // and ours to them
+    start(2);   // and ours to them
     Game->field = board({"1111111111..", "1111111111.."});
     drop(O, 0, 10);
     EXPECT_EQ(bot(2).height(), 1);
@@ -334,7 +350,13 @@ TEST_F(Seats, RowsGoToAllOthers) {
 
 TEST_F(Seats, WhatACpuPlayerDoesWithItsFirstSpecial) {
     const Board low = {"111111......"}, tall(16, "1.11111111.1"), six(6, "11111.......");
-    struct { const char* why; Codes holds; Board board; bool used; std::array<int, 3> attack; } cases[] = {
+    struct {
+        const char* why;
+        Codes holds;
+        Board board;
+        bool used;
+        std::array<int, 3> attack;
+    } cases[] = {
         {"nothing there", {}, low, false, {}},
         {"a shield at once", {20}, low, true, {2, 2, 20}},
         {"an attack on the tallest", {6}, low, true, {2, 4, 6}},
@@ -391,7 +413,7 @@ TEST_F(Seats, ASwitchTakesTheGarbageAlong) {
     EXPECT_EQ(std::count(bot(2).garbage.begin(), bot(2).garbage.end(), 3), 11);
     EXPECT_EQ(bot(2).height(), 1);
 
-    Game->inventory = {10};                                  // ours back: both are cut to 16 rows
+    Game->inventory = {10};   // ours back: both are cut to 16 rows
     Game->use_special(2);
     EXPECT_EQ(Game->field_height(), 1);
     EXPECT_EQ(bot(2).height(), 16);
@@ -408,7 +430,7 @@ TEST_F(Seats, TheLastOneOutLosesToThePlayer) {
     EXPECT_EQ(ended, "");
     bot(3).field = board(Board(22, "1..........."));
     Game->field = board({"1111111111..", "1111111111.."});
-    drop(O, 0, 10);                                          // our row is too much for it, and `bots` is emptied
+    drop(O, 0, 10);   // our row is too much for it, and `bots` is emptied
     EXPECT_EQ(ended, "won ");
     EXPECT_TRUE(Game->bots.empty());
 }
@@ -420,7 +442,7 @@ TEST_F(Seats, WithoutThePlayerTheyPlayOn) {
     EXPECT_TRUE(Game->dead && Game->in_game);
     EXPECT_EQ(Game->round_standing().alive, 3);
     advance_ms(5000);
-    EXPECT_EQ(ended, "lost ");                               // the screens may show it now
+    EXPECT_EQ(ended, "lost ");   // the screens may show it now
     EXPECT_TRUE(Game->in_game);
     kill(2);
     EXPECT_EQ(ended, "lost ");
@@ -440,7 +462,8 @@ TEST_F(Seats, AWholeRoundHasOneWinner) {
         while (Game->in_game && now_ms() < until) frame();
         EXPECT_FALSE(Game->in_game) << round;
         EXPECT_TRUE(Game->bots.empty());
-        const auto wins = std::count_if(ended.begin(), ended.end(), [](char c) { return c == 'w' || std::isdigit(uint8_t(c)); });
+        const auto wins =
+            std::count_if(ended.begin(), ended.end(), [](char c) { return c == 'w' || std::isdigit(uint8_t(c)); });
         EXPECT_LE(wins, 1) << ended;
     }
 }

@@ -4,9 +4,10 @@
 #include <gtest/gtest.h>
 
 TEST(SoloChallenges, CodesThatAreNone) {
-    for (const char* code : {"", ".", "...", "abc", "sp.abc.100", "xx.abc.100.0", "SP.abc.100.0", "sp.abc.100.2", "sp.abc.100.0.0", "sp..100.0",
-                             "sp.0.100.0", "sp.-1.100.0", "sp.zik0zk.100.0", "sp.zzzzzzzzzzzzzzzzzzzzzzzzz.100.0", "sp.a!c.100.0", "sp.abc.0.0",
-                             "sp.abc.-5.0", "sp.abc.1e3.0", "sp.abc.3600001.0", "ma.abc.1000000000.0", "ma.abc.99999999999999999999.0", "mp.abc.12.1"})
+    for (const char* code : {"", ".", "...", "abc", "sp.abc.100", "xx.abc.100.0", "SP.abc.100.0", "sp.abc.100.2",
+             "sp.abc.100.0.0", "sp..100.0", "sp.0.100.0", "sp.-1.100.0", "sp.zik0zk.100.0",
+             "sp.zzzzzzzzzzzzzzzzzzzzzzzzz.100.0", "sp.a!c.100.0", "sp.abc.0.0", "sp.abc.-5.0", "sp.abc.1e3.0",
+             "sp.abc.3600001.0", "ma.abc.1000000000.0", "ma.abc.99999999999999999999.0", "mp.abc.12.1"})
         EXPECT_FALSE(SoloChallenge::parse(code)) << code;
     EXPECT_FALSE(SoloChallenge::parse("mp.abc.12.1", "Ann", "  "));
 }
@@ -31,13 +32,19 @@ TEST(SoloChallenges, Links) {
     set_maker_values({});
     EXPECT_EQ(SoloChallenge::link("map", 13368, 12, true, "Ann", "Cave"), "");
     set_maker_values({{"site", "https://game.example"}});
-    EXPECT_EQ(SoloChallenge::link("map", 13368, 12, true, " Ann & Bo ", "Cave In"), "https://game.example/c/?m=mp&s=abc&t=12&r=1&n=Ann%20%26%20Bo&map=Cave%20In");
-    EXPECT_EQ(SoloChallenge::link("sprint", 2147483647, 83456, false, " ", "Cave In"), "https://game.example/c/?m=sp&s=zik0zj&t=83456&r=0");
+    EXPECT_EQ(SoloChallenge::link("map", 13368, 12, true, " Ann & Bo ", "Cave In"),
+        "https://game.example/c/?m=mp&s=abc&t=12&r=1&n=Ann%20%26%20Bo&map=Cave%20In");
+    EXPECT_EQ(SoloChallenge::link("sprint", 2147483647, 83456, false, " ", "Cave In"),
+        "https://game.example/c/?m=sp&s=zik0zj&t=83456&r=0");
     set_maker_values({});
 }
 
 TEST(SoloChallenges, Texts) {
-    struct { const char* mode; int64_t score; const char *text, *claim; } cases[] = {
+    struct {
+        const char* mode;
+        int64_t score;
+        const char *text, *claim;
+    } cases[] = {
         {"sprint", 83'456, "1:23.4", "cleared 40 lines in 1:23.4"},
         {"puresurvival", 125, "2:05", "survived 2:05 in Pure Survival"},
         {"quick", 1, "1 line", "sent 1 line in 3 minutes"},
@@ -53,5 +60,6 @@ TEST(SoloChallenges, Texts) {
     EXPECT_EQ(SoloChallenge::gap_text("sprint", 83'456, 80'000), "3.5 s");
     EXPECT_EQ(SoloChallenge::gap_text("puresurvival", 100, 125), "25 s");
     EXPECT_EQ(SoloChallenge::gap_text("ultra", 1100, 100), "1,000 points");
-    EXPECT_TRUE(SoloChallenge::beats("sprint", 80, 81) && !SoloChallenge::beats("sprint", 81, 81) && SoloChallenge::beats("quick", 5, 4));
+    EXPECT_TRUE(SoloChallenge::beats("sprint", 80, 81) && !SoloChallenge::beats("sprint", 81, 81)
+                && SoloChallenge::beats("quick", 5, 4));
 }

@@ -7,7 +7,7 @@
 
 TEST(DailyPuzzles, ADayIsTheSameEverywhere) {
     EXPECT_EQ(DailyPuzzles::hash_str("abc"), 1677554u);
-    EXPECT_EQ(DailyPuzzles::hash_str("—"), 0x2014u);         // characters, not bytes
+    EXPECT_EQ(DailyPuzzles::hash_str("—"), 0x2014u);   // characters, not bytes
     const DayRecord day = DailyPuzzles::for_day("2026-10-18");
     EXPECT_EQ(day.puzzle_id, int(DailyPuzzles::hash_str("zelvarin-daily-idx|2026-10-18") % 100));
     EXPECT_EQ(day.piece_seed, DailyPuzzles::hash_str("zelvarin-daily-pieces|2026-10-18"));
@@ -19,9 +19,17 @@ TEST(DailyPuzzles, ADayIsTheSameEverywhere) {
 TEST(DailyPuzzles, TheBuiltInLibrary) {
     const List all = DailyPuzzles::library();
     ASSERT_EQ(all.size(), 100u);
-    struct { size_t id; const char *name, *type; int goal, par; } cases[] = {
-        {0, "The Slot", "fewest_moves", 1, 5}, {9, "Cheese Grater", "dig", 10, 60000},     {11, "Line Rush 10", "sprint", 10, 22000},
-        {13, "Economy 4", "fewest_pieces", 4, 16}, {14, "Freefall L30", "endurance", 30, 0}, {15, "Line Rush 20", "sprint", 20, 44000},
+    struct {
+        size_t id;
+        const char *name, *type;
+        int goal, par;
+    } cases[] = {
+        {0, "The Slot", "fewest_moves", 1, 5},
+        {9, "Cheese Grater", "dig", 10, 60000},
+        {11, "Line Rush 10", "sprint", 10, 22000},
+        {13, "Economy 4", "fewest_pieces", 4, 16},
+        {14, "Freefall L30", "endurance", 30, 0},
+        {15, "Line Rush 20", "sprint", 20, 44000},
         {99, "Line Rush 20", "sprint", 20, 44000},
     };
     for (auto [id, name, type, goal, par] : cases) {
@@ -49,13 +57,17 @@ TEST(DailyPuzzles, TheLibraryOfTheGame) {
         EXPECT_GT(puzzle["goal"].integer(), 0) << name;
         EXPECT_EQ(puzzle["par"].integer() > 0, timed.contains(type)) << name;
         EXPECT_TRUE(!puzzle.map().has("pieces") || puzzle["pieces"].list().size() == 8) << name;
-        EXPECT_EQ(puzzle.map().has("seq"), type == "clear_board") << name << ": only an emptied board ends with its pieces";
+        EXPECT_EQ(puzzle.map().has("seq"), type == "clear_board")
+            << name << ": only an emptied board ends with its pieces";
 
         Field field{};
         size_t at = 0;
         for (const Value& row : puzzle["field"].list()) {
             const std::string text = row.text();
-            EXPECT_TRUE(text.empty() || (text.size() == 12 && text.find_first_not_of("012345") == text.npos && text.find('0') != text.npos)) << name;
+            EXPECT_TRUE(
+                text.empty()
+                || (text.size() == 12 && text.find_first_not_of("012345") == text.npos && text.find('0') != text.npos))
+                << name;
             for (size_t col = 0; col < text.size(); ++col) field[at + col] = uint8_t(text[col] - '0');
             at += 12;
         }
@@ -70,9 +82,11 @@ TEST(DailyPuzzles, TheLibraryOfTheGame) {
 
 class Daily : public GameTest {
 protected:
-    Daily() { Game->game_ended.connect(this, [this](bool won) { ended += won ? "won " : "lost "; }); }
+    Daily() {
+        Game->game_ended.connect(this, [this](bool won) { ended += won ? "won " : "lost "; });
+    }
 
-    void start(std::string_view type) {                      // the next day with one of that type
+    void start(std::string_view type) {   // the next day with one of that type
         do held_time.us += 86'400'000'000;
         while (DailyPuzzles::for_today().puzzle["type"].text() != type);
         Game->start_local_game(0, false, "daily");
@@ -108,8 +122,16 @@ TEST_F(Daily, EverybodyGetsTheSamePieces) {
 }
 
 TEST_F(Daily, ABonusForBeatingPar) {
-    struct { const char* type; int par, bonus; } cases[] = {
-        {"sprint", 22'000, 700}, {"sprint", 14'000, 0}, {"dig", 16'000, 100}, {"fewest_moves", 3, 500}, {"fewest_moves", 0, 0}, {"fewest_pieces", 5, 2000},
+    struct {
+        const char* type;
+        int par, bonus;
+    } cases[] = {
+        {"sprint", 22'000, 700},
+        {"sprint", 14'000, 0},
+        {"dig", 16'000, 100},
+        {"fewest_moves", 3, 500},
+        {"fewest_moves", 0, 0},
+        {"fewest_pieces", 5, 2000},
     };
     for (auto [type, par, bonus] : cases) {
         start(type);
@@ -149,7 +171,7 @@ TEST_F(Daily, AnEmptyBoard) {
     EXPECT_TRUE(Game->daily.met);
     EXPECT_GT(Game->score, 100'000);
 
-    start("clear_board");                                    // its pieces run out with blocks left
+    start("clear_board");   // its pieces run out with blocks left
     for (int i = 0; i < 20 && Game->in_game; ++i) {
         Game->field = {};
         Game->hard_drop();

@@ -71,15 +71,19 @@ TEST_F(DiscordPresenceTest, ShowsWhatThePlayerDoes) {
     NetServer server;
     ASSERT_TRUE(server.start(0, "127.0.0.1"));
     DiscordPresence.start();
-    const auto next = [&] {                        // the next activity, or null
+    const auto next = [&] {   // the next activity, or null
         const size_t before = discord.heard.size();
-        frames_until([&] { discord.poll(); return discord.heard.size() > before; });
+        frames_until([&] {
+            discord.poll();
+            return discord.heard.size() > before;
+        });
         return discord.heard.size() > before ? discord.heard[before]["args"]["activity"] : Value();
     };
     next();
     ASSERT_EQ(discord.heard.size(), 1u);
     EXPECT_EQ(to_json(discord.heard[0]), R"({"v":1,"client_id":"42"})");
-    EXPECT_EQ(to_json(next()), R"({"assets":{"large_image":"arena","large_text":"Zelvarin"},"details":"In the menus"})");
+    EXPECT_EQ(
+        to_json(next()), R"({"assets":{"large_image":"arena","large_text":"Zelvarin"},"details":"In the menus"})");
 
     Net->connect_to_server("127.0.0.1", server.port(), "Vex", "", Protocol::MODE_ZELVARIN);
     Net->my_channel.emit("#Lobby");
@@ -96,13 +100,17 @@ TEST_F(DiscordPresenceTest, ShowsWhatThePlayerDoes) {
     EXPECT_EQ(next()["state"].text(), "#duel");
 
     Settings->discord_rich_presence = false;
-    EXPECT_TRUE(frames_until([&] { discord.poll(); return discord.gone; }));
+    EXPECT_TRUE(frames_until([&] {
+        discord.poll();
+        return discord.gone;
+    }));
 }
 
 // Fault: somebody else's connection that said nothing kept the bridge out for good.
 TEST_F(DiscordPresenceTest, OnlyTheTokenOpensTheDoor) {
     const std::string python = folder.path + "/python3";
-    std::ofstream(python) << "#!/bin/sh\nread token\necho \"$2 $token $*\" > " << folder.path << "/call\nexec sleep 5\n";
+    std::ofstream(python) << "#!/bin/sh\nread token\necho \"$2 $token $*\" > " << folder.path
+                          << "/call\nexec sleep 5\n";
     std::filesystem::permissions(python, std::filesystem::perms::owner_all);
     ::setenv("PATH", (folder.path + ":" + path).c_str(), 1);
     DiscordPresence.start();
@@ -111,13 +119,20 @@ TEST_F(DiscordPresenceTest, OnlyTheTokenOpensTheDoor) {
     const auto words = split(call, ' ');
     EXPECT_EQ(call.find(words[1]), call.rfind(words[1])) << "the token is among the arguments";
 
-    const auto dropped = [&](Stream& stream) { return frames_until([&] { return stream.poll() == Stream::closed || stream.poll() == Stream::failed; }); };
+    const auto dropped = [&](Stream& stream) {
+        return frames_until([&] { return stream.poll() == Stream::closed || stream.poll() == Stream::failed; });
+    };
     const int port = int(*whole_number(words[0]));
-    const auto silent = connect_tcp("127.0.0.1", port), wrong = connect_tcp("127.0.0.1", port), right = connect_tcp("127.0.0.1", port);
+    const auto silent = connect_tcp("127.0.0.1", port), wrong = connect_tcp("127.0.0.1", port),
+               right = connect_tcp("127.0.0.1", port);
     wrong->write("0123456789abcdef\n");
     right->write(words[1] + "\n");
     EXPECT_TRUE(dropped(*silent));
     EXPECT_TRUE(dropped(*wrong));
     std::string heard;
-    EXPECT_TRUE(frames_until([&] { right->poll(); heard += right->read(); return heard.find("In the menus") != heard.npos; }));
+    EXPECT_TRUE(frames_until([&] {
+        right->poll();
+        heard += right->read();
+        return heard.find("In the menus") != heard.npos;
+    }));
 }

@@ -10,7 +10,8 @@ struct FightTrainingTest : GameTest {
     std::string log;
 
     FightTrainingTest() {
-        Net->vs_event.connect(this, [this](const std::string& kind, int seat, int amount) { log += kind + fmt("%d-%d ", seat, amount); });
+        Net->vs_event.connect(
+            this, [this](const std::string& kind, int seat, int amount) { log += kind + fmt("%d-%d ", seat, amount); });
         Net->vs_round_over.connect(this, [this](int round, int winner) { log += fmt("round%d:%d ", round, winner); });
         Net->vs_match_over.connect(this, [this](int winner) { log += fmt("match:%d ", winner); });
     }
@@ -54,7 +55,7 @@ TEST_F(FightTrainingTest, GarbageThatTopsOutCountsAsAKnockdownFirst) {
 TEST_F(FightTrainingTest, ARiposteThrowsRowsBack) {
     if (!Fighters::skin("bulwark")) GTEST_SKIP() << "the browser's game has no fighters";
     begin({.endless = false, .cpu_fighter = "bulwark"});
-    Net->vs_meters[2] = 1;                         // it waits for the next round
+    Net->vs_meters[2] = 1;   // it waits for the next round
     for (int i = 0; i < 3; ++i) match->on_knockdown(1);
     advance_ms(4100 + 1600);
     EXPECT_EQ(Net->vs_meters[2], 0);

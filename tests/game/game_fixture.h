@@ -17,18 +17,25 @@ inline Field board(const Board& lowest) {
     size_t at = field.size() - lowest.size() * GameRules::W;
     for (const std::string& row : lowest) {
         EXPECT_EQ(row.size(), size_t(GameRules::W)) << row;
-        for (const char c : row) field[at++] = uint8_t(c == '#' ? GameRules::CONCRETE : c >= '1' && c <= '5' ? c - '0' : Protocol::spec_to_num({&c, 1}));
+        for (const char c : row)
+            field[at++] = uint8_t(c == '#'               ? GameRules::CONCRETE
+                                  : c >= '1' && c <= '5' ? c - '0'
+                                                         : Protocol::spec_to_num({&c, 1}));
     }
     return field;
 }
-inline Board rows_of(const Field& field) {                   // from the highest one that holds a block
+inline Board rows_of(const Field& field) {   // from the highest one that holds a block
     Board out;
     for (size_t row = 0; row < GameRules::H; ++row) {
         std::string text;
         for (size_t col = 0; col < GameRules::W; ++col) {
             const int v = field[row * GameRules::W + col];
             const std::string letter = Protocol::num_to_spec(v);
-            text += v == 0 ? "." : v <= 5 ? std::to_string(v) : v == GameRules::CONCRETE ? "#" : letter.empty() ? "?" : letter;
+            text += v == 0                   ? "."
+                  : v <= 5                   ? std::to_string(v)
+                  : v == GameRules::CONCRETE ? "#"
+                  : letter.empty()           ? "?"
+                                             : letter;
         }
         if (!out.empty() || text != std::string(GameRules::W, '.')) out.push_back(text);
     }
@@ -49,7 +56,8 @@ protected:
     }
 
     // A round as a server would start it, without one: seat 1 of those given.
-    void start_room(const Map& cfg = {}, const char* mode = Protocol::MODE_ZELVARIN, std::initializer_list<int> seats = {1, 2}) {
+    void start_room(
+        const Map& cfg = {}, const char* mode = Protocol::MODE_ZELVARIN, std::initializer_list<int> seats = {1, 2}) {
         Net->mode = mode;
         Net->our_slot = 1;
         Net->players.clear();
@@ -57,7 +65,7 @@ protected:
         Game->start_networked_game(cfg);
     }
     void put(int type, int rot = 0, int col = 5, int row = 1) { Game->active = {type, rot, col, row, {}}; }
-    void drop(int type, int rot, int col) {                  // straight down
+    void drop(int type, int rot, int col) {   // straight down
         put(type, rot, col);
         EXPECT_TRUE(Game->hard_drop());
     }

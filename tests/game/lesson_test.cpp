@@ -10,7 +10,7 @@ struct LessonTest : GameTest {
         lesson.emplace();
         while (lesson->step != id) lesson->skip();
     }
-    void praise() {                                // the next one begins by itself
+    void praise() {   // the next one begins by itself
         const int before = lesson->step;
         EXPECT_TRUE(lesson->learned);
         advance_ms(Lesson::PRAISE_MS + 50);
@@ -29,24 +29,24 @@ TEST_F(LessonTest, AllSevenBySkill) {
     Game->rotate(1);
     Game->soft_drop();
     EXPECT_FALSE(Game->hard_drop());
-    EXPECT_EQ(Game->active.row, row);              // those controls come later
+    EXPECT_EQ(Game->active.row, row);   // those controls come later
     push(-1), push(-1);
     EXPECT_TRUE(lesson->left_wall);
     EXPECT_FALSE(lesson->right_wall || lesson->learned);
     push(1);
-    lesson->skip();                                // not while the player is being praised
+    lesson->skip();   // not while the player is being praised
     EXPECT_EQ(lesson->step, Lesson::L_MOVE);
     push(-1, 1);
     praise();
 
-    for (const int dir : {1, 1, -1, -1}) {         // any turns count
+    for (const int dir : {1, 1, -1, -1}) {   // any turns count
         EXPECT_FALSE(lesson->learned);
         Game->rotate(dir);
     }
     praise();
 
     while (Game->active.row < Game->ghost_row()) Game->soft_drop();
-    Game->hard_drop();                             // it moved nothing
+    Game->hard_drop();   // it moved nothing
     EXPECT_FALSE(lesson->learned);
     advance_ms(1500);
     Game->hard_drop();
@@ -76,7 +76,8 @@ TEST_F(LessonTest, AllSevenBySkill) {
 }
 
 TEST_F(LessonTest, AMissBringsTheLessonBackAndLaterAHint) {
-    struct Ear : Owner {} ear;
+    struct Ear : Owner {
+    } ear;
     bool hint = false;
     Game->tut_hint.connect(&ear, [&hint](bool on, int, int) { hint = on; });
     open(Lesson::L_CLEAR);
@@ -89,7 +90,7 @@ TEST_F(LessonTest, AMissBringsTheLessonBackAndLaterAHint) {
 
     lesson->skip();
     Game->set_paused(true);
-    advance_ms(Lesson::STUCK_MS);                  // a break is no trouble with the lesson
+    advance_ms(Lesson::STUCK_MS);   // a break is no trouble with the lesson
     EXPECT_FALSE(hint);
     Game->set_paused(false);
     for (int tries = 0; tries < 4; ++tries) {

@@ -8,13 +8,16 @@ namespace {
 using Event = LocalVersus::Event;
 
 struct LocalVersusTest : testing::Test {
-    static uint8_t& cell(LocalVersus::Player& p, int col, int row) { return p.board.field[size_t(Protocol::idx(col, row))]; }
+    static uint8_t& cell(LocalVersus::Player& p, int col, int row) {
+        return p.board.field[size_t(Protocol::idx(col, row))];
+    }
     static void fill(LocalVersus::Player& p, int top, int bottom, int hole = 0) {
         for (int row = top; row <= bottom; ++row)
             for (int col = 1; col <= 12; ++col) cell(p, col, row) = col == hole ? 0 : 1;
     }
     static int told(const LocalVersus& match, Event::Kind kind, int player) {
-        return int(std::count_if(match.events.begin(), match.events.end(), [&](const Event& e) { return e.kind == kind && e.player == player; }));
+        return int(std::count_if(match.events.begin(), match.events.end(),
+            [&](const Event& e) { return e.kind == kind && e.player == player; }));
     }
     struct Match : LocalVersus {
         explicit Match(Rules rules = {}, uint64_t seed = 5) : LocalVersus(rules, Random(seed)) { step(3); }
@@ -28,7 +31,9 @@ struct LocalVersusTest : testing::Test {
 }
 
 TEST_F(LocalVersusTest, OnlyTwoRowsAndMoreAreSent) {
-    struct { int cleared, sent; } cases[] = {{1, 0}, {2, 1}, {3, 2}, {4, 4}};
+    struct {
+        int cleared, sent;
+    } cases[] = {{1, 0}, {2, 1}, {3, 2}, {4, 4}};
     for (auto [cleared, sent] : cases) {
         Match match({.specials = false});
         fill(match.one, 23 - cleared, 22);
@@ -41,7 +46,7 @@ TEST_F(LocalVersusTest, OnlyTwoRowsAndMoreAreSent) {
 
 TEST_F(LocalVersusTest, RestsOnceHoweverItIsMovedAlongTheGround) {
     Match match;
-    match.one.piece = {7, 0, 5, 21, {}};           // a square on the ground
+    match.one.piece = {7, 0, 5, 21, {}};   // a square on the ground
     match.pass(0.76);
     ASSERT_TRUE(match.one.resting);
     match.pass(0.3);
@@ -49,10 +54,10 @@ TEST_F(LocalVersusTest, RestsOnceHoweverItIsMovedAlongTheGround) {
     match.pass(0.2);
     EXPECT_EQ(told(match, Event::settled, 0), 1);
 
-    Match edge;                                    // pushed over one it gets its time anew
+    Match edge;   // pushed over one it gets its time anew
     fill(edge.one, 22, 22);
     for (int col = 8; col <= 12; ++col) cell(edge.one, col, 22) = 0;
-    edge.one.piece = {7, 0, 6, 20, {}};            // columns 7 and 8
+    edge.one.piece = {7, 0, 6, 20, {}};   // columns 7 and 8
     edge.pass(0.76);
     ASSERT_TRUE(edge.one.resting);
     edge.move(0, 1);
@@ -96,7 +101,7 @@ TEST_F(LocalVersusTest, HoldsOnceAPieceAndNeverInsideBlocks) {
     EXPECT_EQ(match.one.held, first);
     EXPECT_EQ(match.one.piece.type, next);
 
-    match.one.can_hold = true;                     // a high stack where the held one comes back
+    match.one.can_hold = true;   // a high stack where the held one comes back
     fill(match.one, 1, 22, 1);
     match.one.piece = {6, 1, 0, -6, {}};
     match.hold(0);
@@ -112,8 +117,9 @@ TEST_F(LocalVersusTest, Specials) {
         match.use_special(0, on_oneself);
         EXPECT_TRUE(match.one.board.inventory.empty());
     };
-    cell(match.one, 3, 21) = CLEAR_LINE;           // a special counts for each row of the clear
-    for (int col = 1; col <= 12; ++col) cell(match.one, col, 22) = 1, cell(match.one, col, 21) = col == 3 ? CLEAR_LINE : 1;
+    cell(match.one, 3, 21) = CLEAR_LINE;   // a special counts for each row of the clear
+    for (int col = 1; col <= 12; ++col)
+        cell(match.one, col, 22) = 1, cell(match.one, col, 21) = col == 3 ? CLEAR_LINE : 1;
     match.hard_drop(0);
     EXPECT_EQ(match.one.board.inventory, (std::vector{CLEAR_LINE, CLEAR_LINE}));
 
@@ -124,7 +130,7 @@ TEST_F(LocalVersusTest, Specials) {
     EXPECT_EQ(match.one.board.height(), 0);
     EXPECT_EQ(match.two.board.height(), 1);
 
-    use(SHIELD, false);                            // helps the other one
+    use(SHIELD, false);   // helps the other one
     fill(match.one, 19, 22);
     match.hard_drop(0);
     EXPECT_EQ(match.two.board.height(), 1) << "absorbed whole";
@@ -145,7 +151,7 @@ TEST_F(LocalVersusTest, Specials) {
 // Fault: the winner got another piece, and a full well of his own became a death field, too.
 TEST_F(LocalVersusTest, TheFirstDeathEndsIt) {
     Match match;
-    fill(match.two, 1, 22, 12);                    // one row more is too much
+    fill(match.two, 1, 22, 12);   // one row more is too much
     match.two.piece = {6, 1, 10, -6, {}};
     fill(match.one, 2, 22, 12);
     fill(match.one, 21, 22);

@@ -7,13 +7,16 @@ protected:
         Game->start_local_game(0, false);
         Game->field = {};
         Game->piece_locked.connect(this, [this] { ++locks; });
-        Game->lines_event.connect(this, [this](int count, const std::vector<int>& rows) { cleared_count = count, cleared = rows; });
+        Game->lines_event.connect(
+            this, [this](int count, const std::vector<int>& rows) { cleared_count = count, cleared = rows; });
         Game->attack_made.connect(this, [this](int, int code) { sent -= code; });
-        Game->clear_notice.connect(this, [this](const std::string&, const std::string& kind, int strength) { notices.push_back(kind + std::to_string(strength)); });
+        Game->clear_notice.connect(this, [this](const std::string&, const std::string& kind, int strength) {
+            notices.push_back(kind + std::to_string(strength));
+        });
     }
-    void clear_rows(int count) {                             // an I upright in column 12
+    void clear_rows(int count) {   // an I upright in column 12
         Game->field = board(Board(size_t(count), "11111111111."));
-        if (count < 4) Game->field[0 + 12 * 10] = 3;         // something stays
+        if (count < 4) Game->field[0 + 12 * 10] = 3;   // something stays
         drop(6, 1, 10);
     }
     int locks = 0, cleared_count = 0, sent = 0;
@@ -29,11 +32,13 @@ TEST_F(Play, APieceFallsEvery990MsAndLocksOnTheSecondRowAtRest) {
     advance_ms(1000);
     EXPECT_EQ(locks, 1);
     advance_ms(20);
-    EXPECT_NE(Game->active.type, 0);                         // offline the next piece comes at once
+    EXPECT_NE(Game->active.type, 0);   // offline the next piece comes at once
 }
 
 TEST_F(Play, LevelsSetTheSpeed) {
-    struct { int level, ms; } cases[] = {{-3, 1000}, {1, 990}, {10, 900}, {50, 500}, {71, 290}, {97, 30}, {99, 10}, {100, 1}, {4000, 1}};
+    struct {
+        int level, ms;
+    } cases[] = {{-3, 1000}, {1, 990}, {10, 900}, {50, 500}, {71, 290}, {97, 30}, {99, 10}, {100, 1}, {4000, 1}};
     for (auto [level, ms] : cases) {
         start_room({{"start_level", level}});
         EXPECT_EQ(Game->grav_interval_ms, ms) << level;
@@ -72,13 +77,13 @@ TEST_F(Play, SoftDropArmsAndThenLocks) {
     put(7, 0, 5, 20);
     Game->soft_drop();
     EXPECT_EQ(Game->active.row, 21);
-    for (int i = 0; i < 5; ++i) Game->soft_drop(false);      // a finger never locks
+    for (int i = 0; i < 5; ++i) Game->soft_drop(false);   // a finger never locks
     EXPECT_EQ(locks, 0);
     EXPECT_EQ(blocked.size(), 5u);
     Game->soft_drop();
     EXPECT_EQ(locks, 1);
 
-    put(7, 0, 1, 5);                                         // its cells stand in columns 2 and 3
+    put(7, 0, 1, 5);   // its cells stand in columns 2 and 3
     blocked.clear();
     Game->slam(1);
     EXPECT_EQ(Game->active.col, 10);
@@ -88,14 +93,15 @@ TEST_F(Play, SoftDropArmsAndThenLocks) {
 TEST_F(Play, HardDropTellsWhereThePieceLanded) {
     int distance = 0, drops = 0;
     FieldCells landed;
-    Game->hard_dropped.connect(this, [&](const FieldCells& cells, int rows) { landed = cells, distance = rows, ++drops; });
+    Game->hard_dropped.connect(
+        this, [&](const FieldCells& cells, int rows) { landed = cells, distance = rows, ++drops; });
     const int moves = Game->moves_made;
     put(6, 0, 5, 1);
     Game->hard_drop();
     EXPECT_EQ(distance, 21);
     EXPECT_EQ(landed, (FieldCells{{5, 22, 1}, {6, 22, 1}, {7, 22, 1}, {8, 22, 1}}));
     put(6, 0, 1, 22);
-    Game->hard_drop();                                       // rests already
+    Game->hard_drop();   // rests already
     EXPECT_EQ(drops, 1);
     EXPECT_EQ(locks, 2);
     EXPECT_EQ(Game->moves_made, moves + 2);
@@ -115,8 +121,8 @@ TEST_F(Play, HoldActsOncePerPiece) {
     drop(7, 0, 1);
     steps(1);
     EXPECT_EQ(Game->active.type, 2);
-    put(2, 0, 0, 7);                                         // in columns 1 to 3
-    Game->held_rot = 0;                                      // the I lies now and would begin in column 0
+    put(2, 0, 0, 7);      // in columns 1 to 3
+    Game->held_rot = 0;   // the I lies now and would begin in column 0
     Game->hold();
     EXPECT_EQ(Game->active, (Piece{6, 0, 1, 7, {}}));
     EXPECT_EQ(Game->held_type, 2);
@@ -166,7 +172,9 @@ TEST_F(Play, ConcreteKeepsARow) {
 }
 
 TEST_F(Play, WhatAClearSendsAndSays) {
-    struct { int rows, sent; } cases[] = {{1, 0}, {2, 1}, {3, 2}, {4, 4}};
+    struct {
+        int rows, sent;
+    } cases[] = {{1, 0}, {2, 1}, {3, 2}, {4, 4}};
     for (auto [rows, expected] : cases) {
         sent = 0;
         clear_rows(rows);
@@ -178,7 +186,7 @@ TEST_F(Play, WhatAClearSendsAndSays) {
 
     notices.clear();
     put(7, 0, 1);
-    Game->hard_drop();                                       // breaks the combo, not the back-to-back
+    Game->hard_drop();   // breaks the combo, not the back-to-back
     Game->field = {};
     clear_rows(4);
     EXPECT_EQ(notices, (std::vector<std::string>{"b2b4", "allclear9"}));

@@ -11,7 +11,7 @@ protected:
         if (bots < 0) Game->start_local_game(0, false, "map");
         else Game->start_local_game(bots, true, "", true);
     }
-    std::vector<int> seconds_of_rows(int until) {            // when garbage came, and how much
+    std::vector<int> seconds_of_rows(int until) {   // when garbage came, and how much
         std::vector<int> out;
         Game->garbage_added.connect(this, [&](int rows) {
             out.push_back(int((now_ms() - Game->start_time_ms + 50) / 1000));
@@ -31,7 +31,7 @@ TEST_F(Maps, AMapBringsItsRules) {
     List rows(20, "");
     rows.insert(rows.end(), {"12345a6A!0000999", "x1", "222222222222"});   // the last is one too many
     start({{"name", "Test"}, {"designer", "Ann"}, {"field", rows}, {"block", List{3, 4, 7, 2, 5, 1, 6}},
-           {"rules", List{0, 5, 3, 0, 0, 0, 2}}, {"sd", List{60, 2, 15}}});
+        {"rules", List{0, 5, 3, 0, 0, 0, 2}}, {"sd", List{60, 2, 15}}});
     EXPECT_EQ(rows_of(Game->field), (Board{"12345a......", ".1.........."}));
     EXPECT_EQ(Game->piece_weights, (std::array<int, 8>{0, 1, 2, 3, 4, 5, 6, 7}));
     EXPECT_TRUE(!Game->classic && Game->lines_per_level == 5 && Game->level_inc == 3 && Game->inventory_cap == 1);
@@ -45,7 +45,8 @@ TEST_F(Maps, AMapBringsItsRules) {
 }
 
 TEST_F(Maps, WhatIsMalformedFallsBack) {
-    start({{"block", List{0, 0, 0, 0, 0, 0, 0}}, {"special", List{1}}, {"rules", List{0, 9}}, {"field", "none"}, {"sd", List{1}}});
+    start({{"block", List{0, 0, 0, 0, 0, 0, 0}}, {"special", List{1}}, {"rules", List{0, 9}}, {"field", "none"},
+        {"sd", List{1}}});
     EXPECT_EQ(Game->map_name + Game->map_designer, "Mapunknown");
     EXPECT_EQ(Game->piece_weights, (std::array<int, 8>{0, 1, 1, 1, 1, 1, 1, 1}));
     EXPECT_TRUE(Game->classic);
@@ -54,7 +55,9 @@ TEST_F(Maps, WhatIsMalformedFallsBack) {
 }
 
 TEST_F(Maps, CpuPlayersStartOnTheMapAndShareItsSuddenDeath) {
-    start({{"name", "Test"}, {"field", List(22, "000000000001")}, {"special", List{1, 2, 3, 4, 5, 6, 7, 8, 9}}, {"sd", List{0, 1, 30}}}, 2);
+    start({{"name", "Test"}, {"field", List(22, "000000000001")}, {"special", List{1, 2, 3, 4, 5, 6, 7, 8, 9}},
+              {"sd", List{0, 1, 30}}},
+        2);
     EXPECT_EQ(Game->special_weights, (std::vector<int>{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 0, 0, 0}));
     ASSERT_EQ(Game->bots.size(), 2u);
     EXPECT_EQ(Game->opp_fields[2], Game->field);
@@ -63,7 +66,7 @@ TEST_F(Maps, CpuPlayersStartOnTheMapAndShareItsSuddenDeath) {
     Game->game_ended.connect(this, [&](bool we_won) { won += we_won; });
     Game->field = {};
     frame();
-    EXPECT_EQ(won, 1);                                       // the row buried both of them
+    EXPECT_EQ(won, 1);   // the row buried both of them
 }
 
 TEST_F(Maps, WithoutAFileAMazeTakesTheirPlace) {
@@ -77,7 +80,8 @@ TEST_F(Maps, WithoutAFileAMazeTakesTheirPlace) {
     EXPECT_EQ(Game->challenge_map(), "");
     const Board maze = rows_of(Game->field);
     ASSERT_EQ(maze.size(), 10u);
-    for (int row = 0; row < 10; ++row) EXPECT_EQ(std::count(maze[size_t(9 - row)].begin(), maze[size_t(9 - row)].end(), '.'), row == 4 ? 1 : 2);
+    for (int row = 0; row < 10; ++row)
+        EXPECT_EQ(std::count(maze[size_t(9 - row)].begin(), maze[size_t(9 - row)].end(), '.'), row == 4 ? 1 : 2);
 }
 
 // What players see must be well formed: the readers forgive mistakes silently.

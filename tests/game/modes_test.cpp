@@ -4,10 +4,12 @@
 
 class Modes : public GameTest {
 protected:
-    Modes() { Game->game_ended.connect(this, [this](bool won) { ended += won ? "won " : "lost "; }); }
+    Modes() {
+        Game->game_ended.connect(this, [this](bool won) { ended += won ? "won " : "lost "; });
+    }
 
     void start(const std::string& mode) { Game->start_local_game(3, true, mode); }
-    void clear(int rows) {                                   // with a stick at the right wall
+    void clear(int rows) {   // with a stick at the right wall
         Game->field = board(Board(size_t(rows), "11111111111."));
         drop(6, 1, 10);
         frame();
@@ -20,7 +22,10 @@ protected:
 };
 
 TEST_F(Modes, ScoreOfEachClear) {
-    struct { const char* mode; std::vector<int> rows, scores; } cases[] = {
+    struct {
+        const char* mode;
+        std::vector<int> rows, scores;
+    } cases[] = {
         {"marathon", {1, 4, 2, 3}, {100, 900, 900 + 300 * 3, 1800 + 500 * 4}},   // by the level before the clear
         {"ultra", {1, 4, 2}, {100, 900, 900 + 300 * 2}},
         {"quick", {1, 2, 3, 4}, {0, 1, 3, 7}},
@@ -57,7 +62,7 @@ TEST_F(Modes, ARaceEndsAtItsGoalWithTheTime) {
     race("7tetris", 7);
     race("sprint", 10);
     EXPECT_EQ(ended, "won won won ");
-    EXPECT_EQ(clears, 6 + 9);                                // the winning clear has no event of its own
+    EXPECT_EQ(clears, 6 + 9);   // the winning clear has no event of its own
     EXPECT_EQ(Game->level, 1);
 }
 
@@ -77,7 +82,10 @@ TEST_F(Modes, TwoHundredPieces) {
 
 // Fault: a race that tops out must not count as a very fast one.
 TEST_F(Modes, WhatAToppedOutRunScores) {
-    struct { const char* mode; int score; } cases[] = {{"sprint", 0}, {"tetris", 0}, {"snsracer", 0}, {"puresurvival", 5}, {"marathon", 800}, {"quick", 4}};
+    struct {
+        const char* mode;
+        int score;
+    } cases[] = {{"sprint", 0}, {"tetris", 0}, {"snsracer", 0}, {"puresurvival", 5}, {"marathon", 800}, {"quick", 4}};
     for (auto [mode, score] : cases) {
         start(mode);
         if (score >= 4 && Game->solo_mode != "puresurvival") clear(4);
@@ -93,7 +101,8 @@ TEST_F(Modes, DeadlinesEndTheRun) {
     for (auto [mode, seconds] : {std::pair{"quick", 180}, {"ultra", 120}}) {
         start(mode);
         clear(4);
-        EXPECT_EQ(Game->solo_timer_text().substr(std::string("⏱ ").size()), mode == std::string("quick") ? "2:59" : "1:59");
+        EXPECT_EQ(
+            Game->solo_timer_text().substr(std::string("⏱ ").size()), mode == std::string("quick") ? "2:59" : "1:59");
         const int score = Game->score;
         for (int i = 0; i < seconds && Game->in_game; ++i) {
             Game->field = {};
@@ -110,7 +119,7 @@ TEST_F(Modes, SurvivalRowsComeFasterAndFaster) {
     std::vector<int64_t> at;
     Game->garbage_added.connect(this, [&] { at.push_back(now_ms() - Game->start_time_ms); });
     start("puresurvival");
-    Game->apply_special_local(20, 1);                        // a shield is for attacks
+    Game->apply_special_local(20, 1);   // a shield is for attacks
     for (int i = 0; i < 200; ++i) {
         advance_ms(1000);
         Game->field = {};
@@ -126,14 +135,22 @@ TEST_F(Modes, SurvivalRowsComeFasterAndFaster) {
 TEST_F(Modes, SurvivalClearsTakeRowsFromTheBottom) {
     start("puresurvival");
     Game->field = board({"2...........", "11111111111.", "11111111111.", "3..........3", "4..........4"});
-    drop(6, 1, 10);                                          // two rows: the lowest goes with them
+    drop(6, 1, 10);   // two rows: the lowest goes with them
     EXPECT_EQ(rows_of(Game->field), (Board{"...........1", "2..........1", "3..........3"}));
 }
 
 TEST_F(Modes, ClockLines) {
-    struct { const char *mode, *text; } cases[] = {
-        {"sprint", "⏱ 1:23.4   0/40"}, {"snsracer", "⏱ 1:23.4   1/200"}, {"tetris", "⏱ 1:23.4"}, {"map", "⏱ 1:23"},
-        {"quick", "⏱ 1:36"}, {"ultra", "⏱ 0:36"}, {"marathon", ""}, {"", ""},
+    struct {
+        const char *mode, *text;
+    } cases[] = {
+        {"sprint", "⏱ 1:23.4   0/40"},
+        {"snsracer", "⏱ 1:23.4   1/200"},
+        {"tetris", "⏱ 1:23.4"},
+        {"map", "⏱ 1:23"},
+        {"quick", "⏱ 1:36"},
+        {"ultra", "⏱ 0:36"},
+        {"marathon", ""},
+        {"", ""},
     };
     for (auto [mode, text] : cases) {
         start(mode);
@@ -162,7 +179,7 @@ TEST_F(Modes, HighScores) {
     for (Game->score = 60'000; Game->score < 70'000; Game->score += 1000) Game->record_solo_score("");
     EXPECT_EQ(entry(Game->solo_scores()[0]), "Player 60000");
     EXPECT_FALSE(Game->solo_qualifies());
-    Game->score = 69'000;                                    // as good as the last one
+    Game->score = 69'000;   // as good as the last one
     EXPECT_FALSE(Game->solo_qualifies());
     Game->score = 59'000;
     EXPECT_TRUE(Game->solo_qualifies());
@@ -207,7 +224,7 @@ TEST_F(Modes, AChallengeDealsTheSamePieces) {
         start(mode);
         EXPECT_EQ(Game->rotation_mode, "classic");
     }
-    start("sprint");                                         // another mode's challenge has no say
+    start("sprint");   // another mode's challenge has no say
     EXPECT_EQ(Game->rotation_mode, "srs");
     EXPECT_NE(Game->solo_seed, Game->solo_challenge.seed);
 }

@@ -10,7 +10,7 @@ protected:
     Online() {
         Net.start();
         Game.start();
-        server.on_line = [](auto&, auto&) { return true; };  // the test is the server
+        server.on_line = [](auto&, auto&) { return true; };   // the test is the server
     }
     ~Online() override {
         Game.stop();
@@ -28,11 +28,12 @@ protected:
     }
     void start(const char* mode = Protocol::MODE_ZELVARIN) {
         connect(mode);
-        say({mode == std::string(Protocol::MODE_ZELVARIN) ? "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0" : "newgame 0 1 2 1 1 0 18 1234567 123 0 1"});
+        say({mode == std::string(Protocol::MODE_ZELVARIN) ? "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"
+                                                          : "newgame 0 1 2 1 1 0 18 1234567 123 0 1"});
         ASSERT_TRUE(Game->in_game);
         sent();
     }
-    Lines sent(const char* keyword = "") {                   // since the last call
+    Lines sent(const char* keyword = "") {   // since the last call
         settle();
         Lines out;
         for (auto& line : server.take_lines("Ann"))
@@ -98,9 +99,9 @@ TEST_F(Online, SpecialsReachTheirTargets) {
     Game->inventory = {9, 9, 9, 8};
     advance_ms(100);
     Game->use_special(2);
-    Game->use_special(2);                                    // too soon
+    Game->use_special(2);   // too soon
     advance_ms(60);
-    Game->use_special(5);                                    // nobody there
+    Game->use_special(5);   // nobody there
     EXPECT_EQ(sent("sb"), Lines{"sb 2 1 9"});
     EXPECT_EQ(Game->inventory.size(), 3u);
     say({"raid 900 1000 1 0 0 0 2"});
@@ -180,7 +181,7 @@ TEST_F(Online, ASoloRunGoesOnAPracticeGameMakesRoom) {
     Game->end_game(true);
     Game->start_local_game();
     Game->end_game(true);
-    Game->abort_game();                                      // the result is left
+    Game->abort_game();   // the result is left
     EXPECT_EQ(Net->players.size(), 3u);
 }
 

@@ -13,7 +13,7 @@ protected:
 // Fault: who took a break while a special had hit them was rid of it afterwards.
 TEST_F(Pause, WhatHasHitUsWaits) {
     Game->start_local_game(1);
-    Game->receive_special(18, 2);                            // the shield would have stopped it
+    Game->receive_special(18, 2);   // the shield would have stopped it
     Game->apply_special_local(20, 1);
     advance_ms(1000);
     const double dark = Game->blackout_remaining(), shielded = Game->shield_remaining();

@@ -16,7 +16,8 @@ TEST(Pieces, EveryStateIsTheLastOneTurnedClockwise) {
                 Cells turned = Pieces::cells(type, rot, srs);
                 ASSERT_EQ(turned.size(), 4u);
                 for (Cell& cell : turned) cell = {3 - cell.y, cell.x, cell.v};
-                EXPECT_EQ(corner_shape(turned), corner_shape(Pieces::cells(type, rot + 1, srs))) << srs << " type " << type << " state " << rot;
+                EXPECT_EQ(corner_shape(turned), corner_shape(Pieces::cells(type, rot + 1, srs)))
+                    << srs << " type " << type << " state " << rot;
             }
     EXPECT_EQ(Pieces::cells(1, 5, false), Pieces::cells(1, 1, false));
     // The skew pieces change places
@@ -31,7 +32,9 @@ TEST(Pieces, KicksOfATurnAndItsWayBackAreOpposite) {
             for (const int to : {(from + 1) % 4, (from + 3) % 4}) {
                 const auto there = Pieces::srs_kicks(type, from, to), back = Pieces::srs_kicks(type, to, from);
                 ASSERT_EQ(there.size(), 5u);
-                for (size_t i = 0; i < 5; ++i) EXPECT_TRUE(there[i].dx == -back[i].dx && there[i].dy == -back[i].dy) << type << ": " << from << to << " " << i;
+                for (size_t i = 0; i < 5; ++i)
+                    EXPECT_TRUE(there[i].dx == -back[i].dx && there[i].dy == -back[i].dy)
+                        << type << ": " << from << to << " " << i;
             }
     EXPECT_EQ(Pieces::srs_kicks(7, 0, 1).size(), 1u);
     EXPECT_EQ(Pieces::srs_kicks(1, 0, 2).size(), 1u);
@@ -55,7 +58,7 @@ protected:
 };
 
 TEST_F(Rotation, ClassicPiecesAreSetBackInsideTheWalls) {
-    put(6, 1, -1, 3);                                        // upright in column 1
+    put(6, 1, -1, 3);   // upright in column 1
     Game->rotate();
     EXPECT_EQ(Game->active.col, 1);
     EXPECT_EQ(kicks, (std::vector<std::pair<int, int>>{{2, 0}}));
@@ -67,13 +70,13 @@ TEST_F(Rotation, ClassicPiecesAreSetBackInsideTheWalls) {
 
     const int moves = Game->moves_made;
     put(7);
-    Game->rotate();                                          // a single state: not even a move
+    Game->rotate();   // a single state: not even a move
     EXPECT_EQ(Game->moves_made, moves);
 }
 
 TEST_F(Rotation, ClassicKicksAreTriedInOrder) {
     Game->field = board({"....1.......", "............", "............"});
-    put(6, 0, 4, 19);                                        // turned it would stand in column 6, rows 19 to 22
+    put(6, 0, 4, 19);   // turned it would stand in column 6, rows 19 to 22
     Game->field[size_t(Protocol::idx(6, 21))] = 1;
     Game->rotate();
     EXPECT_EQ(kicks, (std::vector<std::pair<int, int>>{{1, 0}}));   // column 5 is taken too
@@ -81,7 +84,10 @@ TEST_F(Rotation, ClassicKicksAreTriedInOrder) {
 
 TEST_F(Rotation, SrsTakesTheFirstOffsetThatFits) {
     use_srs();
-    struct { std::vector<int> blocked; std::pair<int, int> kick; } cases[] = {
+    struct {
+        std::vector<int> blocked;
+        std::pair<int, int> kick;
+    } cases[] = {
         {{}, {0, 0}}, {{Protocol::idx(6, 21)}, {-1, 0}}, {{Protocol::idx(6, 21), Protocol::idx(5, 21)}, {-1, -1}}};
     for (auto& [blocked, kick] : cases) {
         Game->field = {};
@@ -96,7 +102,7 @@ TEST_F(Rotation, SrsTakesTheFirstOffsetThatFits) {
     }
     changes = 0;
     put(7, 0);
-    Game->rotate();                                          // here the O turns on the spot
+    Game->rotate();   // here the O turns on the spot
     EXPECT_EQ(Game->active.rot, 1);
     EXPECT_EQ(changes, 1);
 }
@@ -106,7 +112,7 @@ TEST_F(Rotation, APressBeforeTheSpawnTurnsTheNextPiece) {
     Game->next_rots = {0, 0, 0};
     drop(7, 0, 5);
     Game->rotate(1);
-    Game->rotate(-1);                                        // only the last one counts
+    Game->rotate(-1);   // only the last one counts
     steps(1);
     EXPECT_EQ(Game->active.type, 6);
     EXPECT_EQ(Game->active.rot, 1);

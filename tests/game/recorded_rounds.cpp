@@ -12,7 +12,8 @@ void start_recorded(const Map& start) {
     if (const Map& local = start["local"].map(); local.size()) {
         const std::string mode = local["mode"].text(), rotation = local["rotation"].text("classic");
         Settings->solo_rotation = rotation;
-        Game->solo_challenge = {.mode = mode, .seed = seed, .score = 1, .srs = rotation == "srs", .by = "", .map = local["map"].text()};
+        Game->solo_challenge = {
+            .mode = mode, .seed = seed, .score = 1, .srs = rotation == "srs", .by = "", .map = local["map"].text()};
         return Game->start_local_game(local["bots"].integer(), local["specials"].flag(), mode);
     }
     Net->mode = start["protocol"].text(Protocol::MODE_ZELVARIN);
@@ -27,7 +28,8 @@ void play_inputs(FakeTime& time, std::string_view inputs) {
         const char input = inputs[i];
         if (std::isdigit(uint8_t(input))) {
             int steps = input - '0';
-            while (i + 1 < inputs.size() && std::isdigit(uint8_t(inputs[i + 1]))) steps = steps * 10 + inputs[++i] - '0';
+            while (i + 1 < inputs.size() && std::isdigit(uint8_t(inputs[i + 1])))
+                steps = steps * 10 + inputs[++i] - '0';
             while (steps-- > 0) time.frame();
             continue;
         }
@@ -61,7 +63,8 @@ std::string checksum() {
     add(Game->next_types);
     add(Game->next_rots);
     add(Game->inventory);
-    add(std::initializer_list<int>{Game->held_type, Game->level, Game->total_lines, Game->score, Game->pieces_dropped, Game->playing, Game->dead});
+    add(std::initializer_list<int>{
+        Game->held_type, Game->level, Game->total_lines, Game->score, Game->pieces_dropped, Game->playing, Game->dead});
     add(std::initializer_list<uint32_t>{Game->piece_rng->seed(), Game->rng->seed()});
     for (auto& [slot, board] : Game->opp_fields) add(board);
     char text[17];
@@ -89,7 +92,8 @@ static int ugliness(const Field& field) {
 static bool fits(const Cells& cells, int col, int row) {
     for (auto& cell : cells) {
         const int c = col + cell.x, r = row + cell.y;
-        if (c < 1 || c > GameRules::W || r > GameRules::H || (r >= 1 && Game->field[size_t(Protocol::idx(c, r))])) return false;
+        if (c < 1 || c > GameRules::W || r > GameRules::H || (r >= 1 && Game->field[size_t(Protocol::idx(c, r))]))
+            return false;
     }
     return true;
 }
@@ -118,7 +122,9 @@ std::string play_piece(FakeTime& time, uint32_t& chance) {
     if (draw(9) == 0) play("n");
     if (const auto& specials = Game->inventory; !specials.empty() && draw(4) == 0) {
         const int code = specials.front();
-        play(code == 7 || code == 8 || code == 12 || code == 16 || code == 20 || draw(6) == 0 ? "!" : draw(2) ? ">" : "d");
+        play(code == 7 || code == 8 || code == 12 || code == 16 || code == 20 || draw(6) == 0 ? "!"
+             : draw(2)                                                                        ? ">"
+                                                                                              : "d");
     }
     if (draw(25) == 0) play(std::string("g") + char('a' + draw(3)));
     if (draw(25) == 0) play(std::string("i") + "acnrbgqozlpdwhm"[draw(15)]);
@@ -130,10 +136,12 @@ std::string play_piece(FakeTime& time, uint32_t& chance) {
         for (int col = -2; col <= GameRules::W; ++col) {
             const Cells& cells = Pieces::cells(piece.type, rot);
             if (!fits(cells, col, piece.row)) continue;
-            if (const int value = ugliness(after_drop(cells, col, piece.row)); value < best) best = value, best_col = col, best_rot = rot;
+            if (const int value = ugliness(after_drop(cells, col, piece.row)); value < best)
+                best = value, best_col = col, best_rot = rot;
         }
     for (int turns = 0; turns < 4 && Game->active.rot != best_rot; ++turns) play("c");
-    for (int moves = 0; moves < 12 && Game->active.col != best_col; ++moves) play(Game->active.col > best_col ? "l" : "r");
+    for (int moves = 0; moves < 12 && Game->active.col != best_col; ++moves)
+        play(Game->active.col > best_col ? "l" : "r");
     if (draw(12) == 0) play("ssss" + std::to_string(draw(90)));
     play("h");
     return played;

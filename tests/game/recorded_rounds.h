@@ -15,6 +15,6 @@
 
 void start_recorded(const Map& start);
 void play_inputs(FakeTime&, std::string_view inputs);
-std::string checksum();                                      // of all that players share or see
+std::string checksum();   // of all that players share or see
 // Low and flat, and now and then something else; gives the inputs
 std::string play_piece(FakeTime&, uint32_t& chance);

@@ -37,11 +37,15 @@ TEST_P(RecordedRounds, PlayAgainToTheSameChecksums) {
     EXPECT_GT(Game->total_lines, 20);
 }
 
-INSTANTIATE_TEST_SUITE_P(, RecordedRounds, testing::Values(
-    std::pair("room", R"({"seed":11,"room":{"same_pieces":4711,"heights":[3],"mins_before_add":1,"secs_between_add":7,"inventory_cap":5}})"),
-    std::pair("guideline", R"({"seed":12,"room":{"same_pieces":4712,"srs":1,"lines_per_special":2,"specials_added":2}})"),
-    std::pair("classic", R"({"seed":13,"protocol":"TetriNET","room":{"piece_set":"1234567123456712","special_set":"123456789","stack_height":2,"start_level":5}})"),
-    std::pair("practice", R"({"seed":14,"local":{"specials":true}})"),
-    std::pair("survival", R"({"seed":16,"local":{"mode":"puresurvival"}})"),
-    std::pair("marathon", R"({"seed":17,"local":{"mode":"marathon"}})")),
+INSTANTIATE_TEST_SUITE_P(, RecordedRounds,
+    testing::Values(
+        std::pair("room",
+            R"({"seed":11,"room":{"same_pieces":4711,"heights":[3],"mins_before_add":1,"secs_between_add":7,"inventory_cap":5}})"),
+        std::pair(
+            "guideline", R"({"seed":12,"room":{"same_pieces":4712,"srs":1,"lines_per_special":2,"specials_added":2}})"),
+        std::pair("classic",
+            R"({"seed":13,"protocol":"TetriNET","room":{"piece_set":"1234567123456712","special_set":"123456789","stack_height":2,"start_level":5}})"),
+        std::pair("practice", R"({"seed":14,"local":{"specials":true}})"),
+        std::pair("survival", R"({"seed":16,"local":{"mode":"puresurvival"}})"),
+        std::pair("marathon", R"({"seed":17,"local":{"mode":"marathon"}})")),
     [](const auto& info) { return info.param.first; });

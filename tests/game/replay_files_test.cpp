@@ -56,19 +56,22 @@ TEST_F(ReplayFilesTest, FilesFromStrangers) {
     const auto take_in = [&](const std::string& name) {
         std::string path = "?";
         Replay->import_replay(name, {this, [&path](const std::string& its) { path = its; }});
-        frame(), frame();                          // a job reads it
+        frame(), frame();   // a job reads it
         return path;
     };
-    const auto import = [&](const Map& document) { write_file(file, to_json(document)); return take_in(file); };
+    const auto import = [&](const Map& document) {
+        write_file(file, to_json(document));
+        return take_in(file);
+    };
     for (int i = 0; i < 3; ++i) EXPECT_EQ(import(document(1000)), ReplayFiles::path_of(1000 + i));
     EXPECT_TRUE(Replay->list()[0].fav);
 
     EXPECT_EQ(import({{"date", 5}}), "");
     EXPECT_EQ(import(document(0)), "");
-    Map played = document(3000);                   // fault: "You vs Ann, WON" for somebody else's
+    Map played = document(3000);   // fault: "You vs Ann, WON" for somebody else's
     played.set("seat", 1), played.set("won", true);
     ReplayFiles::write(ReplayFiles::path_of(3000), played);
-    import(played);                                // as 3001
+    import(played);   // as 3001
     const auto records = Replay->list();
     EXPECT_EQ(records[0].own_seat, 0);
     EXPECT_FALSE(records[0].won);
@@ -87,8 +90,11 @@ TEST_F(ReplayFilesTest, FilesFromStrangers) {
     hostile.set("run", "me");
     hostile.set("vs_chars", Map{{"1", "../../etc"}, {"99", "volt"}});
     hostile.set("players", Map{{"1", Map{{"nick", "Ann"}, {"x", 1}}}, {"12", Map{{"nick", "No seat"}}}});
-    hostile.set("events", List{Map{{"k", "f"}, {"t", 100}, {"s", 99}, {"b", board(200)}}, Map{{"k", "f"}, {"t", -5}, {"s", 2}, {"b", board(200)}},
-        Map{{"k", "?"}}, 7, Map{{"k", "f"}, {"t", 200}, {"s", 2}, {"b", "AAAA"}}, Map{{"k", "sp"}, {"c", -2000000000}}, Map{{"k", "b"}, {"b", "x"}, {"cp", List{1, List{}}}}});
+    hostile.set(
+        "events", List{Map{{"k", "f"}, {"t", 100}, {"s", 99}, {"b", board(200)}},
+                      Map{{"k", "f"}, {"t", -5}, {"s", 2}, {"b", board(200)}}, Map{{"k", "?"}}, 7,
+                      Map{{"k", "f"}, {"t", 200}, {"s", 2}, {"b", "AAAA"}}, Map{{"k", "sp"}, {"c", -2000000000}},
+                      Map{{"k", "b"}, {"b", "x"}, {"cp", List{1, List{}}}}});
     const std::string path = import(hostile);
     const Map kept = Replay->read_full(path);
     for (const char* key : {"web_url", "run"}) EXPECT_FALSE(kept.has(key)) << key;
@@ -102,10 +108,14 @@ TEST_F(ReplayFilesTest, FilesFromStrangers) {
 }
 
 TEST_F(ReplayFilesTest, CopiesForOthers) {
-    struct { std::vector<std::string> nicks; const char* name; } cases[] = {
+    struct {
+        std::vector<std::string> nicks;
+        const char* name;
+    } cases[] = {
         {{"~~", "!!"}, "zelvarin-replay-20240229-120000.json"},
         {{"", "Bob"}, "zelvarin-replay-20240229-120000-Bob.json"},
-        {{"a.b/c_d-e", "abcdefghijklmnopqrst", "third"}, "zelvarin-replay-20240229-120000-abc_d-e-vs-abcdefghijklmnop.json"},
+        {{"a.b/c_d-e", "abcdefghijklmnopqrst", "third"},
+            "zelvarin-replay-20240229-120000-abc_d-e-vs-abcdefghijklmnop.json"},
     };
     for (auto& [nicks, name] : cases) {
         Map players;
@@ -128,25 +138,34 @@ TEST_F(ReplayFilesTest, WebDocument) {
     round.set("winner", 2);
     round.set("channel", "#arena");
     round.set("players", Map{{"2", Map{{"nick", " [Bob] "}}}, {"1", Map{{"nick", "Ann"}}}});
-    round.set("events", List{Map{{"k", "f"}, {"t", 1000}, {"s", 1}, {"b", board(40)}}, Map{{"k", "f"}, {"t", 1150}, {"s", 1}, {"b", board(21)}},
-        Map{{"k", "sp"}, {"t", 1200}, {"to", 0}, {"c", -4}, {"fr", 2}}, Map{{"k", "sp"}, {"t", 1200}, {"to", 1}, {"c", 8}, {"fr", 2}},
-        Map{{"k", "vc"}, {"t", 1200}, {"s", 1}, {"key", "volt"}}, Map{{"k", "d"}, {"t", 1300}, {"s", 1}}, Map{{"k", "f"}, {"t", 1300}, {"s", 2}, {"b", board(30)}}});
+    round.set(
+        "events", List{Map{{"k", "f"}, {"t", 1000}, {"s", 1}, {"b", board(40)}},
+                      Map{{"k", "f"}, {"t", 1150}, {"s", 1}, {"b", board(21)}},
+                      Map{{"k", "sp"}, {"t", 1200}, {"to", 0}, {"c", -4}, {"fr", 2}},
+                      Map{{"k", "sp"}, {"t", 1200}, {"to", 1}, {"c", 8}, {"fr", 2}},
+                      Map{{"k", "vc"}, {"t", 1200}, {"s", 1}, {"key", "volt"}}, Map{{"k", "d"}, {"t", 1300}, {"s", 1}},
+                      Map{{"k", "f"}, {"t", 1300}, {"s", 2}, {"b", board(30)}}});
     const Map web = ReplayDeck::to_web(round);
-    EXPECT_EQ(web["frames"], Value(List{List{1000, 1, std::string(264, 'm')}, List{1150, 1, std::string(264, 'l')}, List{1300, 2, std::string(264, '0')}}));
+    EXPECT_EQ(web["frames"], Value(List{List{1000, 1, std::string(264, 'm')}, List{1150, 1, std::string(264, 'l')},
+                                 List{1300, 2, std::string(264, '0')}}));
     EXPECT_EQ(web["events"], Value(List{List{1200, 2, 0, 22, 4}, List{1200, 2, 1, 8, 1}}));
     EXPECT_EQ(web["winner"].text(), "[Bob]");
     EXPECT_EQ(web["ch"].text(), "arena");
-    EXPECT_EQ(to_json(web["players"]), R"([{"slot":1,"name":"Ann","died":1,"outcome":"l"},{"slot":2,"name":"[Bob]","died":0,"outcome":"w"}])");
+    EXPECT_EQ(to_json(web["players"]),
+        R"([{"slot":1,"name":"Ann","died":1,"outcome":"l"},{"slot":2,"name":"[Bob]","died":0,"outcome":"w"}])");
     EXPECT_FALSE(web.has("versus"));
 
     round.set("versus", true);
     round.set("vs_seats", List{1, 2});
     round.set("vs_open", Map{{"r", 0}, {"hp", Map{{"1", 100}}}});
-    round.set("events", List{Map{{"k", "f"}, {"t", 0}, {"s", 1}, {"b", board(1)}}, Map{{"k", "ve"}, {"t", 5}, {"n", "Big Hit"}, {"s", 2}, {"a", 12}},
-        Map{{"k", "vm2"}, {"t", 6}, {"s", 1}, {"f", 0.456}}, Map{{"k", "vs"}, {"t", 7}, {"r", 2}, {"hp", Map{{"1", 0}}}, {"w", Map{{"2", 1}}}},
-        Map{{"k", "vr"}, {"t", 8}, {"r", 2}, {"w", 2}}, Map{{"k", "vm"}, {"t", 9}, {"w", 2}}});
-    EXPECT_EQ(ReplayDeck::to_web(round)["versus"]["log"], Value(List{List{0, "vs 1 1 100 0 2 100 0"}, List{5, "vsev bighit 2 12"}, List{6, "vsmeter 1 46"},
-        List{7, "vs 2 1 0 0 2 100 1"}, List{8, "vsround 2 2"}, List{9, "vsmatch 2"}}));
+    round.set("events", List{Map{{"k", "f"}, {"t", 0}, {"s", 1}, {"b", board(1)}},
+                            Map{{"k", "ve"}, {"t", 5}, {"n", "Big Hit"}, {"s", 2}, {"a", 12}},
+                            Map{{"k", "vm2"}, {"t", 6}, {"s", 1}, {"f", 0.456}},
+                            Map{{"k", "vs"}, {"t", 7}, {"r", 2}, {"hp", Map{{"1", 0}}}, {"w", Map{{"2", 1}}}},
+                            Map{{"k", "vr"}, {"t", 8}, {"r", 2}, {"w", 2}}, Map{{"k", "vm"}, {"t", 9}, {"w", 2}}});
+    EXPECT_EQ(ReplayDeck::to_web(round)["versus"]["log"],
+        Value(List{List{0, "vs 1 1 100 0 2 100 0"}, List{5, "vsev bighit 2 12"}, List{6, "vsmeter 1 46"},
+            List{7, "vs 2 1 0 0 2 100 1"}, List{8, "vsround 2 2"}, List{9, "vsmatch 2"}}));
     EXPECT_EQ(ReplayDeck::to_web({{"events", List{Map{{"k", "f"}, {"s", 0}, {"b", board(1)}}}}}).size(), 0u);
 }
 

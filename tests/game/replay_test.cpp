@@ -28,10 +28,12 @@ protected:
         for (size_t i = 150; i < board.size(); ++i) board[i] = uint8_t((size_t(number) * 7 + i * i) % 6);
         return board;
     }
-    void hear_board(int seat, const Field& board) { Net->field_update.emit(seat, Protocol::encode_field_full_tnet(board)); }
+    void hear_board(int seat, const Field& board) {
+        Net->field_update.emit(seat, Protocol::encode_field_full_tnet(board));
+    }
     std::string finish() {
         Net->endgame.emit();
-        frame(), frame();                          // the job that saves it
+        frame(), frame();   // the job that saves it
         return Replay->last_saved_path;
     }
     std::string play_short(int64_t at_least_events = 6) {
@@ -46,7 +48,8 @@ protected:
     }
     static int count(const Map& document, std::string_view kind, int seat = 0) {
         int found = 0;
-        for (const Value& event : document["events"].list()) found += event["k"].text() == kind && (!seat || event["s"].integer() == seat);
+        for (const Value& event : document["events"].list())
+            found += event["k"].text() == kind && (!seat || event["s"].integer() == seat);
         return found;
     }
 };
@@ -64,7 +67,7 @@ TEST_F(ReplayTest, SixSeatsLookTheSameAtTenMoments) {
                 if ((seat != 4 || i < 2) && (i + piece) % seat != 1) hear_board(seat, some_board(i * 8 + piece + seat));
         }
         if (i == 1) Net->player_lost.emit(4);
-        steps(7);                                  // what came quickly one after the other shows a moment later
+        steps(7);   // what came quickly one after the other shows a moment later
         moments.push_back({double(now_ms() - start), live_boards()});
         steps(3);
     }
@@ -99,7 +102,8 @@ TEST_F(ReplayTest, SamplesAreRareButMissNothing) {
     EXPECT_EQ(count(document, "f", 1), 3) << "a change, the clear right after it, the end";
     EXPECT_EQ(count(document, "f", 2), 3) << "the first, the last of the three, the end";
     const auto& events = document["events"].list();
-    const auto clear = std::find_if(events.rbegin() + 1, events.rend(), [](const Value& event) { return event["s"].integer() == 1 && event["t"].integer() < 300; });
+    const auto clear = std::find_if(events.rbegin() + 1, events.rend(),
+        [](const Value& event) { return event["s"].integer() == 1 && event["t"].integer() < 300; });
     EXPECT_EQ(ReplayFiles::board_of((*clear)["b"]), some_board(9));
     EXPECT_LT((*clear)["t"].integer(), 250);
 }
@@ -112,14 +116,14 @@ TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
     begin({}, 1);
     EXPECT_EQ(finish(), "") << "next to nothing happened";
 
-    begin();                                       // the connection drops
+    begin();   // the connection drops
     for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
     Net->state_changed.emit(ConnState::DISCONNECTED);
     EXPECT_FALSE(Replay->recording);
     frame(), frame();
     EXPECT_TRUE(file_exists(Replay->last_saved_path));
 
-    begin({}, 3, true);                            // a solo run while watching
+    begin({}, 3, true);   // a solo run while watching
     for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
     Game->start_local_game(2);
     Game->hard_drop();
@@ -132,12 +136,14 @@ TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
 }
 
 TEST_F(ReplayTest, AttacksAndResults) {
-    Replay->finisher_of = [](int seat) { return seat == 2 ? ReplayDeck::Finisher{"laser", 1} : ReplayDeck::Finisher(); };
+    Replay->finisher_of = [](int seat) {
+        return seat == 2 ? ReplayDeck::Finisher{"laser", 1} : ReplayDeck::Finisher();
+    };
     begin({}, 2);
     Settings->nick = "Ann";
     Game->attack_made.emit(2, 9);
     Net->special_received.emit(0, -4, 2);
-    Net->special_received.emit(2, 9, 1);           // our own, told again by the server
+    Net->special_received.emit(2, 9, 1);   // our own, told again by the server
     Net->player_lost.emit(2);
     Net->player_lost.emit(2);
     advance_ms(100);
@@ -168,14 +174,14 @@ TEST_F(ReplayTest, TheLiveConnectionKeepsItsSeats) {
     Replay->play(path);
     int gave_way = 0;
     Replay->gave_way.connect(this, [&] { ++gave_way; });
-    const auto ask = Net->give_way;                // it is taken back meanwhile
-    ask();                                         // the room's next round
+    const auto ask = Net->give_way;   // it is taken back meanwhile
+    ask();                            // the room's next round
     EXPECT_EQ(gave_way, 1);
     EXPECT_EQ(Net->our_slot, 3);
 }
 
 TEST_F(ReplayTest, ClockAndEnd) {
-    const std::string path = play_short(10);       // one second
+    const std::string path = play_short(10);   // one second
     int finished = 0;
     Replay->replay_finished.connect(this, [&] { ++finished; });
     ASSERT_TRUE(Replay->play(path));

@@ -5,7 +5,9 @@ class Rounds : public GameTest {
 protected:
     Rounds() {
         Game->game_ended.connect(this, [this](bool won) { ended += won ? "won " : "lost "; });
-        Game->player_died.connect(this, [this] { deaths += Game->sitting_out ? "sits out " : Game->playing ? "died " : "? "; });
+        Game->player_died.connect(this, [this] {
+            deaths += Game->sitting_out ? "sits out " : Game->playing ? "died " : "? ";
+        });
     }
     std::string ended, deaths;
 };
@@ -16,7 +18,7 @@ TEST_F(Rounds, AGameEndsOnce) {
     Game->end_game(true);
     Game->end_game(false);
     EXPECT_EQ(ended, "won ");
-    Game->add_lines(3);                                      // too late
+    Game->add_lines(3);   // too late
     EXPECT_EQ(Game->field_height(), 0);
 }
 
@@ -118,7 +120,9 @@ TEST_F(Rounds, ASpectatorWatchesAnEmptyBoard) {
 
 TEST_F(Rounds, TheRoomsRules) {
     const auto weights = [] { return std::vector<int>(Game->piece_weights.begin(), Game->piece_weights.end()); };
-    start_room({{"piece_set", "1111"}, {"special_set", "abc"}, {"inventory_cap", 40}, {"lines_per_level", 0}, {"classic", "off"}}, Protocol::MODE_TETRINET);
+    start_room({{"piece_set", "1111"}, {"special_set", "abc"}, {"inventory_cap", 40}, {"lines_per_level", 0},
+                   {"classic", "off"}},
+        Protocol::MODE_TETRINET);
     EXPECT_EQ(weights(), (std::vector<int>{0, 0, 0, 0, 0, 0, 4, 0}));
     EXPECT_EQ(Game->special_weights, std::vector<int>(13, 0));
     EXPECT_EQ(Game->inventory_cap, 18);
@@ -132,7 +136,7 @@ TEST_F(Rounds, TheRoomsRules) {
     EXPECT_EQ(Game->piece_delay_ms, 0);
 
     Net->native_piece_pct = {14, 14, 14, 14, 14, 13, 12};
-    Net->native_special_pct = std::vector<int>(40, -5);      // more than there are, and none can be negative
+    Net->native_special_pct = std::vector<int>(40, -5);   // more than there are, and none can be negative
     start_room();
     EXPECT_EQ(weights(), (std::vector<int>{0, 13, 14, 14, 14, 14, 12, 14}));
     EXPECT_EQ(Game->special_weights, std::vector<int>(17, 0));
@@ -142,14 +146,19 @@ TEST_F(Rounds, TheRoomsRules) {
 }
 
 TEST_F(Rounds, WhoHasWon) {
-    struct { std::map<int, std::string> teams; std::vector<int> out; std::vector<int> winners; bool we_won; } cases[] = {
+    struct {
+        std::map<int, std::string> teams;
+        std::vector<int> out;
+        std::vector<int> winners;
+        bool we_won;
+    } cases[] = {
         {{{1, ""}, {2, ""}}, {}, {}, false},
         {{{1, ""}, {2, ""}}, {2}, {1}, true},
         {{{1, ""}, {2, ""}}, {1}, {2}, false},
         {{{1, ""}, {2, ""}}, {1, 2}, {}, false},
         {{{1, "Red"}, {2, " \x0cred "}, {3, ""}}, {3}, {1, 2}, true},
-        {{{1, "Red"}, {2, "RED"}, {3, ""}}, {1, 3}, {2}, true},        // a team mate won it
-        {{{1, "Red"}, {2, "Red"}}, {}, {}, false},                     // all on one team: the last one standing
+        {{{1, "Red"}, {2, "RED"}, {3, ""}}, {1, 3}, {2}, true},   // a team mate won it
+        {{{1, "Red"}, {2, "Red"}}, {}, {}, false},                // all on one team: the last one standing
         {{{1, "Red"}, {2, "Red"}}, {1}, {2}, false},
     };
     for (auto& [teams, out, winners, we_won] : cases) {

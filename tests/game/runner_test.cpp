@@ -10,15 +10,17 @@ using Kind = MissionEvent::Kind;
 struct RunnerTest : GameTest {
     std::shared_ptr<Runner> runner;
 
-    void start(std::string_view id, std::vector<std::string> squad = {"marshal", "blastcap", "longsight"}, int difficulty = 1, uint64_t seed = 1) {
-        Game->make_episode = [this, seed](const Map& mission, const std::vector<std::string>& members) { return runner = std::make_shared<Runner>(mission, members,
-            Random(seed)); };
+    void start(std::string_view id, std::vector<std::string> squad = {"marshal", "blastcap", "longsight"},
+        int difficulty = 1, uint64_t seed = 1) {
+        Game->make_episode = [this, seed](const Map& mission, const std::vector<std::string>& members) {
+            return runner = std::make_shared<Runner>(mission, members, Random(seed));
+        };
         Game->episode_cfg = Episode::finished(Episode::find_mission(id), difficulty);
         Game->episode_squad = std::move(squad);
         Game->start_local_game(0, false, "episode");
         runner->events.clear();
     }
-    std::vector<Kind> clear(int rows) {            // what it leads to, without the radio
+    std::vector<Kind> clear(int rows) {   // what it leads to, without the radio
         runner->events.clear();
         runner->on_clear(*Game, rows, {});
         return told();
@@ -30,7 +32,7 @@ struct RunnerTest : GameTest {
         runner->events.clear();
         return kinds;
     }
-    bool wait_for(Kind kind, int most_ms = 60'000) {         // an empty well all the time
+    bool wait_for(Kind kind, int most_ms = 60'000) {   // an empty well all the time
         for (int ms = 0; ms < most_ms && !runner->done; ms += 50) {
             Game->field = {};
             advance_ms(50);
@@ -49,38 +51,43 @@ struct RunnerTest : GameTest {
 }
 
 TEST_F(RunnerTest, DifficultyChangesRulesAndTextsAlike) {
-    struct { int time, bonus, armor_1, armor_2; } cases[] = {{198, 60, 19, 13}, {165, 50, 24, 16}, {145, 44, 29, 19}, {129, 39, 31, 21}};
+    struct {
+        int time, bonus, armor_1, armor_2;
+    } cases[] = {{198, 60, 19, 13}, {165, 50, 24, 16}, {145, 44, 29, 19}, {129, 39, 31, 21}};
     for (int difficulty = 0; difficulty < 4; ++difficulty) {
         const auto& [time, bonus, armor_1, armor_2] = cases[difficulty];
-        const Map walk = Episode::finished(Episode::find_mission("e1m2"), difficulty), duel = Episode::finished(Episode::find_mission("e1m3"), difficulty);
+        const Map walk = Episode::finished(Episode::find_mission("e1m2"), difficulty),
+                  duel = Episode::finished(Episode::find_mission("e1m3"), difficulty);
         EXPECT_EQ(walk["time_s"].integer(), time);
         EXPECT_EQ(walk["bonus"].list()[1].integer(), bonus);
-        EXPECT_NE(walk["bonus_text"].text().find(std::to_string(bonus)), std::string::npos) << walk["bonus_text"].text();
+        EXPECT_NE(walk["bonus_text"].text().find(std::to_string(bonus)), std::string::npos)
+            << walk["bonus_text"].text();
         EXPECT_EQ(duel["boss_hp"], Value(List{armor_1, armor_2}));
     }
-    EXPECT_EQ(Episode::finished(Episode::find_mission("e5m1"), 3)["aim_ms"].integer(), 1200) << "what a mission doesn't state isn't scaled";
+    EXPECT_EQ(Episode::finished(Episode::find_mission("e5m1"), 3)["aim_ms"].integer(), 1200)
+        << "what a mission doesn't state isn't scaled";
 }
 
 // Fault: a misspelt key gave a mission the default in silence.
 TEST_F(RunnerTest, TheDataHasNoStrangers) {
-    const std::set<std::string> known{"id", "type", "title", "stage", "brief", "radio", "bonus", "bonus_text", "fail_why", "dest", "enemy", "squad", "net", "villain",
-        "villains",
-        "vehicle", "vehicle_name", "phase2_line", "phase_lines", "phase2_banner", "phase_banners", "cpu_level", "cpu_speed", "perch_img", "perch_pts", "perch_scale",
-            "waves", "hp",
-        "fire_ms", "aim_ms", "first_ms", "goal", "time_s", "snipers", "ping_ms", "ping_len_ms", "warn_ms", "torpedo_lines", "torpedo_push", "alarm_push", "alarm_lines",
-            "patrol_ms",
-        "patrol_first_ms", "patrol_hp", "patrol_spot_ms", "patrol_aim_ms", "air", "run_ms", "launch_ms", "strike_lines", "rocket_ms", "gap", "gap_max", "pull_ms",
-            "pull_ease",
-        "mine_ms", "mine_first_ms", "mine_warn_ms", "mine_lines", "mine_push", "guards", "respawn_ms", "knock_s", "line_hp", "max_on", "spawn_ms", "breach_lines",
-            "troops",
+    const std::set<std::string> known{"id", "type", "title", "stage", "brief", "radio", "bonus", "bonus_text",
+        "fail_why", "dest", "enemy", "squad", "net", "villain", "villains", "vehicle", "vehicle_name", "phase2_line",
+        "phase_lines", "phase2_banner", "phase_banners", "cpu_level", "cpu_speed", "perch_img", "perch_pts",
+        "perch_scale", "waves", "hp", "fire_ms", "aim_ms", "first_ms", "goal", "time_s", "snipers", "ping_ms",
+        "ping_len_ms", "warn_ms", "torpedo_lines", "torpedo_push", "alarm_push", "alarm_lines", "patrol_ms",
+        "patrol_first_ms", "patrol_hp", "patrol_spot_ms", "patrol_aim_ms", "air", "run_ms", "launch_ms", "strike_lines",
+        "rocket_ms", "gap", "gap_max", "pull_ms", "pull_ease", "mine_ms", "mine_first_ms", "mine_warn_ms", "mine_lines",
+        "mine_push", "guards", "respawn_ms", "knock_s", "line_hp", "max_on", "spawn_ms", "breach_lines", "troops",
         "boss_hp", "phase2_speedup", "phase2_patch", "tricks"};
     int missions = 0;
     for (int episode = 0; episode < Episode::count(); ++episode)
         for (const Value& mission : Episode::episode(episode)["missions"].list()) {
             ++missions;
-            for (const auto& [key, value] : mission.map()) EXPECT_TRUE(known.contains(key)) << mission["id"].text() << ": " << key;
+            for (const auto& [key, value] : mission.map())
+                EXPECT_TRUE(known.contains(key)) << mission["id"].text() << ": " << key;
             for (const Value& line : mission["radio"].list())
-                EXPECT_TRUE(line.list()[0].text() == "@point" || Episode::person(line.list()[0].text()).size() > 0) << mission["id"].text();
+                EXPECT_TRUE(line.list()[0].text() == "@point" || Episode::person(line.list()[0].text()).size() > 0)
+                    << mission["id"].text();
         }
     EXPECT_EQ(missions, 15);
 }
@@ -107,7 +114,8 @@ TEST_F(RunnerTest, TheShieldStopsTheFirstShotOfAWave) {
     EXPECT_EQ(runner->rows_in, 0);
     ASSERT_TRUE(wait_for(Kind::enemy_fire));
     EXPECT_EQ(runner->rows_in, 1);
-    EXPECT_EQ(std::count(Game->garbage.end() - GameRules::W, Game->garbage.end(), 101), GameRules::W - 1) << "marked as the first episode's, all but its hole";
+    EXPECT_EQ(std::count(Game->garbage.end() - GameRules::W, Game->garbage.end(), 101), GameRules::W - 1)
+        << "marked as the first episode's, all but its hole";
 }
 
 TEST_F(RunnerTest, TheSquadTakesTurns) {
@@ -156,12 +164,16 @@ TEST_F(RunnerTest, AClearDuringAPingIsHeard) {
     EXPECT_EQ(clear(1), (std::vector{Kind::detected, Kind::knocked_back, Kind::advance, Kind::torpedo}));
     EXPECT_EQ(runner->progress, 1);
     runner->front = 2;
-    EXPECT_EQ(clear(4), (std::vector{Kind::signature, Kind::jammed, Kind::sonar_clear, Kind::advance})) << "silence on every channel";
+    EXPECT_EQ(clear(4), (std::vector{Kind::signature, Kind::jammed, Kind::sonar_clear, Kind::advance}))
+        << "silence on every channel";
     EXPECT_EQ(runner->alarms, 1);
 }
 
 TEST_F(RunnerTest, AMineCostsAStep) {
-    struct { const char* who; int rows, closed; } cases[] = {{"updraft", 1, 0}, {"updraft", 2, 1}, {"blastcap", 2, 2}, {"anchor", 2, 2}, {"longsight", 4, 8}};
+    struct {
+        const char* who;
+        int rows, closed;
+    } cases[] = {{"updraft", 1, 0}, {"updraft", 2, 1}, {"blastcap", 2, 2}, {"anchor", 2, 2}, {"longsight", 4, 8}};
     for (const auto& [who, rows, closed] : cases) {
         start("e4m1", {who});
         runner->mines = {{1, 0, 99}};
@@ -172,7 +184,10 @@ TEST_F(RunnerTest, AMineCostsAStep) {
 }
 
 TEST_F(RunnerTest, DoublesPlantAndSinglesShoot) {
-    struct { const char* who; int rows, charges; } cases[] = {{"anchor", 1, 0}, {"anchor", 2, 1}, {"anchor", 3, 1}, {"anchor", 4, 2}, {"blastcap", 4, 3}};
+    struct {
+        const char* who;
+        int rows, charges;
+    } cases[] = {{"anchor", 1, 0}, {"anchor", 2, 1}, {"anchor", 3, 1}, {"anchor", 4, 2}, {"blastcap", 4, 3}};
     for (const auto& [who, rows, charges] : cases) {
         start("e4m2", {who});
         clear(rows);
@@ -219,7 +234,7 @@ TEST_F(RunnerTest, AVillainComesBackOnce) {
     clear(1);
     EXPECT_EQ(runner->why, "defeated");
     EXPECT_FALSE(Game->in_game);
-    EXPECT_TRUE(Game->opp_fields.contains(2));     // his well stays to be seen
+    EXPECT_TRUE(Game->opp_fields.contains(2));   // his well stays to be seen
 }
 
 // A CPU player steers; and whatever a player does, no mission is left without an end.

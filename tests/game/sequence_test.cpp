@@ -7,7 +7,8 @@ protected:
     Sequence() {
         Game->piece_spawned.connect(this, [this] {
             // not: back from the hold
-            if (Game->pieces_dropped == int(dealt.size()) + 1) dealt.push_back(Game->active.type * 10 + Game->active.rot);
+            if (Game->pieces_dropped == int(dealt.size()) + 1)
+                dealt.push_back(Game->active.type * 10 + Game->active.rot);
         });
     }
     std::vector<int> play(int seed, bool srs, int count, bool with_tricks) {
@@ -42,7 +43,8 @@ TEST_F(Sequence, ClassicEntriesDrawTypeAndState) {
     std::vector<int> queue, expected;
     const auto fill = [&] {
         while (queue.size() < 3) {
-            const bool none_queued = std::none_of(queue.begin(), queue.end(), [](int piece) { return piece / 10 == 6; });
+            const bool none_queued =
+                std::none_of(queue.begin(), queue.end(), [](int piece) { return piece / 10 == 6; });
             const bool overdue = spawned > 10 && none_queued && sticks * 100.0 / spawned < 100 / 7.0 - 2;
             const int type = overdue ? 6 : rng.randi_range(1, 7);
             constexpr int STATES[] = {0, 4, 4, 4, 2, 2, 2, 1};
@@ -53,7 +55,7 @@ TEST_F(Sequence, ClassicEntriesDrawTypeAndState) {
     for (; spawned < 200; ++spawned) {
         const int piece = queue.front();
         queue.erase(queue.begin());
-        fill();                                              // before the piece counts as spawned
+        fill();   // before the piece counts as spawned
         sticks += piece / 10 == 6;
         expected.push_back(piece);
     }

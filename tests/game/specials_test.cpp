@@ -5,7 +5,8 @@ protected:
     Specials() {
         start_room({{"piece_delay", 100000}, {"special_set", "1"}}, Protocol::MODE_ZELVARIN, {1, 2, 3});
         Game->special_lost.connect(this, [this] { ++lost; });
-        Game->special_event.connect(this, [this](int code, bool incoming) { events.push_back(incoming ? code : -code); });
+        Game->special_event.connect(
+            this, [this](int code, bool incoming) { events.push_back(incoming ? code : -code); });
     }
     Board after(int code, const Board& before, int from = 2) {
         Game->field = board(before);
@@ -18,7 +19,10 @@ protected:
 
 TEST_F(Specials, WhatTheSettledOnesDo) {
     const Board before = {"1.a.........", "22#.........", "333333333333", "...4.......5"};
-    struct { int code; Board after; } cases[] = {
+    struct {
+        int code;
+        Board after;
+    } cases[] = {
         {7, {"1.a.........", "22#.........", "333333333333"}},
         {8, {}},
         {16, {"1a..........", "22#.........", "333333333333", "45.........."}},
@@ -26,7 +30,8 @@ TEST_F(Specials, WhatTheSettledOnesDo) {
     };
     for (auto& [code, expected] : cases) EXPECT_EQ(after(code, before), expected) << code;
     // The blocks fall; then the full rows go, and what was in them is lost.
-    EXPECT_EQ(after(12, {"1...........", "a2222.222222", "33333.333333", ".....4......", "11111.111111"}), (Board{"1...........", "a2222.222222", "33333.333333"}));
+    EXPECT_EQ(after(12, {"1...........", "a2222.222222", "33333.333333", ".....4......", "11111.111111"}),
+        (Board{"1...........", "a2222.222222", "33333.333333"}));
 }
 
 TEST_F(Specials, WhatTheRandomOnesKeep) {
@@ -41,8 +46,9 @@ TEST_F(Specials, WhatTheRandomOnesKeep) {
         const Board zebra = after(15, {"123451234512"});
         EXPECT_TRUE(zebra[0] == ".2.4.1.3.5.2" || zebra[0] == "1.3.5.2.4.1.") << zebra[0];
         const Board concrete = after(19, {"1.1.........", "22.........."});
-        EXPECT_TRUE(concrete == (Board{"#.#.........", "22.........."}) || concrete == (Board{"1.1.........", "##.........."}));
-        after(13, {"1..........."});                         // a shift to the left loses it
+        EXPECT_TRUE(
+            concrete == (Board{"#.#.........", "22.........."}) || concrete == (Board{"1.1.........", "##.........."}));
+        after(13, {"1..........."});   // a shift to the left loses it
         EXPECT_LE(filled(Game->field), 1);
         after(14, {"....o......."});
         EXPECT_EQ(std::count(Game->field.begin(), Game->field.end(), 14), 0);
@@ -56,7 +62,7 @@ TEST_F(Specials, GarbageKeepsItsMarkWhereverItMoves) {
     Game->garbage = {};
     Game->garbage[size_t(Protocol::idx(1, 21))] = 3;
     Game->garbage[size_t(Protocol::idx(4, 21))] = 3;
-    Game->garbage[size_t(Protocol::idx(3, 22))] = 104;       // campaign fire comes back as 16
+    Game->garbage[size_t(Protocol::idx(3, 22))] = 104;   // campaign fire comes back as 16
     Game->apply_special_local(12, 2);
     EXPECT_EQ(rows_of(Game->field), (Board{"1.2a........"}));
     EXPECT_EQ(Game->garbage[size_t(Protocol::idx(1, 22))], 3);
@@ -103,7 +109,7 @@ TEST_F(Specials, GarbageRowsHaveOneHoleAndTheirSendersMark) {
     EXPECT_EQ(std::count(Game->field.end() - 36, Game->field.end(), 0), 3);
 
     Game->field = board(Board(21, "1..........."));
-    Game->add_lines(3);                                      // the first goes in, the second ends it
+    Game->add_lines(3);   // the first goes in, the second ends it
     EXPECT_TRUE(Game->dead);
     EXPECT_EQ(added, 6);
 }
@@ -120,7 +126,7 @@ TEST_F(Specials, TheFieldLiftsAFallingPieceWhichLocks) {
 
 TEST_F(Specials, PlantingCountsRows) {
     start_room({{"lines_per_special", 3}, {"specials_added", 2}, {"special_set", "1"}, {"piece_delay", 100000}});
-    Game->special_weights = {0, 0, 0, 1};                    // only code 8
+    Game->special_weights = {0, 0, 0, 1};   // only code 8
     const auto clear_two = [&] {
         Game->field = board({"5...........", "11111111111.", "11111111111."});
         drop(6, 1, 10);
@@ -132,7 +138,8 @@ TEST_F(Specials, PlantingCountsRows) {
 
     start_room({{"lines_per_special", 1}, {"specials_added", 2'000'000'000}});   // a server may send anything
     clear_two();
-    EXPECT_EQ(std::count_if(Game->field.begin(), Game->field.end(), [](int v) { return v >= 6; }), 13) << "three blocks, then the floor";
+    EXPECT_EQ(std::count_if(Game->field.begin(), Game->field.end(), [](int v) { return v >= 6; }), 13)
+        << "three blocks, then the floor";
 }
 
 TEST_F(Specials, AClearTakesEachSpecialOncePerRow) {
@@ -152,7 +159,7 @@ TEST_F(Specials, AClearTakesEachSpecialOncePerRow) {
 TEST_F(Specials, TargetsAndKeys) {
     Game->opp_fields = {{3, {}}, {5, {}}};
     EXPECT_EQ(Game->valid_targets(), (std::vector<int>{1, 3, 5}));
-    Game->cycle_target(1);                                   // none chosen yet: the first opponent
+    Game->cycle_target(1);   // none chosen yet: the first opponent
     EXPECT_EQ(Game->target_slot(), 3);
     Game->cycle_target(-2);
     EXPECT_EQ(Game->target_slot(), 5);
@@ -161,7 +168,10 @@ TEST_F(Specials, TargetsAndKeys) {
 
     EXPECT_EQ(Game->target_slot_for_key(4), 4);
     Settings->special_targeting = 1;
-    const auto keys = [] { return std::vector<int>{Game->target_slot_for_key(1), Game->target_slot_for_key(2), Game->target_slot_for_key(3), Game->target_slot_for_key(4)}; };
+    const auto keys = [] {
+        return std::vector<int>{Game->target_slot_for_key(1), Game->target_slot_for_key(2),
+            Game->target_slot_for_key(3), Game->target_slot_for_key(4)};
+    };
     EXPECT_EQ(keys(), (std::vector<int>{1, 3, 5, -1}));
     Game->opp_fields.erase(3);
     Game->opp_fields[6] = {};
@@ -196,7 +206,7 @@ TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
     EXPECT_EQ(events, (std::vector<int>{8, -8}));
     EXPECT_EQ(Game->field_height(), 0);
 
-    Game->start_local_game(0, true);                         // alone, every key means the own field
+    Game->start_local_game(0, true);   // alone, every key means the own field
     Game->inventory = {8};
     Game->use_special(3);
     EXPECT_TRUE(Game->inventory.empty());

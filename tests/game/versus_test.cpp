@@ -44,7 +44,7 @@ TEST_F(VersusTest, AKnockdownWipesTheBoardAndPlayGoesOn) {
     const int pieces = Game->pieces_dropped;
     Game->field.fill(GameRules::CONCRETE);
     Game->active = {};
-    steps(2);                                                // the next piece has no room
+    steps(2);   // the next piece has no room
     EXPECT_EQ(referee.log, "down ");
     EXPECT_FALSE(Game->dead);
     EXPECT_EQ(Game->field, Field{});

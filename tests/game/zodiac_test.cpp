@@ -15,7 +15,7 @@ struct ZodiacTest : GameTest {
         Game->story_stage = stage;
         Game->start_local_game(0, false, "zodiac");
     }
-    void live_on(int ms) {                                   // on an empty board, whatever happens
+    void live_on(int ms) {   // on an empty board, whatever happens
         for (int t = 0; t < ms && Game->in_game; t += 100) {
             Game->field = Game->garbage = {};
             Game->active = {};
@@ -46,8 +46,11 @@ private:
     }
     static BlockBot::Placement _place() {
         const auto all = BlockBot::placements(Game->field, Game->active.type);
-        const auto worth = [](const BlockBot::Candidate& place) { return place.score - (Game->story_stage == LIBRA ? 4 * apart(place.after) : 0); };
-        const auto best = std::max_element(all.begin(), all.end(), [&](auto& a, auto& b) { return worth(a) < worth(b); });
+        const auto worth = [](const BlockBot::Candidate& place) {
+            return place.score - (Game->story_stage == LIBRA ? 4 * apart(place.after) : 0);
+        };
+        const auto best =
+            std::max_element(all.begin(), all.end(), [&](auto& a, auto& b) { return worth(a) < worth(b); });
         if (best == all.end()) return {Game->active.rot, Game->active.col};
         return *best;
     }
@@ -86,7 +89,7 @@ TEST_F(ZodiacTest, TheTwinsSwapTheSides) {
     const Board swapped{"..........21", "......554321"};
     EXPECT_EQ(rows_of(Game->field), swapped);
     EXPECT_EQ(Game->garbage.back(), 1);
-    const int swaps_until = [this] {                         // in ms
+    const int swaps_until = [this] {   // in ms
         const Field before = Game->field;
         int passed = 0;
         for (; Game->field == before && passed < 20'000; passed += 50) {
@@ -117,7 +120,7 @@ TEST_F(ZodiacTest, ABreakIsNoTrial) {
 TEST_F(ZodiacTest, ThePantheonChangesItsGods) {
     std::vector<int> gods;
     std::vector<float> progress;
-    int64_t announced = 0;                                   // an arrow, by the god who still reigns
+    int64_t announced = 0;   // an arrow, by the god who still reigns
     Game->story_pantheon_god.connect(this, [&](int god) {
         EXPECT_FALSE(!gods.empty() && god == gods.back()) << "reigns twice running";
         gods.push_back(god);
@@ -127,7 +130,8 @@ TEST_F(ZodiacTest, ThePantheonChangesItsGods) {
     Game->story_telegraph.connect(this, [&](int, int) { announced = Game->clock_ms(); });
     Game->special_event.connect(this, [&](int code, bool) {
         if (code != 14) return;
-        EXPECT_NEAR(double(Game->clock_ms() - std::exchange(announced, 0)), 1000, 20) << "the arrow of a god who is gone";
+        EXPECT_NEAR(double(Game->clock_ms() - std::exchange(announced, 0)), 1000, 20)
+            << "the arrow of a god who is gone";
     });
     start(Zodiac::PANTHEON);
     live_on(20 * 60'000);
@@ -145,6 +149,7 @@ TEST_F(ZodiacTest, TheTableHoldsTogether) {
         const StarGod& god = Zodiac::stage(i);
         EXPECT_TRUE(ids.insert(god.id).second);
         EXPECT_NE(Zodiac::backdrop_tint_for(god.element), Color()) << god.element;
-        EXPECT_NE(god.dialogue.back().find(std::to_string(god.win.target)), std::string_view::npos) << "names no goal: " << god.name;
+        EXPECT_NE(god.dialogue.back().find(std::to_string(god.win.target)), std::string_view::npos)
+            << "names no goal: " << god.name;
     }
 }

@@ -6,7 +6,10 @@
 #include "ui/kit/popups.h"
 
 TEST(Tips, FitTheDeviceAndTheMenus) {
-    const struct { bool touch, pad, shell; size_t count; } cases[] = {{false, false, true, 38}, {false, false, false, 31}, {false, true, true, 40}, {false, true, false, 33},
+    const struct {
+        bool touch, pad, shell;
+        size_t count;
+    } cases[] = {{false, false, true, 38}, {false, false, false, 31}, {false, true, true, 40}, {false, true, false, 33},
         {true, false, true, 35}, {true, false, false, 29}, {true, true, true, 37}, {true, true, false, 31}};
     for (const auto& [touch, pad, shell, count] : cases)
         EXPECT_EQ(Tips::build({.touch = touch, .pad = pad, .shell = shell}).size(), count) << touch << pad << shell;

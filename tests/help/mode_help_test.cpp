@@ -9,7 +9,9 @@ static std::string headings(const ModeHelp& help) {
 }
 
 TEST(ModeHelp, EachRoomHasItsRules) {
-    const struct { const char *room, *description, *headings, *last_key; } cases[] = {
+    const struct {
+        const char *room, *description, *headings, *last_key;
+    } cases[] = {
         {"#Lobby", "specials", "", "hold_piece"},
         {"", "", "The game, Tips", "hold_piece"},
         {"#Pure", "specials", "The game, Tips", "hold_piece"},
@@ -19,7 +21,9 @@ TEST(ModeHelp, EachRoomHasItsRules) {
         {"BOT", "vs the bot", "The game, Practice, Tips", "hold_piece"},
         {"Sprint", "", "The race, Tips", "hold_piece"},
         {"Orbit", "", "The ball, The well wraps, Your blaster, Capsules, The catch, Tips", "fire_shot"},
-        {"#Overdrive", "", "The raid, Hurting the boss, Helping yourself, It fights back, Scoring, Overdrive, This room, Specials, The specials, Tips", "revenge"},
+        {"#Overdrive", "",
+            "The raid, Hurting the boss, Helping yourself, It fights back, Scoring, Overdrive, This room, Specials, The specials, Tips",
+            "revenge"},
     };
     for (const auto& one : cases) {
         const ModeHelp help = ModeHelp::of(one.room, one.description, {});

@@ -19,7 +19,7 @@ struct NewcomerTest : MainScreenTest {
         greeted = shell = true;
         open();
         set_frame_ms(100);
-        advance_ms(1000);                          // the menus are deaf to what was meant for a game
+        advance_ms(1000);   // the menus are deaf to what was meant for a game
     }
     void turn_page(Pad::Button button, Key key, bool pad) {
         if (!pad) return press(key);
@@ -35,7 +35,7 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
         first_start();
         set_pad(pad);
         ASSERT_TRUE(part<Tutorial>());
-        steer_to_text("NEXT ▶");                   // the lessons are offered first
+        steer_to_text("NEXT ▶");   // the lessons are offered first
         const int pages = int(std::size(GUIDE_PAGES));
         for (int page = 0; page < pages; ++page) {
             EXPECT_TRUE(says(GUIDE_PAGES[page].heading)) << page;
@@ -66,7 +66,7 @@ TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
     EXPECT_FALSE(Game->in_game);
 
     first_start();
-    press(Key::escape);                            // for now
+    press(Key::escape);   // for now
     advance_ms(100);
     EXPECT_FALSE(part<Tutorial>());
     EXPECT_FALSE(Settings->tutorial_seen);
@@ -93,7 +93,7 @@ TEST_F(NewcomerTest, TheGuideTurnsByFingerAndKeepsItsPageInAnotherWindow) {
     resize({1024, 600});
     advance_ms(300);
     EXPECT_TRUE(on(2));
-    press(Key::left);                              // to BACK
+    press(Key::left);   // to BACK
     press(Key::enter);
     advance_ms(300);
     EXPECT_TRUE(on(1));
@@ -101,13 +101,18 @@ TEST_F(NewcomerTest, TheGuideTurnsByFingerAndKeepsItsPageInAnotherWindow) {
 
 // Each text has to be whole: a page that is too full would be cut.
 TEST_F(NewcomerTest, EveryPageFits) {
-    const struct { Vec2 window; bool phone; } windows[] = {{{1280, 860}, false}, {{1024, 600}, false}, {{844, 390}, true}, {{390, 844}, true}, {{360, 640}, true}};
+    const struct {
+        Vec2 window;
+        bool phone;
+    } windows[] = {
+        {{1280, 860}, false}, {{1024, 600}, false}, {{844, 390}, true}, {{390, 844}, true}, {{360, 640}, true}};
     for (const auto& [window, phone] : windows) {
         set_phone(phone);
         resize(window);
         first_start();
         Tutorial* const guide = part<Tutorial>();
         ASSERT_TRUE(guide);
-        for (const std::string& full : guide->too_full()) ADD_FAILURE() << window.x << " x " << window.y << ": " << full;
+        for (const std::string& full : guide->too_full())
+            ADD_FAILURE() << window.x << " x " << window.y << ": " << full;
     }
 }

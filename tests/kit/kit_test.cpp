@@ -15,14 +15,17 @@ struct KitTest : testing::Test {
     int closings = 0;
     ~KitTest() override { main.remove(); }
 
-    Dialog& open(bool modal = true) { return popups.make_dialog("TITLE", Palette->NEON_CYAN, {&main, [this] { ++closings; }}, modal); }
+    Dialog& open(bool modal = true) {
+        return popups.make_dialog("TITLE", Palette->NEON_CYAN, {&main, [this] { ++closings; }}, modal);
+    }
     void fill(Dialog& dialog, int rows) {
         for (int i = 0; i < rows; ++i) dialog.content().add<Label>(fmt("Row %d", i));
     }
     template <class T> T* find(std::string_view text) {
         T* found = nullptr;
         main.walk([&](Control& c) {
-            if (auto* control = dynamic_cast<T*>(&c); control && control->visible() && control->text() == text) found = control;
+            if (auto* control = dynamic_cast<T*>(&c); control && control->visible() && control->text() == text)
+                found = control;
             return c.visible();
         });
         return found;
@@ -34,10 +37,15 @@ struct KitTest : testing::Test {
 
 TEST_F(KitTest, PlayerAndCodeCloseDialogs) {
     const auto beside = Vec2{20, 20};
-    struct { const char* how; std::function<void(Dialog&)> act; bool closes, tells; } cases[] = {
+    struct {
+        const char* how;
+        std::function<void(Dialog&)> act;
+        bool closes, tells;
+    } cases[] = {
         {"tap beside the card", [&](Dialog&) { game.click(beside); }, true, true},
         {"drag beside the card", [&](Dialog&) { game.drag(beside, beside + Vec2{0, 16}); }, false, false},
-        {"tap on the card", [&](Dialog& d) { game.click(d.card().rect_in(scene.root()).at() + Vec2{100, 30}); }, false, false},
+        {"tap on the card", [&](Dialog& d) { game.click(d.card().rect_in(scene.root()).at() + Vec2{100, 30}); }, false,
+            false},
         {"✕", [&](Dialog&) { game.click(*find<Button>("✕")); }, true, true},
         {"Escape", [&](Dialog&) { game.press(Key::escape); }, true, true},
         {"Back", [&](Dialog&) { popups.back(); }, true, true},
@@ -75,7 +83,7 @@ TEST_F(KitTest, BackClosesWhatIsDrawnOnTop) {
     Popup& card = popups.open<Popup>(Layer::PLAYER_CARD);
     Popup& lower = popups.open<Popup>(Layer::JOURNEY);
     EXPECT_EQ(popups.top(), &card);
-    Dialog& dialog = open();                       // over all of them
+    Dialog& dialog = open();   // over all of them
     EXPECT_EQ(popups.top(), &dialog);
     for (const Popup* next : {&card, &lower, static_cast<Popup*>(nullptr)}) {
         EXPECT_TRUE(popups.back());
@@ -162,7 +170,7 @@ TEST_F(KitTest, AsksForATextUntilThereIsOne) {
     std::string answer = "none";
     popups.prompt({.title = "YOUR NAME", .text = "Nova"}, {&main, [&](std::string text) { answer = text; }});
     game.advance_ms(400);
-    game.type(" ");                                // replaces the old one
+    game.type(" ");   // replaces the old one
     game.press(Key::enter);
     game.advance_ms(50);
     EXPECT_TRUE(popups.any_open());
@@ -201,7 +209,7 @@ TEST_F(KitTest, ScrollBarShowsWhileSomethingMoves) {
     EXPECT_EQ(shows(), 1);
     game.advance_ms(700);
     EXPECT_EQ(shows(), 0);
-    suppress_scrollbar_flash(area);                // the program jumps
+    suppress_scrollbar_flash(area);   // the program jumps
     area.set_offset({0, 500});
     game.advance_ms(100);
     EXPECT_EQ(shows(), 0);
@@ -217,7 +225,7 @@ TEST_F(KitTest, LongLineSlidesToAndFro) {
     const auto x = [&] { return line.child(0).shift().x; };
     game.advance_ms(1000);
     EXPECT_EQ(x(), 0);
-    game.advance_ms(2700);                         // 40 units at 16 a second
+    game.advance_ms(2700);   // 40 units at 16 a second
     EXPECT_EQ(x(), -40);
     game.advance_ms(4500);
     EXPECT_EQ(x(), 0);
@@ -235,7 +243,10 @@ TEST_F(KitTest, PagesTurnByDraggingFarEnough) {
     for (int i = 0; i < 3; ++i) buttons.push_back(&pager.add_page().add<Button>(fmt("Page %d", i)));
     game.advance_ms(400);
     const Vec2 from = pager.rect_in(scene.root()).center();
-    struct { float part; int page; } cases[] = {{-0.17f, 0}, {-0.19f, 1}, {0.19f, 0}, {0.5f, 0}, {-0.5f, 1}};
+    struct {
+        float part;
+        int page;
+    } cases[] = {{-0.17f, 0}, {-0.19f, 1}, {0.19f, 0}, {0.5f, 0}, {-0.5f, 1}};
     for (const auto [part, page] : cases) {
         game.drag(from, from + Vec2{part * 400, 0});
         game.advance_ms(300);
@@ -326,13 +337,14 @@ TEST_F(OskTest, HeldLettersOfferTheirAccents) {
     EXPECT_EQ(field.text(), "étêx") << "none was wanted";
 }
 TEST_F(OskTest, EachLanguageHasItsLetters) {
-    for (const auto& [language, keys, text] : std::vector<std::tuple<const char*, std::vector<const char*>, const char*>>{
-             {"de", {"⇧", "Ü", "b", "e", "r", "ß"}, "Überß"}, {"ru", {"⇧", "Д", "а", "ABC", "y", "АБВ", "ё"}, "Даyё"}}) {
+    for (const auto& [language, keys, text] :
+        std::vector<std::tuple<const char*, std::vector<const char*>, const char*>>{
+            {"de", {"⇧", "Ü", "b", "e", "r", "ß"}, "Überß"}, {"ru", {"⇧", "Д", "а", "ABC", "y", "АБВ", "ё"}, "Даyё"}}) {
         Settings->language = language;
         field.set_text("");
         osk.close();
         osk.open(field);
-        game.advance_ms(500);                      // shift twice at once locks
+        game.advance_ms(500);   // shift twice at once locks
         for (const char* key : keys) tap({key});
         EXPECT_EQ(field.text(), text);
     }
@@ -352,7 +364,7 @@ TEST_F(OskTest, PadsSteerItsKeysAlone) {
     game.frame();
     push({Pad::a, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::a});
     EXPECT_EQ(field.text(), "hu7 bh") << "up and round again, past wide keys";
-    game.press(Key::enter);                        // sent along by the pad
+    game.press(Key::enter);   // sent along by the pad
     game.frame();
     EXPECT_EQ(submitted, "");
     EXPECT_EQ(scene.focus(), &field);

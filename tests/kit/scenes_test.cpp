@@ -31,7 +31,7 @@ struct ScenesTest : testing::Test {
         });
         return found;
     }
-    bool is_blank() {                              // the same colour everywhere
+    bool is_blank() {   // the same colour everywhere
         const Pixels shot = game.picture();
         const Color first = shot.at(0, 0);
         for (int y = 0; y < shot.height; y += 3)
@@ -46,7 +46,7 @@ struct ScenesTest : testing::Test {
 
 TEST_F(ScenesTest, EveryThemeMovesInFewDrawCalls) {
     game.set_painting(true);
-    game.resize({640, 430});                       // quicker to paint
+    game.resize({640, 430});   // quicker to paint
     game.set_frame_ms(200);
     for (const Theme& theme : THEMES) {
         Palette->apply_theme(theme.name);
@@ -90,7 +90,7 @@ TEST_F(ScenesTest, ClearedRowsLightTheBackdrop) {
     const Backdrop backdrop(screen);
     game.frame();
     const auto* background = find<SynthBackground>();
-    const auto flare = [&](int rows) {             // just after a clear
+    const auto flare = [&](int rows) {   // just after a clear
         Game->lines_event.emit(rows, {});
         game.frame();
         return background->flare + 1.1f / 60;
@@ -109,7 +109,10 @@ TEST_F(ScenesTest, ClearedRowsLightTheBackdrop) {
 
 TEST_F(ScenesTest, BackdropFollowsThemeAndSettings) {
     Backdrop backdrop(screen);
-    struct { const char* theme; bool effects, moves; } cases[] = {
+    struct {
+        const char* theme;
+        bool effects, moves;
+    } cases[] = {
         {"Emerald", true, true}, {"Emerald", false, false}, {"Cracktro", false, true}, {"Classic", true, false}};
     for (const auto& [theme, effects, moves] : cases) {
         Palette->apply_theme(theme);
@@ -124,7 +127,7 @@ TEST_F(ScenesTest, BackdropFollowsThemeAndSettings) {
 
 TEST_F(ScenesTest, HueAndOldScreenChangeThePictureAndGiveItBack) {
     Backdrop backdrop(screen);
-    Settings->bg_effects = false;                  // nothing moves
+    Settings->bg_effects = false;   // nothing moves
     const auto shot = [&] {
         backdrop.apply_bg_effects();
         backdrop.apply_hue();
@@ -150,14 +153,16 @@ TEST_F(ScenesTest, SpectrumShowsWhatIsPlayed) {
     auto& music = screen.add<AudioViz>();
     auto& effects = screen.add<AudioViz>(SpectrumLevels::sfx);
     std::vector<int16_t> tone(44100);
-    for (size_t i = 0; i < tone.size(); ++i) tone[i] = int16_t(20000 * std::sin(2 * std::numbers::pi * 1000 * double(i) / 44100));
+    for (size_t i = 0; i < tone.size(); ++i)
+        tone[i] = int16_t(20000 * std::sin(2 * std::numbers::pi * 1000 * double(i) / 44100));
     Player player;
     player.set_bus(Audio->music);
     player.loop(Sound(tone));
     game.advance_ms(1500);
 
     const auto& levels = music.levels().levels;
-    const int band = int(32 * std::log(1000 / SpectrumLevels::FREQ_LO) / std::log(SpectrumLevels::FREQ_HI / SpectrumLevels::FREQ_LO));
+    const int band = int(
+        32 * std::log(1000 / SpectrumLevels::FREQ_LO) / std::log(SpectrumLevels::FREQ_HI / SpectrumLevels::FREQ_LO));
     for (int i = 0; i < 32; ++i) {
         if (i == band) {
             EXPECT_GT(levels[size_t(i)], 0.3f);
@@ -182,7 +187,9 @@ TEST_F(ScenesTest, PressPopsTheNearestPiece) {
     screen.input.connect(&screen, [&](Event& event) { reached += event.kind == Event::press; });
     auto& pieces = screen.add<FloatingPieces>();
     game.advance_ms(100);
-    const auto popped = [&] { return std::count_if(pieces.pieces().begin(), pieces.pieces().end(), [](auto& p) { return p.burst > 0; }); };
+    const auto popped = [&] {
+        return std::count_if(pieces.pieces().begin(), pieces.pieces().end(), [](auto& p) { return p.burst > 0; });
+    };
 
     // They float anywhere: one that no other lies over
     const auto room = [&](const FloatingPieces::Piece& piece) {
@@ -192,9 +199,10 @@ TEST_F(ScenesTest, PressPopsTheNearestPiece) {
         return least;
     };
     const auto& list = pieces.pieces();
-    const size_t alone = size_t(std::max_element(list.begin(), list.end(), [&](auto& a, auto& b) { return room(a) < room(b); }) - list.begin());
+    const size_t alone = size_t(
+        std::max_element(list.begin(), list.end(), [&](auto& a, auto& b) { return room(a) < room(b); }) - list.begin());
     const FloatingPieces::Piece nearest = list[alone];
-    bool hit = false;                              // the middle of a piece may be a hole
+    bool hit = false;   // the middle of a piece may be a hole
     for (float x = -2; x <= 2 && !hit; x += 0.5f)
         for (float y = -2; y <= 2 && !hit; y += 0.5f) hit = pieces.try_pop(nearest.pos + Vec2{x, y} * nearest.cell);
     EXPECT_TRUE(hit);
@@ -224,7 +232,7 @@ TEST_F(ScenesTest, CardsShimmerAndRest) {
     light.set_active(true);
     game.advance_ms(330);
     EXPECT_TRUE(lit());
-    light.set_active(false);                       // its first pass goes on to the end
+    light.set_active(false);   // its first pass goes on to the end
     game.advance_ms(30);
     EXPECT_TRUE(lit());
     game.advance_ms(500);
@@ -262,7 +270,7 @@ TEST_F(ScenesTest, CeremonyEndsOnceAndNotBeforeTheOldCrestHasBurst) {
 
 TEST_F(ScenesTest, BannersCoverTheirCard) {
     for (const char* id : {"none", "", "no such banner"}) EXPECT_EQ(BannerArt::add_to(screen, id), nullptr);
-    Pixels sides(100, 50);                         // red, green in the middle half, red
+    Pixels sides(100, 50);   // red, green in the middle half, red
     for (int y = 0; y < 50; ++y)
         for (int x = 0; x < 100; ++x) sides.set(x, y, x >= 25 && x < 75 ? Color{0, 1, 0} : Color{1, 0, 0});
     const Picture picture(sides);

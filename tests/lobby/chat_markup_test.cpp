@@ -2,8 +2,13 @@
 #include <gtest/gtest.h>
 
 TEST(ChatMarkup, CodesBecomeColoursAndStyles) {
-    const struct { std::string raw, markup; } cases[] = {
-        {"a\x02" "b\x02" "c", "[color=#dcdcec]a[/color][color=#dcdcec][b]b[/b][/color][color=#dcdcec]c[/color]"},
+    const struct {
+        std::string raw, markup;
+    } cases[] = {
+        {"a\x02"
+         "b\x02"
+         "c",
+            "[color=#dcdcec]a[/color][color=#dcdcec][b]b[/b][/color][color=#dcdcec]c[/color]"},
         {"\x02\x03", ""},
         {"\x03\x14red\x04x", "[color=#ff5566]red[/color][color=#dcdcec]x[/color]"},
         {"[b]", "[color=#dcdcec][lb]b][/color]"},

@@ -13,9 +13,16 @@
 #include <gtest/gtest.h>
 #include <ctime>
 
-struct ChatPeople : testing::Test, FakeTime { GameServices services; };
+struct ChatPeople : testing::Test, FakeTime {
+    GameServices services;
+};
 
-static const ChatContext ROOM{.own_nick = "Ann", .nicks = {"Bob", "Bob-2", "Ann", "\x0c" "[x]"}, .rooms = {"PURE", "Lobby"}, .current_room = "lobby"};
+static const ChatContext ROOM{.own_nick = "Ann",
+    .nicks = {"Bob", "Bob-2", "Ann",
+        "\x0c"
+        "[x]"},
+    .rooms = {"PURE", "Lobby"},
+    .current_room = "lobby"};
 
 // The markup without what every piece of it has: the usual colour.
 static std::string formatted(std::string_view raw, bool mentions = true) {
@@ -29,20 +36,26 @@ static std::string formatted(std::string_view raw, bool mentions = true) {
 
 TEST_F(ChatPeople, MarkupPipeline) {
     const std::string room = fmt("[link=chan:PURE][color=#%s][u]#PURE[/u][/color][/link]", Palette->NEON_CYAN.hex());
-    const std::string url = "[link=https://h/x][color=#7cc7ff][u]https://h/x[/u][/color][/link]", code = "[color=#e6d38a][bgcolor=#24283b] %s [/bgcolor][/color]";
-    const struct { std::string raw, markup; } cases[] = {
+    const std::string url = "[link=https://h/x][color=#7cc7ff][u]https://h/x[/u][/color][/link]",
+                      code = "[color=#e6d38a][bgcolor=#24283b] %s [/bgcolor][/color]";
+    const struct {
+        std::string raw, markup;
+    } cases[] = {
         {"**bold** and *slanted* ~~gone~~", "[b]bold[/b] and [i]slanted[/i] [s]gone[/s]"},
         {"** no** 2*3*4 * x *", "** no** 2[i]3[/i]4 * x *"},
         {"`a*b*c` *d*", fmt(code, "a*b*c") + " [i]d[/i]"},
         {"(https://h/x).", "(" + url + ")."},
-        {"https://h/x, **https://h/x**", url + ", [link=https://h/x][color=#7cc7ff][b][u]https://h/x[/u][/b][/color][/link]"},
+        {"https://h/x, **https://h/x**",
+            url + ", [link=https://h/x][color=#7cc7ff][b][u]https://h/x[/u][/b][/color][/link]"},
         {"http:// https://", "http:// https://"},
         {"#pure #lobby #nowhere a#pure", room + " #lobby #nowhere a#pure"},
         {"#\x05PURE", room},
         {"[b]x[/b] [link=cmd:/quit]y", "[lb]b]x[lb]/b] [lb]link=cmd:/quit]y"},
         {"try /DIFFICULTY Hard", "try [link=cmd:/difficulty hard][u]/DIFFICULTY Hard[/u][/link]"},
-        {"@bob-2 @BOB @Bobby", fmt("[color=%s][b]@Bob-2[/b][/color] [color=%s][b]@Bob[/b][/color] @Bobby", nick_color("Bob-2"), nick_color("Bob"))},
-        {"@ann https://h/@ann", "[color=#ffd166][bgcolor=#5a2a12][b]@Ann[/b][/bgcolor][/color] [link=https://h/@ann][color=#7cc7ff][u]https://h/@ann[/u][/color][/link]"},
+        {"@bob-2 @BOB @Bobby", fmt("[color=%s][b]@Bob-2[/b][/color] [color=%s][b]@Bob[/b][/color] @Bobby",
+                                   nick_color("Bob-2"), nick_color("Bob"))},
+        {"@ann https://h/@ann",
+            "[color=#ffd166][bgcolor=#5a2a12][b]@Ann[/b][/bgcolor][/color] [link=https://h/@ann][color=#7cc7ff][u]https://h/@ann[/u][/color][/link]"},
     };
     for (const auto& [raw, markup] : cases) EXPECT_EQ(formatted(raw), markup) << raw;
     EXPECT_EQ(formatted("@Bob", false), "@Bob");
@@ -50,7 +63,13 @@ TEST_F(ChatPeople, MarkupPipeline) {
 
 // Fault: styles that crossed left tags open, and the next name in the line was coloured by them.
 TEST_F(ChatPeople, CrossedStylesAllEnd) {
-    const std::string code = md_fmt("\x02" "a\x16" "b **c\x02" " d** \x1f" "e", ROOM).code;
+    const std::string code = md_fmt("\x02"
+                                    "a\x16"
+                                    "b **c\x02"
+                                    " d** \x1f"
+                                    "e",
+        ROOM)
+                                 .code;
     for (const char* tag : {"b", "i", "u", "color"}) {
         int open = 0;
         for (size_t at = 0; (at = code.find(fmt("[%s", tag), at)) != code.npos; ++at) ++open;
@@ -71,7 +90,14 @@ TEST_F(ChatPeople, LongLinesAreReadQuickly) {
 }
 
 TEST_F(ChatPeople, MentionsNeedTwoLetters) {
-    const struct { const char *nick, *text; bool named; } cases[] = {{"A", "a", false}, {"Al", "SALT", true}, {"\x0c" "Bob ", "hi bob!", true}, {"Bob", "b\x02ob", true}, {"Bob", "Bo b", false}};
+    const struct {
+        const char *nick, *text;
+        bool named;
+    } cases[] = {{"A", "a", false}, {"Al", "SALT", true},
+        {"\x0c"
+         "Bob ",
+            "hi bob!", true},
+        {"Bob", "b\x02ob", true}, {"Bob", "Bo b", false}};
     for (const auto& [nick, text, named] : cases) {
         Settings->nick = nick;
         EXPECT_EQ(mentions_me(text), named) << nick << ": " << text;
@@ -112,8 +138,12 @@ TEST(Chat, RecordIsBoundedAndKeepsPollsInTheirPlace) {
 }
 
 TEST(Chat, PollCommand) {
-    const struct { std::string question; std::vector<std::string> answers; std::string command; } cases[] = {
-        {" Tea | coffee? ", {"yes", " ", "no|never"}, "/poll Tea / coffee? | yes | no/never"}, {"  ", {"a", "b"}, ""}, {"Q", {"a", " "}, ""}};
+    const struct {
+        std::string question;
+        std::vector<std::string> answers;
+        std::string command;
+    } cases[] = {{" Tea | coffee? ", {"yes", " ", "no|never"}, "/poll Tea / coffee? | yes | no/never"},
+        {"  ", {"a", "b"}, ""}, {"Q", {"a", " "}, ""}};
     for (const auto& [question, answers, command] : cases) EXPECT_EQ(poll_command(question, answers), command);
 }
 TEST(Chat, PollsOfAnyServer) {
@@ -129,7 +159,8 @@ TEST(Chat, PollsOfAnyServer) {
 
 TEST_F(ChatPeople, RoundStatistics) {
     Net->players = {{1, {"Ann"}}, {2, {"Bob"}}};
-    const std::vector<GameStats> rows = {{.slot = 1, .clr = 10, .sent = 8, .ppm = 37.5, .apm = 4.2}, {.slot = 2, .clr = 12, .tet = 2, .sent = 8, .yield = 50}, {.slot = 5}};
+    const std::vector<GameStats> rows = {{.slot = 1, .clr = 10, .sent = 8, .ppm = 37.5, .apm = 4.2},
+        {.slot = 2, .clr = 12, .tet = 2, .sent = 8, .yield = 50}, {.slot = 5}};
     std::string first;
     for (const StatColumn& column : gstat_cols()) first += gstat_fmt(rows[0], column) + " ";
     EXPECT_EQ(first, "10 0 8 0 0% 38 4.2 0% ");
@@ -142,10 +173,16 @@ TEST_F(ChatPeople, RoundStatistics) {
 }
 
 TEST_F(ChatPeople, HowLongAgo) {
-    const struct { int seconds; const char* words; } cases[] = {{-50, "just now"}, {59, "just now"}, {60, "1m ago"}, {3599, "59m ago"}, {3600, "1h ago"}, {86400, "1d ago"}};
+    const struct {
+        int seconds;
+        const char* words;
+    } cases[] = {
+        {-50, "just now"}, {59, "just now"}, {60, "1m ago"}, {3599, "59m ago"}, {3600, "1h ago"}, {86400, "1d ago"}};
     for (const auto& [seconds, words] : cases) EXPECT_EQ(ago(std::floor(unix_time()) - seconds), words);
 }
 TEST(Chat, CopiesAreWhatWasTyped) {
-    EXPECT_EQ(shown_form("\x02" "[x] :+1:"), "[x] 👍");
+    EXPECT_EQ(shown_form("\x02"
+                         "[x] :+1:"),
+        "[x] 👍");
     EXPECT_EQ(shown_form(Protocol::sticker_tag(2)), "[sticker]");
 }

@@ -10,9 +10,9 @@ namespace {
 struct ChatViewTest : OnlineTest {
     ChatViewTest() {
         resize({1280, 860});
-        server.join("Bob");                        // in seat 1, so we have the second
+        server.join("Bob");   // in seat 1, so we have the second
     }
-    void come_in() {                               // what was said before is there
+    void come_in() {   // what was said before is there
         bool told = false;
         Net->hist_end.connect_once(&ear, [&told] { told = true; });
         log_in();
@@ -61,7 +61,8 @@ TEST_F(ChatViewTest, FollowsAtTheEndAndStaysWhereThePlayerReads) {
     EXPECT_EQ(scroll().area().offset().y, at);
     EXPECT_EQ(main->chat->unread(), 3);
     EXPECT_EQ(dividers(), 1);
-    EXPECT_EQ(blocks()[blocks().size() - 3]->parent()->parent()->index(), scroll().rows().child_count() - 1) << "it parts the speaker's lines";
+    EXPECT_EQ(blocks()[blocks().size() - 3]->parent()->parent()->index(), scroll().rows().child_count() - 1)
+        << "it parts the speaker's lines";
 
     click_text("new message");
     advance_ms(100);
@@ -127,7 +128,7 @@ TEST_F(ChatViewTest, ReactionsOfNewcomersFindTheirLine) {
         ASSERT_TRUE(wait_until([&] { return blocks().size() == lines; }));
     };
     say_gg(1);
-    server.join("Kim");                            // in seat 3
+    server.join("Kim");   // in seat 3
     ASSERT_TRUE(wait_until([] { return Net->players.contains(3); }));
     say_gg(2);
     const int hash = Protocol::msg_hash("gg");
@@ -141,8 +142,13 @@ TEST_F(ChatViewTest, ReactionsOfNewcomersFindTheirLine) {
 // Fault: by the minute of the day, midnight joined what hours part.
 TEST_F(ChatViewTest, LinesOfOneSpeakerStandTogetherWhileHeGoesOn) {
     come_in();
-    const double start = 1'700'000'040;            // a full minute
-    const struct { int slot; double after; bool joins; } cases[] = {{2, 0, false}, {2, 60, true}, {2, 120, true}, {2, 240, false}, {2, 240 + 86400, false}, {3, 240 + 86400, false}};
+    const double start = 1'700'000'040;   // a full minute
+    const struct {
+        int slot;
+        double after;
+        bool joins;
+    } cases[] = {{2, 0, false}, {2, 60, true}, {2, 120, true}, {2, 240, false}, {2, 240 + 86400, false},
+        {3, 240 + 86400, false}};
     for (const auto& [slot, after, joins] : cases) {
         main->chat->add({.slot = slot, .nick = slot == 2 ? "Bob" : "Cy", .text = "x", .time = start + after});
         const auto all = blocks();
@@ -152,7 +158,9 @@ TEST_F(ChatViewTest, LinesOfOneSpeakerStandTogetherWhileHeGoesOn) {
 
 TEST_F(ChatViewTest, MutedPlayersAreNeitherShownNorKept) {
     come_in();
-    main->chat->set_muted("\x0c" "BOB", true);
+    main->chat->set_muted("\x0c"
+                          "BOB",
+        true);
     main->chat->set_muted("Server", true);
     server.say("Bob", "hidden");
     main->chat->post(0, "from the server", false);
@@ -217,7 +225,7 @@ TEST_F(ChatViewTest, ToolsActOnTheNewestLine) {
 TEST_F(ChatViewTest, KeysReachTheLastLineThroughTheMenu) {
     come_in();
     hear("who's in?");
-    press(Key::tab);                               // the player steers
+    press(Key::tab);   // the player steers
     frame();
     main->chat->open_composer_more(*main->chat_composer->field());
     frame();
@@ -263,10 +271,12 @@ TEST_F(ChatViewTest, PasswordsAreNotShown) {
     main->chat->submit("/register Grüße99");
     EXPECT_TRUE(says("Only the letters A to Z"));
     EXPECT_FALSE(sends("/register"));
-    for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"}) main->chat->submit(line);
+    for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"})
+        main->chat->submit(line);
     frame();
     EXPECT_FALSE(says("secret"));
-    EXPECT_TRUE(main->chat->record.entries.empty() || main->chat->record.entries.back().text.find("secret") == std::string::npos);
+    EXPECT_TRUE(main->chat->record.entries.empty()
+                || main->chat->record.entries.back().text.find("secret") == std::string::npos);
     EXPECT_TRUE(sends("/KEY secret"));
 }
 
@@ -282,7 +292,7 @@ TEST_F(ChatViewTest, WhatWasSaidBeforeComesOnce) {
     const std::string key = blocks()[0]->key;
     main->chat->reactions.toggle(key, 0);
     ASSERT_TRUE(sends("histreact"));
-    Net->request_history();                        // the server sends it all again
+    Net->request_history();   // the server sends it all again
     frame();
     ASSERT_TRUE(wait_until([this] { return !blocks().empty() && chips(*blocks()[0]) == "👍\uFE0F 1 "; }));
     main->chat->replay();

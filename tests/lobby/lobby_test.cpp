@@ -19,7 +19,7 @@ struct LobbyTest : OnlineTest {
         server.join("Bob", "lobby", "Reds");
     }
     TextField& field() { return *main->chat_composer->field(); }
-    void write(const std::string& text) {          // as a player does
+    void write(const std::string& text) {   // as a player does
         field().take_focus();
         frame();
         type(text);
@@ -40,7 +40,7 @@ struct LobbyTest : OnlineTest {
         });
         return all;
     }
-    static int count(std::string_view words) {     // how often it stands on the screen
+    static int count(std::string_view words) {   // how often it stands on the screen
         int found = 0;
         scene.root().walk([&](Control& c) {
             const auto* rich = dynamic_cast<RichText*>(&c);
@@ -93,7 +93,7 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     EXPECT_TRUE(sends("privact Bob Ann nods"));
     write("the password");
     EXPECT_TRUE(sends("privmsg Bob Ann the password"));
-    write("/identify secret");                     // Fault: it went to whoever was on the screen
+    write("/identify secret");   // Fault: it went to whoever was on the screen
     EXPECT_TRUE(sends("pline 2 /identify secret"));
     EXPECT_FALSE(says("secret"));
 
@@ -101,7 +101,7 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     frame();
     ASSERT_TRUE(wait_until([this] { return main->chat->unread() > 0; }));
     EXPECT_EQ(private_lines().size(), 2u) << "an action is no such line, and the room's lines stay there";
-    press(Key::escape);                            // out of the field, then back to the room
+    press(Key::escape);   // out of the field, then back to the room
     frame();
     press(Key::escape);
     frame();
@@ -116,7 +116,8 @@ TEST_F(LobbyTest, CommandsNeverReachThePartner) {
     frame();
     write("/away lunch");
     write("/msg Kim Bob must not know");
-    ASSERT_TRUE(wait_until([this] { return main->pm_convos->shown() == "kim"; })) << "the server tells that it went out";
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->shown() == "kim"; }))
+        << "the server tells that it went out";
     frame();
     EXPECT_EQ(count("Bob must not know"), 1) << "the room doesn't show it";
     const std::string all = sent();
@@ -147,7 +148,7 @@ TEST_F(LobbyTest, PagesCountWhatTheyHide) {
     frame();
     frame();
     EXPECT_EQ(main->pm_convos->unread(), 0);
-    Settings->partyline_style = Lobby::GROUPED;    // as a phone that is turned
+    Settings->partyline_style = Lobby::GROUPED;   // as a phone that is turned
     main->screens->rebuild();
     frame();
     frame();
@@ -172,7 +173,7 @@ TEST_F(LobbyTest, NoticesLeaveWithWhatTheyTellOf) {
 }
 
 TEST_F(LobbyTest, PrivateReactionsFindTheirLine) {
-    server.join("a:b");                            // Fault: the key was split at the colons of the nick
+    server.join("a:b");   // Fault: the key was split at the colons of the nick
     log_in();
     for (int i = 0; i < 2; ++i) server.say("a:b", "/msg Ann same");
     ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread() == 2; }));
@@ -221,11 +222,14 @@ TEST_F(LobbyTest, ConversationsOutliveANewTheme) {
 
 TEST_F(LobbyTest, AnswersItsOwnCommands) {
     log_in();
-    const struct { const char *typed, *answer; } cases[] = {
-        {"/muted", "You haven't muted anyone."}, {"/MUTE", "Usage: /mute <nick>"}, {"/unmute ann", "You can't mute yourself."},
-        {"/unmute Bob", "Bob isn't muted."}, {"/mute Bob and more", "Muted Bob"}, {"/mute bob", "bob is already muted."}, {"/muted", "Muted: Bob"},
-        {"/friends", "No friends yet."}, {"/friend Kim", "Added Kim to friends"}, {"/friend", "Usage: /friend"}, {"/friends", "Friends: 0 online of 1"},
-        {"/session", "No games finished this session yet."}, {"/rooms", "you are here"}, {"/lobby", "already in the main lobby"}};
+    const struct {
+        const char *typed, *answer;
+    } cases[] = {{"/muted", "You haven't muted anyone."}, {"/MUTE", "Usage: /mute <nick>"},
+        {"/unmute ann", "You can't mute yourself."}, {"/unmute Bob", "Bob isn't muted."},
+        {"/mute Bob and more", "Muted Bob"}, {"/mute bob", "bob is already muted."}, {"/muted", "Muted: Bob"},
+        {"/friends", "No friends yet."}, {"/friend Kim", "Added Kim to friends"}, {"/friend", "Usage: /friend"},
+        {"/friends", "Friends: 0 online of 1"}, {"/session", "No games finished this session yet."},
+        {"/rooms", "you are here"}, {"/lobby", "already in the main lobby"}};
     for (const auto& c : cases) {
         write(c.typed);
         EXPECT_TRUE(wait_until([&] { return says(c.answer); }, 200)) << c.typed;
@@ -279,7 +283,7 @@ TEST_F(LobbyTest, MessageOfTheDayShowsOnce) {
     EXPECT_TRUE(says("Welcome"));
     main->popups->back();
     frame();
-    server.motd = {"\x08Welcome"};                 // other colours are no news
+    server.motd = {"\x08Welcome"};   // other colours are no news
     server.say("Ann", "/motd");
     advance_ms(500);
     EXPECT_FALSE(main->popups->any_open());
@@ -317,9 +321,13 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
         SCOPED_TRACE(port == host.port() ? "own host" : "native server");
         std::vector<std::string> heard;
         NetClient eve;
-        eve.pline.connect(&ear, [&](int seat, const std::string& text) { if (seat > 0 && text[0] != Protocol::ESCAPE) heard.push_back(text); });
+        eve.pline.connect(&ear, [&](int seat, const std::string& text) {
+            if (seat > 0 && text[0] != Protocol::ESCAPE) heard.push_back(text);
+        });
         eve.plineact.connect(&ear, [&](int, const std::string& text) { heard.push_back("* " + text); });
-        eve.privmsg.connect(&ear, [&](const std::string& nick, const std::string& text) { if (text[0] != Protocol::ESCAPE) heard.push_back(nick + ": " + text); });
+        eve.privmsg.connect(&ear, [&](const std::string& nick, const std::string& text) {
+            if (text[0] != Protocol::ESCAPE) heard.push_back(nick + ": " + text);
+        });
         main->connection->connect("127.0.0.1", port, Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_until([this] { return in_room() && Net->server_table().our_slot > 0; }));
         advance_ms(500);
@@ -327,7 +335,8 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
         ASSERT_TRUE(wait_for("Eve has joined"));
         // What was said there before stays on the screen
         const std::string ours = fmt("[x] by %d", port), theirs = fmt("for all by %d", port);
-        for (const std::string& line : {ours, std::string("/me waves"), std::string("same"), std::string("same")}) write(line);
+        for (const std::string& line : {ours, std::string("/me waves"), std::string("same"), std::string("same")})
+            write(line);
         main->pm_convos->open("Eve");
         frame();
         write("just you");
@@ -338,7 +347,7 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
         EXPECT_EQ(private_lines().size(), 2u);
         main->pm_convos->show({});
         ASSERT_TRUE(wait_for(theirs));
-        advance_ms(1000);                          // for whatever comes late
+        advance_ms(1000);   // for whatever comes late
         EXPECT_EQ(count(theirs), 1);
         EXPECT_EQ(count(ours), 1);
         EXPECT_EQ(heard, (std::vector<std::string>{ours, "* waves", "same", "same", "Ann: just you"}));
@@ -350,7 +359,7 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
 // Who comes in after us may be announced, once: in ten minutes he is no news.
 TEST_F(LobbyTest, ArrivalsAreAnnouncedOnce) {
     log_in();
-    advance_ms(3100);                              // who was there before is no news either
+    advance_ms(3100);   // who was there before is no news either
     const auto come = [this] {
         server.join("Kim");
         ASSERT_TRUE(wait_for("Kim has joined"));

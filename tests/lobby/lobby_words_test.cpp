@@ -12,20 +12,24 @@ struct LobbyWordsTest : testing::Test {
     GameServices services;
     static std::string offered(const std::string& text, int caret = -1) {
         std::string all;
-        for (const auto& item : suggestions_for(word_at_caret(text, caret < 0 ? int(utf8_length(text)) : caret))) all += item.insert + "|";
+        for (const auto& item : suggestions_for(word_at_caret(text, caret < 0 ? int(utf8_length(text)) : caret)))
+            all += item.insert + "|";
         return all;
     }
 };
 
 TEST_F(LobbyWordsTest, CompletesTheWordBeforeTheCaret) {
     Settings->nick = "Nova";
-    Net->players = {{1, {.nick = "Nova"}}, {2, {.nick = "bob"}}, {3, {.nick = "\x05" "Боб"}}};
+    Net->players = {{1, {.nick = "Nova"}}, {2, {.nick = "bob"}},
+        {3, {.nick = "\x05"
+                     "Боб"}}};
     Net->channels = {{.name = "Pure"}, {.name = "lobby"}, {.name = "lobster"}};
-    const struct { const char *text, *offered; } cases[] = {
-        {"/", "/me |/who|/back|/flip|/help|/key |/list|/motd|"}, {"/po", "/poll |/pollend|/pollresults|"}, {"/join", "/join |"},
-        {"/join #lo", "#lobby |#lobster |"}, {"hi @", "@bob |@Боб |@Nova |"}, {"@б", "@Боб |"}, {"@NO", "@Nova |"},
-        {"12:30", ""}, {"a@b", ""}, {"@bob:", ""}, {"", ""}, {"so :f", ":fire: |"}, {"see #p", "#Pure |"},
-        {":", ":+1: |:joy: |:cry: |:wow: |:tada: |:wave: |:fire: |:heart: |"}};
+    const struct {
+        const char *text, *offered;
+    } cases[] = {{"/", "/me |/who|/back|/flip|/help|/key |/list|/motd|"}, {"/po", "/poll |/pollend|/pollresults|"},
+        {"/join", "/join |"}, {"/join #lo", "#lobby |#lobster |"}, {"hi @", "@bob |@Боб |@Nova |"}, {"@б", "@Боб |"},
+        {"@NO", "@Nova |"}, {"12:30", ""}, {"a@b", ""}, {"@bob:", ""}, {"", ""}, {"so :f", ":fire: |"},
+        {"see #p", "#Pure |"}, {":", ":+1: |:joy: |:cry: |:wow: |:tada: |:wave: |:fire: |:heart: |"}};
     for (const auto& c : cases) EXPECT_EQ(offered(c.text), c.offered) << c.text;
     EXPECT_EQ(offered("ждём @b сейчас", 7), "@bob |") << "places count characters";
     EXPECT_EQ(word_at_caret("ждём @b сейчас", 7).start, 5);
@@ -66,10 +70,15 @@ TEST_F(LobbyWordsTest, ReadsTheMessageOfTheDay) {
         }
         return all;
     };
-    const struct { std::vector<std::string> raw; const char* read; } cases[] = {
-        {{"", "=====", "\x0c  Welcome ", "-----", "", "", "Hi.", ""}, "T<Welcome>.P<Hi.>"}, {{"-- Rules --", "== Cup =="}, "S<Rules>T<Cup>"},
-        {{"/join #pure: classic rules", "/join #duel - one on one", "/join #duel"}, "J#pure<classic rules>J#duel<one on one>P</join #duel>"},
+    const struct {
+        std::vector<std::string> raw;
+        const char* read;
+    } cases[] = {{{"", "=====", "\x0c  Welcome ", "-----", "", "", "Hi.", ""}, "T<Welcome>.P<Hi.>"},
+        {{"-- Rules --", "== Cup =="}, "S<Rules>T<Cup>"},
+        {{"/join #pure: classic rules", "/join #duel - one on one", "/join #duel"},
+            "J#pure<classic rules>J#duel<one on one>P</join #duel>"},
         {{"/help  /rules   /who", "/help or /who"}, "C</help></rules></who>P</help or /who>"},
-        {{"Sign up", "today.", "Or not", "\x05 at all", "-- x"}, "P<Sign up><today.>P<Or not>P<\x05 at all>P<-- x>"}, {{"=====", "-- -", "", "--"}, "P<-- ->.P<-->"}, {{}, ""}};
+        {{"Sign up", "today.", "Or not", "\x05 at all", "-- x"}, "P<Sign up><today.>P<Or not>P<\x05 at all>P<-- x>"},
+        {{"=====", "-- -", "", "--"}, "P<-- ->.P<-->"}, {{}, ""}};
     for (const auto& c : cases) EXPECT_EQ(read(c.raw), c.read);
 }

@@ -34,9 +34,13 @@ private:
     static std::string spell(ConnState state) { return std::to_string(int(state)); }
     static std::string spell(float number) { return fmt("%.2f", number); }
     static std::string spell(const Map& map) { return to_json(map); }
-    static std::string spell(const Field& field) { return std::to_string(std::count_if(field.begin(), field.end(), [](int cell) { return cell > 0; })); }
+    static std::string spell(const Field& field) {
+        return std::to_string(std::count_if(field.begin(), field.end(), [](int cell) { return cell > 0; }));
+    }
     static std::string spell(const Channel& c) { return fmt("%s/%d/%d", c.name, c.cur, c.status); }
-    static std::string spell(const FeaturedRow& row) { return fmt("%s:%s:%s:%d", row.name, row.title, row.blurb, row.flags.size()); }
+    static std::string spell(const FeaturedRow& row) {
+        return fmt("%s:%s:%s:%d", row.name, row.title, row.blurb, row.flags.size());
+    }
     static std::string spell(const WinRank& rank) { return fmt("%d of %d", rank.rank, rank.total); }
     static std::string spell(const ChanLadder& ladder) { return ladder.id + "=" + ladder.name; }
     static std::string spell(const GameStats& row) { return fmt("%d:%d:%.1f", row.slot, row.blk, row.ppm); }
@@ -56,41 +60,58 @@ private:
 #define HEAR(recorder, net, name) recorder.hear(#name, (net).name)
 
 void hear_everything(Recorder& r, NetClient& net) {
-    HEAR(r, net, state_changed), HEAR(r, net, connect_failed), HEAR(r, net, disconnected), HEAR(r, net, logged_in), HEAR(r, net, latency_changed), HEAR(r, net, server_message);
-    HEAR(r, net, away_ok_changed), HEAR(r, net, player_joined), HEAR(r, net, player_left), HEAR(r, net, player_team), HEAR(r, net, player_moved), HEAR(r, net, spectate_state);
-    HEAR(r, net, spectators_changed), HEAR(r, net, ready_state), HEAR(r, net, player_away), HEAR(r, net, typing), HEAR(r, net, chan_flags_changed), HEAR(r, net, topic_changed);
-    HEAR(r, net, pinned_changed), HEAR(r, net, my_channel), HEAR(r, net, channel_list), HEAR(r, net, channel_users_updated), HEAR(r, net, featured_changed), HEAR(r, net, winlist);
-    HEAR(r, net, winrank_changed), HEAR(r, net, pline), HEAR(r, net, plineact), HEAR(r, net, gmsg), HEAR(r, net, spec_chat), HEAR(r, net, privmsg), HEAR(r, net, privmsg_self);
-    HEAR(r, net, pm_offline), HEAR(r, net, pm_flair), HEAR(r, net, motd_block), HEAR(r, net, needs_identify), HEAR(r, net, whois_result), HEAR(r, net, quote_hint), HEAR(r, net, react);
-    HEAR(r, net, poll_state), HEAR(r, net, hist_begin), HEAR(r, net, hist_msg), HEAR(r, net, hist_react), HEAR(r, net, hist_end), HEAR(r, net, hist_del), HEAR(r, net, flair_changed);
-    HEAR(r, net, rating_update), HEAR(r, net, rating_pip), HEAR(r, net, achievements_known), HEAR(r, net, achievement_earned), HEAR(r, net, ladders_changed);
-    HEAR(r, net, history_changed), HEAR(r, net, chan_ladder_changed), HEAR(r, net, my_profile), HEAR(r, net, my_profile_missing), HEAR(r, net, profile_result);
-    HEAR(r, net, ladder_result), HEAR(r, net, newgame), HEAR(r, net, ingame), HEAR(r, net, game_paused), HEAR(r, net, player_lost), HEAR(r, net, player_won), HEAR(r, net, endgame);
-    HEAR(r, net, field_update), HEAR(r, net, garbage_mask), HEAR(r, net, special_received), HEAR(r, net, level_update), HEAR(r, net, game_stats), HEAR(r, net, raid_state);
-    HEAR(r, net, raid_over), HEAR(r, net, raid_cast), HEAR(r, net, raid_hit), HEAR(r, net, raid_news), HEAR(r, net, raid_fell), HEAR(r, net, raid_stats), HEAR(r, net, vs_mode_changed);
-    HEAR(r, net, vs_state), HEAR(r, net, vs_event), HEAR(r, net, vs_fx), HEAR(r, net, vs_round_over), HEAR(r, net, vs_match_over), HEAR(r, net, vs_char_changed);
-    HEAR(r, net, vs_costume_changed), HEAR(r, net, vs_arena_changed), HEAR(r, net, vs_meter_state), HEAR(r, net, vs_title_changed), HEAR(r, net, vs_waiting);
-    HEAR(r, net, match_waiting), HEAR(r, net, vs_lobby_changed), HEAR(r, net, vs_challenge), HEAR(r, net, vs_challenge_reply), HEAR(r, net, vs_combo_changed), HEAR(r, net, vs_taunt);
+    // clang-format off
+    HEAR(r, net, state_changed), HEAR(r, net, connect_failed), HEAR(r, net, disconnected), HEAR(r, net, logged_in);
+    HEAR(r, net, latency_changed), HEAR(r, net, server_message), HEAR(r, net, away_ok_changed);
+    HEAR(r, net, player_joined), HEAR(r, net, player_left), HEAR(r, net, player_team), HEAR(r, net, player_moved);
+    HEAR(r, net, spectate_state), HEAR(r, net, spectators_changed), HEAR(r, net, ready_state);
+    HEAR(r, net, player_away), HEAR(r, net, typing), HEAR(r, net, chan_flags_changed), HEAR(r, net, topic_changed);
+    HEAR(r, net, pinned_changed), HEAR(r, net, my_channel), HEAR(r, net, channel_list);
+    HEAR(r, net, channel_users_updated), HEAR(r, net, featured_changed), HEAR(r, net, winlist);
+    HEAR(r, net, winrank_changed), HEAR(r, net, pline), HEAR(r, net, plineact), HEAR(r, net, gmsg);
+    HEAR(r, net, spec_chat), HEAR(r, net, privmsg), HEAR(r, net, privmsg_self), HEAR(r, net, pm_offline);
+    HEAR(r, net, pm_flair), HEAR(r, net, motd_block), HEAR(r, net, needs_identify), HEAR(r, net, whois_result);
+    HEAR(r, net, quote_hint), HEAR(r, net, react), HEAR(r, net, poll_state), HEAR(r, net, hist_begin);
+    HEAR(r, net, hist_msg), HEAR(r, net, hist_react), HEAR(r, net, hist_end), HEAR(r, net, hist_del);
+    HEAR(r, net, flair_changed), HEAR(r, net, rating_update), HEAR(r, net, rating_pip);
+    HEAR(r, net, achievements_known), HEAR(r, net, achievement_earned), HEAR(r, net, ladders_changed);
+    HEAR(r, net, history_changed), HEAR(r, net, chan_ladder_changed), HEAR(r, net, my_profile);
+    HEAR(r, net, my_profile_missing), HEAR(r, net, profile_result), HEAR(r, net, ladder_result), HEAR(r, net, newgame);
+    HEAR(r, net, ingame), HEAR(r, net, game_paused), HEAR(r, net, player_lost), HEAR(r, net, player_won);
+    HEAR(r, net, endgame), HEAR(r, net, field_update), HEAR(r, net, garbage_mask), HEAR(r, net, special_received);
+    HEAR(r, net, level_update), HEAR(r, net, game_stats), HEAR(r, net, raid_state), HEAR(r, net, raid_over);
+    HEAR(r, net, raid_cast), HEAR(r, net, raid_hit), HEAR(r, net, raid_news), HEAR(r, net, raid_fell);
+    HEAR(r, net, raid_stats), HEAR(r, net, vs_mode_changed), HEAR(r, net, vs_state), HEAR(r, net, vs_event);
+    HEAR(r, net, vs_fx), HEAR(r, net, vs_round_over), HEAR(r, net, vs_match_over), HEAR(r, net, vs_char_changed);
+    HEAR(r, net, vs_costume_changed), HEAR(r, net, vs_arena_changed), HEAR(r, net, vs_meter_state);
+    HEAR(r, net, vs_title_changed), HEAR(r, net, vs_waiting), HEAR(r, net, match_waiting);
+    HEAR(r, net, vs_lobby_changed), HEAR(r, net, vs_challenge), HEAR(r, net, vs_challenge_reply);
+    HEAR(r, net, vs_combo_changed), HEAR(r, net, vs_taunt);
+    // clang-format on
 }
 
 class NetClientTest : public NetTest {
 protected:
     NetClientTest() { hear_everything(recorder, net); }
     void join(const std::string& mode = Protocol::MODE_ZELVARIN) {
-        net.connect_to_server("127.0.0.1", mode == Protocol::MODE_ZELVARIN ? server.port() : server.tetrinet_port(), "Ann", "Red", mode);
+        net.connect_to_server(
+            "127.0.0.1", mode == Protocol::MODE_ZELVARIN ? server.port() : server.tetrinet_port(), "Ann", "Red", mode);
         ASSERT_TRUE(frames_until([&] { return net.our_slot == 1; }));
         settle();
         recorder.heard.clear();
         server.take_lines("Ann");
     }
-    Lines hear(const std::string& line) {              // what comes of a line of the server
+    Lines hear(const std::string& line) {   // what comes of a line of the server
         server.send("Ann", line);
-        server.send("Ann", "lat 1");                   // comes after it
-        frames_until([&] { return (!recorder.heard.empty() && recorder.heard.back() == "latency_changed(1)") || !net.is_connected_to_server(); });
+        server.send("Ann", "lat 1");   // comes after it
+        frames_until([&] {
+            return (!recorder.heard.empty() && recorder.heard.back() == "latency_changed(1)")
+                || !net.is_connected_to_server();
+        });
         if (!recorder.heard.empty() && recorder.heard.back() == "latency_changed(1)") recorder.heard.pop_back();
         return recorder.take();
     }
-    template <class F> Lines sent(F send) {            // what the server gets
+    template <class F> Lines sent(F send) {   // what the server gets
         server.take_lines("Ann");
         send();
         settle();
@@ -108,7 +129,10 @@ std::string tagged(const std::string& body) { return "\x18`" + body; }
 
 TEST_F(NetClientTest, NativeMessages) {
     join();
-    const struct { std::string line; Lines heard; } cases[] = {
+    const struct {
+        std::string line;
+        Lines heard;
+    } cases[] = {
         {"welcome hi", {"server_message([welcome] hi)"}},
         {"playerjoin 3", {"player_joined(3 )"}},
         {"playerjoin 3 Bob", {}},
@@ -173,7 +197,9 @@ TEST_F(NetClientTest, NativeMessages) {
         {"feat 3 big duel Duel now\x1fOne against one", {"featured_changed([duel:Duel now:One against one:0])"}},
         {"featx DUEL srs", {"featured_changed([duel:Duel now:One against one:1])"}},
         {"spectate 1", {"spectate_state(yes)"}},
-        {"raid", {}}, {"vs", {}}, {"rdy", {"ready_state(yes 0 0 {})"}},
+        {"raid", {}},
+        {"vs", {}},
+        {"rdy", {"ready_state(yes 0 0 {})"}},
     };
     for (auto& [line, heard] : cases) EXPECT_EQ(hear(line), heard) << line;
     EXPECT_EQ(net.our_slot, 0);
@@ -184,7 +210,10 @@ TEST_F(NetClientTest, NativeMessages) {
 
 TEST_F(NetClientTest, TetrinetMessages) {
     join(Protocol::MODE_TETRINET);
-    const struct { std::string line; Lines heard; } cases[] = {
+    const struct {
+        std::string line;
+        Lines heard;
+    } cases[] = {
         {"topic hello", {}},
         {"sb 3 2 14", {"special_received(3 0 14)"}},
         {"sb 3 14 2", {"special_received(3 14 2)"}},
@@ -228,28 +257,62 @@ TEST_F(NetClientTest, Senders) {
     join();
     Field field{}, last{};
     field[263] = 5;
-    const struct { const char* what; std::function<void()> send; Lines lines; } native[] = {
+    const struct {
+        const char* what;
+        std::function<void()> send;
+        Lines lines;
+    } native[] = {
         {"chat", [&] { net.send_pline("hi"); }, {"pline 1 hi"}},
         {"action", [&] { net.send_plineact("waves"); }, {"pact 1 waves"}},
         {"identify", [&] { net.send_identify("secret"); }, {"pline 1 /identify secret"}},
         {"private", [&] { net.send_privmsg("Bob", "hi"); }, {"privmsg Bob Ann hi"}},
-        {"nobody", [&] { net.send_privmsg(" ", "hi"); net.send_identify(""); net.send_lines_to(2, 0); net.send_whois_query(""); }, {}},
+        {"nobody",
+            [&] {
+                net.send_privmsg(" ", "hi");
+                net.send_identify("");
+                net.send_lines_to(2, 0);
+                net.send_whois_query("");
+            },
+            {}},
         {"refused challenge", [&] { net.answer_vs_challenge("Bob", false); }, {"vschalno Bob"}},
         {"end", [&] { net.send_startgame(false); }, {"endgame"}},
-        {"field", [&] { net.send_field_partial(field, last); net.send_field_partial(field, last); }, {"fd 1 5cm"}},
+        {"field",
+            [&] {
+                net.send_field_partial(field, last);
+                net.send_field_partial(field, last);
+            },
+            {"fd 1 5cm"}},
         {"special", [&] { net.send_special(2, 14); }, {"sb 2 1 14"}},
-        {"rows", [&] { net.send_lines_to_all(3, 2); net.send_lines_to(2, 3); }, {"al 1 3", "sb 2 cs3 1"}},
-        {"taunt without leave", [&] { net.send_vs_taunt(); net.send_vs_clear(2); net.send_vs_meter(1); }, {}},
+        {"rows",
+            [&] {
+                net.send_lines_to_all(3, 2);
+                net.send_lines_to(2, 3);
+            },
+            {"al 1 3", "sb 2 cs3 1"}},
+        {"taunt without leave",
+            [&] {
+                net.send_vs_taunt();
+                net.send_vs_clear(2);
+                net.send_vs_meter(1);
+            },
+            {}},
         {"difficulty", [&] { net.send_vs_bot_diff(9); }, {"vsdiff 5"}},
         {"unknown arena", [&] { net.send_vs_arena("nowhere"); }, {"vsarena -"}},
     };
-    sent([&] { net.send_flair_tags(true); });      // else the looks go out in between, for who has just come
+    sent([&] { net.send_flair_tags(true); });   // else the looks go out in between, for who has just come
     for (auto& c : native) EXPECT_EQ(sent(c.send), c.lines) << c.what;
-    const Lines flair = sent([&] { net.send_flair_tags(true); net.send_flair_tags(); });
+    const Lines flair = sent([&] {
+        net.send_flair_tags(true);
+        net.send_flair_tags();
+    });
     EXPECT_EQ(flair, Lines{"pline 1 " + tagged("S00")});
     hear("vsmode 1");
     settle();
-    EXPECT_EQ(sent([&] { net.send_vs_meter(0.996f); net.send_vs_meter(1); }), Lines{"vsmeter 100"});
+    EXPECT_EQ(sent([&] {
+        net.send_vs_meter(0.996f);
+        net.send_vs_meter(1);
+    }),
+        Lines{"vsmeter 100"});
     EXPECT_EQ(sent([&] { net.join_channel("side"); }).front(), "pline 1 /join #side");
     net.send_team("A team name with twenty");
     EXPECT_EQ(recorder.take().back(), "player_team(1 A_team_name_with)");
@@ -260,14 +323,46 @@ TEST_F(NetClientTest, Senders) {
     last = {};
     Field special{};
     special[0] = 6;
-    const struct { const char* what; std::function<void()> send; Lines lines; } tetrinet[] = {
-        {"no passwords", [&] { net.send_identify("secret"); net.send_pline("/Identify secret"); net.send_pline(" /register secret"); }, {}},
-        {"native only", [&] { net.send_typing(); net.send_ready(true); net.send_garbage_mask(field); net.request_history(); }, {}},
+    const struct {
+        const char* what;
+        std::function<void()> send;
+        Lines lines;
+    } tetrinet[] = {
+        {"no passwords",
+            [&] {
+                net.send_identify("secret");
+                net.send_pline("/Identify secret");
+                net.send_pline(" /register secret");
+            },
+            {}},
+        {"native only",
+            [&] {
+                net.send_typing();
+                net.send_ready(true);
+                net.send_garbage_mask(field);
+                net.request_history();
+            },
+            {}},
         {"field", [&] { net.send_field_partial(field, last); }, {"f 1 &>H"}},
-        {"field with a special", [&] { last = {}; net.send_field_partial(special, last); }, {"f 1 a" + std::string(263, '0')}},
+        {"field with a special",
+            [&] {
+                last = {};
+                net.send_field_partial(special, last);
+            },
+            {"f 1 a" + std::string(263, '0')}},
         {"start", [&] { net.send_startgame(false); }, {"startgame 0 1"}},
-        {"game chat", [&] { net.send_gmsg("hé"); net.send_gmsg("é🔥"); }, {"gmsg <Ann> hé", "gmsg <Ann> é🔥"}},
-        {"special", [&] { net.send_special(2, 14); net.send_lines_to_all(3, 2); }, {"sb 2 o 1", "sb 0 cs2 1"}},
+        {"game chat",
+            [&] {
+                net.send_gmsg("hé");
+                net.send_gmsg("é🔥");
+            },
+            {"gmsg <Ann> hé", "gmsg <Ann> é🔥"}},
+        {"special",
+            [&] {
+                net.send_special(2, 14);
+                net.send_lines_to_all(3, 2);
+            },
+            {"sb 2 o 1", "sb 0 cs2 1"}},
     };
     for (auto& c : tetrinet) EXPECT_EQ(sent(c.send), c.lines) << c.what;
     last = {};
@@ -281,7 +376,8 @@ TEST_F(NetClientTest, ConnectionsEndWithAReason) {
     net.connect_to_server("127.0.0.1", server.port(), std::string(25, 'n'), "", Protocol::MODE_ZELVARIN);
     EXPECT_EQ(net.nick.size(), 20u);
     ASSERT_TRUE(frames_until([&] { return net.get_state() == ConnState::DISCONNECTED; }));
-    EXPECT_EQ(recorder.take(), (Lines{"state_changed(1)", "state_changed(2)", "server_message(Banned)", "state_changed(0)", "disconnected(Banned)"}));
+    EXPECT_EQ(recorder.take(), (Lines{"state_changed(1)", "state_changed(2)", "server_message(Banned)",
+                                   "state_changed(0)", "disconnected(Banned)"}));
     EXPECT_TRUE(net.drop_refused);
 
     net.connect_to_server("127.0.0.1", server.tetrinet_port(), "Ann", "", Protocol::MODE_TETRINET);
@@ -290,7 +386,8 @@ TEST_F(NetClientTest, ConnectionsEndWithAReason) {
 
     server.refusal.clear();
     join();
-    net.state_changed.connect_once(&recorder, [&](ConnState) { EXPECT_FALSE(net.players.empty()) << "listeners still see the seats"; });
+    net.state_changed.connect_once(
+        &recorder, [&](ConnState) { EXPECT_FALSE(net.players.empty()) << "listeners still see the seats"; });
     net.disconnect_from_server("You left");
     net.disconnect_from_server("Again");
     EXPECT_EQ(recorder.take(), (Lines{"state_changed(0)", "disconnected(You left)"}));
@@ -315,7 +412,8 @@ TEST_F(NetClientTest, TriesEveryAddress) {
 // one.
 TEST_F(NetClientTest, NothingCountsAfterTheEnd) {
     join();
-    net.topic_changed.connect_once(&recorder, [&] { net.connect_to_server("127.0.0.1", server.port(), "Bea", "", Protocol::MODE_ZELVARIN); });
+    net.topic_changed.connect_once(
+        &recorder, [&] { net.connect_to_server("127.0.0.1", server.port(), "Bea", "", Protocol::MODE_ZELVARIN); });
     server.send("Ann", "topic x");
     server.send("Ann", "user 5 Ghost");
     server.send("Ann", "err Late");
@@ -338,7 +436,8 @@ TEST_F(NetClientTest, JoinsHostsOfTheNewerNetwork) {
 TEST_F(NetClientTest, AListenerConnectsAgainAtOnce) {
     join();
     net.state_changed.connect(&recorder, [&](ConnState state) {
-        if (state == ConnState::DISCONNECTED && net.nick == "Ann") net.connect_to_server("127.0.0.1", server.port(), "Bea", "", Protocol::MODE_ZELVARIN);
+        if (state == ConnState::DISCONNECTED && net.nick == "Ann")
+            net.connect_to_server("127.0.0.1", server.port(), "Bea", "", Protocol::MODE_ZELVARIN);
     });
     server.drop("Ann");
     ASSERT_TRUE(frames_until([&] { return net.our_slot == 1 && net.nick == "Bea"; }));
@@ -354,7 +453,7 @@ TEST_F(NetClientTest, HostileServersAreBounded) {
     net.dialer = [&](const std::string&, int) { return std::make_unique<MemoryStream>(pipe); };
     net.connect_to_server("127.0.0.1", 1, "Ann", "", Protocol::MODE_TETRINET);
     frame();
-    for (int i = 0; i < 50; ++i) {                     // a line without end
+    for (int i = 0; i < 50; ++i) {   // a line without end
         pipe->to_us = std::string(10'000, 'x');
         frame();
     }
@@ -362,13 +461,14 @@ TEST_F(NetClientTest, HostileServersAreBounded) {
     frame();
     EXPECT_EQ(net.our_slot, 1);
 
-    for (int i = 0; i < 2000; ++i) pipe->to_us += fmt("feat 1 big room%d\xff", i) + fmt("vsmeter %d 5\xff", i) + fmt("adminip %d x\xff", i);
+    for (int i = 0; i < 2000; ++i)
+        pipe->to_us += fmt("feat 1 big room%d\xff", i) + fmt("vsmeter %d 5\xff", i) + fmt("adminip %d x\xff", i);
     frame();
     EXPECT_LE(net.featured.size(), 500u);
     EXPECT_LE(net.vs_meters.size(), 10u);
     EXPECT_LE(net.player_ips.size(), 10u);
 
-    pipe->reads = false;                               // asks, and never reads the answers
+    pipe->reads = false;   // asks, and never reads the answers
     for (int i = 0; i < 1000 && net.is_connected_to_server(); ++i) {
         for (int asked = 0; asked < 1000; ++asked) pipe->to_us += "ping 12345\xff";
         frame();
@@ -428,7 +528,8 @@ TEST_F(NetClientTest, AnotherRoundOnShow) {
 TEST_F(NetClientTest, SideQuestions) {
     server.profiles["bob"] = {{"found", true}, {"nick", "Bob"}};
     server.rooms["duel"].desc = "Say \"+OK\" twice";
-    server.answers["listchan"] = "\"#lobby\" \"Not yet +OK\" 3 6 10 0\n\"#room10\" \"\" 0 6 5 1\n\"#Room2\" \"\" 0 6 5 0\n\"#\" \"\" 0 6 5 0\nbroken\n+OK\n";
+    server.answers["listchan"] =
+        "\"#lobby\" \"Not yet +OK\" 3 6 10 0\n\"#room10\" \"\" 0 6 5 1\n\"#Room2\" \"\" 0 6 5 0\n\"#\" \"\" 0 6 5 0\nbroken\n+OK\n";
     net.request_channels("127.0.0.1", server.port());
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
     EXPECT_EQ(recorder.take(), Lines{"channel_list([lobby/3/0,Room2/0/0,room10/0/1])"});
@@ -445,7 +546,8 @@ TEST_F(NetClientTest, SideQuestions) {
     EXPECT_EQ(recorder.take(), Lines{"my_profile_missing(Nobody\nlistchan no)"});
     net.request_featured();
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
-    EXPECT_EQ(recorder.take(), Lines{"featured_changed([lobby:LOBBY:For everybody:1,pugilox:PUGILOX:Fighting matches:1])"});
+    EXPECT_EQ(
+        recorder.take(), Lines{"featured_changed([lobby:LOBBY:For everybody:1,pugilox:PUGILOX:Fighting matches:1])"});
     net.request_channel_users();
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
     EXPECT_EQ(net.channel_users["lobby"], Lines{"Ann"});
@@ -462,7 +564,9 @@ TEST_F(NetClientTest, SideQuestions) {
 TEST_F(NetClientTest, RoomOptions) {
     join();
     hear("options speed=Fast Pieces:7 mode classic");
-    const struct { const char *name, *value; } cases[] = {{"SPEED", "Fast"}, {"pieces", "7"}, {"mode", "classic"}, {"classic", ""}, {"none", ""}};
+    const struct {
+        const char *name, *value;
+    } cases[] = {{"SPEED", "Fast"}, {"pieces", "7"}, {"mode", "classic"}, {"classic", ""}, {"none", ""}};
     for (auto& c : cases) EXPECT_EQ(net.option_value(c.name), c.value) << c.name;
     net.current_channel = "#SRS-duel";
     EXPECT_TRUE(net.is_srs_channel());
@@ -493,7 +597,10 @@ TEST_F(NetClientTest, LifeInARoom) {
     server.say("Bob", "first");
     net.connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
     const auto hears = [&](const std::string& start) {
-        const bool heard = frames_until([&] { return std::any_of(recorder.heard.begin(), recorder.heard.end(), [&](auto& line) { return line.starts_with(start); }); });
+        const bool heard = frames_until([&] {
+            return std::any_of(
+                recorder.heard.begin(), recorder.heard.end(), [&](auto& line) { return line.starts_with(start); });
+        });
         recorder.heard.clear();
         return heard;
     };
@@ -505,7 +612,11 @@ TEST_F(NetClientTest, LifeInARoom) {
     EXPECT_EQ(net.my_achv, Lines{"veteran"});
     EXPECT_TRUE(net.nick_registered && !net.nick_identified);
 
-    const struct { const char* what; std::function<void()> happens; std::string heard; } cases[] = {
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        std::string heard;
+    } cases[] = {
         {"identify", [&] { net.send_identify("secret"); }, "needs_identify(no)"},
         {"history", [&] { net.request_history(); }, "hist_msg(1 "},
         {"reaction to it", [&] { net.send_histreact(1, 2, true); }, "hist_react(1 2 [Ann])"},
@@ -517,9 +628,12 @@ TEST_F(NetClientTest, LifeInARoom) {
         {"reaction", [&] { server.say("Bob", Protocol::react_tag({2, 77, 0, 1, true})); }, "react(1 2 77 0 1 yes)"},
         {"private", [&] { server.say("Bob", "/msg Ann hello you"); }, "privmsg(Bob hello you no)"},
         {"to nobody", [&] { net.send_privmsg("Zoe", "hi"); }, "pm_offline(Zoe)"},
-        {"poll", [&] { server.say("Bob", "/poll Tea? | yes | no"); }, R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,0],"open":true,"mine":-1}))"},
-        {"vote", [&] { net.send_pline("/vote 2"); }, R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,1],"open":true,"mine":1}))"},
-        {"end of it", [&] { server.say("Bob", "/pollend"); }, R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,1],"open":false,"mine":1}))"},
+        {"poll", [&] { server.say("Bob", "/poll Tea? | yes | no"); },
+            R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,0],"open":true,"mine":-1}))"},
+        {"vote", [&] { net.send_pline("/vote 2"); },
+            R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,1],"open":true,"mine":1}))"},
+        {"end of it", [&] { server.say("Bob", "/pollend"); },
+            R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,1],"open":false,"mine":1}))"},
         {"whois", [&] { net.send_whois_query("Bob"); }, R"(whois_result({"nick":"Bob","chan":"#lobby")"},
         {"badge", [&] { server.earn("Ann", "champion"); }, "achievement_earned(champion)"},
         {"ready", [&] { server.act("Bob", "ready 1"); }, "ready_state(yes 2 2 {1=yes,2=no})"},
@@ -544,21 +658,29 @@ TEST_F(NetClientTest, TwoPlayersAndAWatcher) {
     eve.connect_to_server("127.0.0.1", server.port(), "Eve", "", Protocol::MODE_ZELVARIN);
     ASSERT_TRUE(frames_until([&] { return eve.our_slot == 3; }));
     for (NetClient* one : {&net, &bob, &eve}) one->join_channel("duel");
-    ASSERT_TRUE(frames_until([&] { return eve.our_slot == 3 && eve.players.size() == 3 && eve.chan_ladder.id == "duel"; }));
+    ASSERT_TRUE(
+        frames_until([&] { return eve.our_slot == 3 && eve.players.size() == 3 && eve.chan_ladder.id == "duel"; }));
     eve.send_seat_request(true);
-    ASSERT_TRUE(frames_until([&] { return eve.is_spectating && net.players.size() == 2 && net.spectators == Lines{"Eve"}; }));
+    ASSERT_TRUE(
+        frames_until([&] { return eve.is_spectating && net.players.size() == 2 && net.spectators == Lines{"Eve"}; }));
 
     recorder.take();
     net.send_ready(true);
     bob.send_ready(true);
-    ASSERT_TRUE(frames_until([&] { return std::any_of(recorder.heard.begin(), recorder.heard.end(), [](auto& line) { return line.starts_with("newgame"); }); }));
+    ASSERT_TRUE(frames_until([&] {
+        return std::any_of(
+            recorder.heard.begin(), recorder.heard.end(), [](auto& line) { return line.starts_with("newgame"); });
+    }));
     recorder.take();
     Field field{}, last{}, seen{};
     field[200] = 3;
-    eve.field_update.connect(&recorder, [&](int slot, const std::string& raw) { if (slot == 2) Protocol::decode_field(seen, eve.mode, raw); });
+    eve.field_update.connect(&recorder, [&](int slot, const std::string& raw) {
+        if (slot == 2) Protocol::decode_field(seen, eve.mode, raw);
+    });
     bob.send_field_partial(field, last);
     bob.send_playerlost();
-    ASSERT_TRUE(frames_until([&] { return std::find(recorder.heard.begin(), recorder.heard.end(), "endgame()") != recorder.heard.end(); }));
+    ASSERT_TRUE(frames_until(
+        [&] { return std::find(recorder.heard.begin(), recorder.heard.end(), "endgame()") != recorder.heard.end(); }));
     EXPECT_EQ(recorder.heard[1], "player_lost(2)");
     EXPECT_EQ(recorder.heard[2], "player_won(1)");
     EXPECT_EQ(seen, field);
@@ -571,7 +693,8 @@ TEST_F(NetClientTest, AFightingMatch) {
     ASSERT_TRUE(frames_until([&] { return bob.our_slot == 2; }));
     net.join_channel("pugilox");
     bob.join_channel("pugilox");
-    ASSERT_TRUE(frames_until([&] { return net.versus_mode && net.vs_taunts_ok && bob.versus_mode && net.players.size() == 2; }));
+    ASSERT_TRUE(frames_until(
+        [&] { return net.versus_mode && net.vs_taunts_ok && bob.versus_mode && net.players.size() == 2; }));
     net.send_startgame(true);
     ASSERT_TRUE(frames_until([&] { return net.vs_hp == std::map<int, int>{{1, 100}, {2, 100}}; }));
     for (int round = 1; round <= 2; ++round) {
@@ -587,7 +710,8 @@ TEST_F(NetClientTest, AFightingMatch) {
 }
 
 TEST_F(NetTest, FindsHostsOnTheNetwork) {
-    EXPECT_EQ(LanScan::broadcast_addresses({"192.168.1.20", "127.0.0.1", "169.254.3.3", "fe80::1"}), (Lines{"255.255.255.255", "192.168.1.255"}));
+    EXPECT_EQ(LanScan::broadcast_addresses({"192.168.1.20", "127.0.0.1", "169.254.3.3", "fe80::1"}),
+        (Lines{"255.255.255.255", "192.168.1.255"}));
     NetServer host;
     host.discovery_port = 0;
     ASSERT_TRUE(host.start(0, "127.0.0.1"));
@@ -619,7 +743,8 @@ TEST_F(NetTest, AServerAfterOthersMeetsAFreshClient) {
         const size_t login = pipe->from_us.find('\xff');
         // The login has a random key
         const std::string sent = pipe->from_us.substr(std::min(login, pipe->from_us.size()));
-        const std::string known = fmt("%d %d %d %d %d %d %d", net.ready_count(), net.keeps_nicks(), net.is_srs_channel(), net.vs_challenges_ok, net.away_ok, net.achv_pct.size(), net.my_rating.has_value());
+        const std::string known = fmt("%d %d %d %d %d %d %d", net.ready_count(), net.keeps_nicks(),
+            net.is_srs_channel(), net.vs_challenges_ok, net.away_ok, net.achv_pct.size(), net.my_rating.has_value());
         return sent + known + net.vs_skin(1) + net.vs_skin(2) + net.vs_arena + net.ball_mode + net.options_text;
     };
     for (uint32_t seed = 1; seed <= 300; ++seed) {

@@ -60,7 +60,7 @@ protected:
         settle();
         return peer;
     }
-    std::shared_ptr<Pipe> join_unread() {          // takes the next seat, and then reads nothing any more
+    std::shared_ptr<Pipe> join_unread() {   // takes the next seat, and then reads nothing any more
         auto pipe = std::make_shared<Pipe>();
         server.add_connection(std::make_unique<MemoryStream>(pipe));
         pipe->to_us = Protocol::frame("login Unread (null) 2.19", 0);
@@ -104,11 +104,31 @@ TEST_F(NetServerTest, SeatsAndNames) {
 
 TEST_F(NetServerTest, NobodySpeaksForOthers) {
     Peer &ann = join("Ann"), &bob = join("Bob"), &cat = join("Cat");
-    const struct { std::string line; bool passes; } cases[] = {
-        {"pline 2 hi", true}, {"pline 3 hi", false}, {"pline", false}, {"sb 0 2 14", true}, {"sb 0 a 2", true}, {"sb 0 cs2 2", true}, {"sb 0 3 14", false},
-        {"fd 2 31m", true}, {"fd 1 31m", false}, {"al 2 4", true}, {"gb 2 00", false}, {"playerlost 1", false}, {"lvl 2 3", true},
-        {"pline 2 \x18`Dm", false}, {"pline 2 \x18`I1", false}, {"pline 2 \x18`M0", false}, {"pline 2 \x18`g1|2|3|4", false}, {"gmsg 2 \x18`t3|1", false},
-        {"pline 2 \x18`K2>3", false}, {"pline 2 \x18`K23", true}, {"pline 2 \x18`S31", true},
+    const struct {
+        std::string line;
+        bool passes;
+    } cases[] = {
+        {"pline 2 hi", true},
+        {"pline 3 hi", false},
+        {"pline", false},
+        {"sb 0 2 14", true},
+        {"sb 0 a 2", true},
+        {"sb 0 cs2 2", true},
+        {"sb 0 3 14", false},
+        {"fd 2 31m", true},
+        {"fd 1 31m", false},
+        {"al 2 4", true},
+        {"gb 2 00", false},
+        {"playerlost 1", false},
+        {"lvl 2 3", true},
+        {"pline 2 \x18`Dm", false},
+        {"pline 2 \x18`I1", false},
+        {"pline 2 \x18`M0", false},
+        {"pline 2 \x18`g1|2|3|4", false},
+        {"gmsg 2 \x18`t3|1", false},
+        {"pline 2 \x18`K2>3", false},
+        {"pline 2 \x18`K23", true},
+        {"pline 2 \x18`S31", true},
     };
     for (auto& [line, passes] : cases) {
         EXPECT_EQ(after(bob, line, ann), passes ? Lines{line} : Lines{}) << line;
@@ -123,7 +143,8 @@ TEST_F(NetServerTest, PrivateWordsStayPrivate) {
     EXPECT_EQ(ann.lines, Lines{"privmsgself Bob hello there"});
     EXPECT_EQ(after(bob, "pline 2 /r thanks", ann), Lines{"privmsg Ann Bob thanks"});
     EXPECT_EQ(after(bob, "privmsg ann Bob hi you", ann), Lines{"privmsg Ann Bob hi you"});
-    for (const char* line : {"pline 1 /msg", "pline 1 /msg Bob", "pline 1 /identify secret", "pline 1  \x02/register secret", "pact 1 /identify secret", "gmsg 1 /identify secret"})
+    for (const char* line : {"pline 1 /msg", "pline 1 /msg Bob", "pline 1 /identify secret",
+             "pline 1  \x02/register secret", "pact 1 /identify secret", "gmsg 1 /identify secret"})
         EXPECT_EQ(after(ann, line, bob), Lines{}) << line;
     EXPECT_EQ(cat.lines, Lines{});
     after(ann, "pline 1 /Identify secret", bob);
@@ -136,7 +157,8 @@ TEST_F(NetServerTest, RoundsEndBySides) {
     EXPECT_EQ(after(ann, "startgame 1", bob), Lines{});
     Peer& dan = join("Dan");
     EXPECT_TRUE(dan.has("ingame"));
-    EXPECT_EQ(after(cat, "playerlost 3", bob), (Lines{"playerlost 3", "endgame"})) << "two of a team are left, and one who only waits";
+    EXPECT_EQ(after(cat, "playerlost 3", bob), (Lines{"playerlost 3", "endgame"}))
+        << "two of a team are left, and one who only waits";
 
     after(ann, "startgame 1", bob);
     after(cat, "leave", bob);
@@ -153,7 +175,7 @@ TEST_F(NetServerTest, BadAndSlowConnectionsEnd) {
     advance_ms(10'100);
     EXPECT_TRUE(frames_until([&] { return !silent->is_open(); })) << "handshakes expire";
 
-    const auto bob = join_unread();                // the others go on without him
+    const auto bob = join_unread();   // the others go on without him
     const std::string line = "fd 1 " + std::string(4000, '1');
     EXPECT_TRUE(frames_until([&] {
         ann.send(line);
@@ -166,7 +188,7 @@ TEST_F(NetServerTest, BadAndSlowConnectionsEnd) {
 // Fault: one player who sent a megabyte of chat threw the others out.
 TEST_F(NetServerTest, AFloodCostsItsSenderAlone) {
     Peer &ann = join("Ann"), &cat = join("Cat");
-    const auto bob = join_unread();                // on a line that is stuck for a moment
+    const auto bob = join_unread();   // on a line that is stuck for a moment
     for (int i = 0; i < 1000; ++i) ann.send("pline 1 " + std::string(1000, 'x'));
     EXPECT_TRUE(frames_until([&] { return cat.has("leave 1"); }));
     EXPECT_TRUE(cat.is_open());
@@ -188,8 +210,10 @@ TEST_F(NetServerTest, TwoClientsPlayARound) {
     NetClient ann, bob;
     std::vector<std::string> heard;
     bob.pline.connect(&owner, [&](int slot, const std::string& text) { heard.push_back(fmt("%d %s", slot, text)); });
-    bob.newgame.connect(&owner, [&](const Map& config) { heard.push_back(config["classic"].text() + config["inventory_cap"].text()); });
-    bob.special_received.connect(&owner, [&](int to, int code, int from) { heard.push_back(fmt("%d %d %d", to, code, from)); });
+    bob.newgame.connect(
+        &owner, [&](const Map& config) { heard.push_back(config["classic"].text() + config["inventory_cap"].text()); });
+    bob.special_received.connect(
+        &owner, [&](int to, int code, int from) { heard.push_back(fmt("%d %d %d", to, code, from)); });
     bob.player_lost.connect(&owner, [&](int slot) { heard.push_back(fmt("lost %d", slot)); });
     bob.endgame.connect(&owner, [&] { heard.push_back("end"); });
     Field seen{}, sent{}, field{};

@@ -13,8 +13,14 @@ Field field_with(std::initializer_list<std::array<int, 3>> cells) {   // column,
     for (auto [col, row, value] : cells) field[size_t(idx(col, row))] = uint8_t(value);
     return field;
 }
-std::string tnet_change(const Field& field) { Field last{}; return encode_field_partial_tnet(field, last); }
-std::string native_change(int seat, const Field& field) { Field last{}; return encode_field_partial_zelvarin(seat, field, last); }
+std::string tnet_change(const Field& field) {
+    Field last{};
+    return encode_field_partial_tnet(field, last);
+}
+std::string native_change(int seat, const Field& field) {
+    Field last{};
+    return encode_field_partial_zelvarin(seat, field, last);
+}
 
 }
 
@@ -26,7 +32,11 @@ TEST(Protocol, SpecialLettersAreTheInverseOfTheirCodes) {
 }
 
 TEST(Protocol, PartialFieldsOnTheWire) {
-    const struct { const char* what; Field field; std::string tnet, native; } cases[] = {
+    const struct {
+        const char* what;
+        Field field;
+        std::string tnet, native;
+    } cases[] = {
         {"bottom left", field_with({{1, 22, 3}}), "$3H", "fd 2 31m"},
         {"the order of cells differs", field_with({{1, 2, 2}, {2, 1, 2}}), "#3443", "fd 2 22112"},
         {"concrete", field_with({{12, 22, 40}}), "!>H", "fd 2 mcm"},
@@ -53,7 +63,8 @@ TEST(Protocol, FieldsSurviveTheWire) {
         }
         decode_field_tnet(full, encode_field_full_tnet(field));
         EXPECT_EQ(full, field);
-        if (const std::string change = encode_field_partial_tnet(field, last); change.size() != 264) decode_field_tnet(tnet, change);
+        if (const std::string change = encode_field_partial_tnet(field, last); change.size() != 264)
+            decode_field_tnet(tnet, change);
         EXPECT_EQ(tnet, field);
         field[size_t(random.range(0, 263))] = CONCRETE;
         decode_field_zelvarin(native, encode_field_full_zelvarin(3, field).substr(5));
@@ -66,7 +77,10 @@ TEST(Protocol, FieldsSurviveTheWire) {
 }
 
 TEST(Protocol, MalformedFieldsChangeLess) {
-    const struct { const char *what, *text; Field after; } native[] = {
+    const struct {
+        const char *what, *text;
+        Field after;
+    } native[] = {
         {"outside the field", "5zz", {}},
         {"too short", "5 51", {}},
         {"half a pair", "51m1", field_with({{1, 22, 5}})},
@@ -79,7 +93,7 @@ TEST(Protocol, MalformedFieldsChangeLess) {
         EXPECT_EQ(field, c.after) << c.what;
     }
     Field field = field_with({{1, 22, 4}});
-    decode_field_tnet(field, "3H");                // no marker yet: empties the cell
+    decode_field_tnet(field, "3H");   // no marker yet: empties the cell
     EXPECT_EQ(field, Field{});
     decode_field_tnet(field, "$~~3");
     for (const char no_block : {'?', 'e', 'j', '7'}) decode_field_tnet(field, std::string(264, no_block));
@@ -101,12 +115,14 @@ TEST(Protocol, GarbageStyles) {
     apply_garbage_styles(arrived, encode_garbage_styles(all));
     EXPECT_EQ(arrived[263], 16);
     EXPECT_EQ(decode_garbage_mask("zz"), Field{});
-    apply_garbage_styles(arrived, "100100");       // empty runs end
+    apply_garbage_styles(arrived, "100100");   // empty runs end
 }
 
 TEST(Protocol, NamesAreComparedWithoutCodes) {
     EXPECT_EQ(strip_codes("\x03[x]\t\xc3\xa9").code, "[lb]x]é");
-    EXPECT_EQ(name_key("\x14" "BoB "), name_key("bob"));
+    EXPECT_EQ(name_key("\x14"
+                       "BoB "),
+        name_key("bob"));
 }
 
 TEST(Protocol, TagsSurviveTheWire) {
@@ -133,7 +149,8 @@ TEST(Protocol, TagsSurviveTheWire) {
     EXPECT_EQ(find_sticker_idx(sticker_tag(300)), 44);
     EXPECT_EQ(build_tag("1.2 +3", "abc", "", true), "\x18`B1.23|abc|-|1");
 
-    const auto full = find_rating_val("\x18`g1500|350|1|12|3|40|2>3 more"), plain = find_rating_val("\x18`g1500|350|1|12");
+    const auto full = find_rating_val("\x18`g1500|350|1|12|3|40|2>3 more"),
+               plain = find_rating_val("\x18`g1500|350|1|12");
     ASSERT_TRUE(full && full->rankup && plain);
     EXPECT_EQ(full->tier, "3");
     EXPECT_EQ(full->rankup->to, 3);
@@ -147,12 +164,14 @@ TEST(Protocol, MessageHashIgnoresWhatTheWireChanges) {
     EXPECT_NE(msg_hash("a[b"), msg_hash("ab"));
     EXPECT_EQ(msg_hash("hi 🔥"), msg_hash("hi ?"));
     EXPECT_EQ(msg_hash(""), 0x9dc5);
-    EXPECT_EQ(msg_hash("a"), 0x292c);              // of 0xe40c292c, the published value
+    EXPECT_EQ(msg_hash("a"), 0x292c);   // of 0xe40c292c, the published value
     for (const char* emoji : REACTIONS) EXPECT_EQ(code_to_emoji(emoji_to_code(emoji)), emoji);
 }
 
 TEST(Protocol, OneByteACharacterWhereThatCanBeReadBack) {
-    const struct { const char *text, *bytes; } cases[] = {{"plain", "plain"}, {"hé", "h\xe9"}, {"é🔥", "é🔥"}, {"Ã©", "Ã©"}, {"ÿ", "ÿ"}};
+    const struct {
+        const char *text, *bytes;
+    } cases[] = {{"plain", "plain"}, {"hé", "h\xe9"}, {"é🔥", "é🔥"}, {"Ã©", "Ã©"}, {"ÿ", "ÿ"}};
     for (auto& c : cases) {
         EXPECT_EQ(one_byte_form(c.text), c.bytes) << c.text;
         EXPECT_EQ(to_utf8(c.bytes), c.text);
@@ -160,8 +179,14 @@ TEST(Protocol, OneByteACharacterWhereThatCanBeReadBack) {
 }
 
 TEST(Protocol, NativeLinesSpellWhatTheyCannotCarry) {
-    const struct { const char *typed, *sent; } cases[] = {{"Grüße, Ärger", "Gruesse, Aerger"}, {"José: ça va?", "Jose: ca va?"}, {"Привет, ёж! Щука", "Privet, yozh! Shchuka"},
-        {"don’t… “why”", "don't... \"why\""}, {"你好 ok", "   ok"}, {"a\x01" "b~", "a\x01" "b~"}};
+    const struct {
+        const char *typed, *sent;
+    } cases[] = {{"Grüße, Ärger", "Gruesse, Aerger"}, {"José: ça va?", "Jose: ca va?"},
+        {"Привет, ёж! Щука", "Privet, yozh! Shchuka"}, {"don’t… “why”", "don't... \"why\""}, {"你好 ok", "   ok"},
+        {"a\x01"
+         "b~",
+            "a\x01"
+            "b~"}};
     for (const auto& [typed, sent] : cases) EXPECT_EQ(latin_form(typed), sent);
     EXPECT_EQ(one_word(" Юрий der Große "), "Yurii_der_Grosse");
     EXPECT_EQ(one_word("Müller"), "Muller") << "as servers have registered him";
@@ -182,7 +207,11 @@ TEST(Protocol, LoginAndScramble) {
 }
 
 TEST(Protocol, FramesAreFoundInAnyStream) {
-    const struct { const char* what; std::string bytes; std::vector<std::string> bodies; } cases[] = {
+    const struct {
+        const char* what;
+        std::string bytes;
+        std::vector<std::string> bodies;
+    } cases[] = {
         {"one", frame("typing", 0), {"typing"}},
         {"garbage around", "abc\xff" + frame("a", 0) + "\xffnum x " + frame("b", 0) + "junk", {"a", "b"}},
         {"without the inner 255", "\xffnum 2 ab" + frame("c", 0), {"ab", "c"}},

@@ -13,15 +13,20 @@ constexpr int RATE = 44100;
 
 std::vector<int16_t> sine(float hz, float seconds, float level = 1) {
     std::vector<int16_t> samples(size_t(seconds * RATE));
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(std::sin(TAU * hz * float(i) / RATE) * 32767 * level);
+    for (size_t i = 0; i < samples.size(); ++i)
+        samples[i] = int16_t(std::sin(TAU * hz * float(i) / RATE) * 32767 * level);
     return samples;
 }
 
 std::string wav(const std::vector<int16_t>& samples) {
-    const auto number = [](uint32_t value, size_t length) { return std::string(reinterpret_cast<const char*>(&value), length); };
+    const auto number = [](uint32_t value, size_t length) {
+        return std::string(reinterpret_cast<const char*>(&value), length);
+    };
     const uint32_t size = uint32_t(samples.size() * 2);
-    const std::string format = number(1, 2) + number(1, 2) + number(RATE, 4) + number(RATE * 2, 4) + number(2, 2) + number(16, 2);
-    return "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + format + "data" + number(size, 4) + std::string(reinterpret_cast<const char*>(samples.data()), size);
+    const std::string format =
+        number(1, 2) + number(1, 2) + number(RATE, 4) + number(RATE * 2, 4) + number(2, 2) + number(16, 2);
+    return "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + format + "data" + number(size, 4)
+         + std::string(reinterpret_cast<const char*>(samples.data()), size);
 }
 
 struct AudioTest : testing::Test, FakeTime {
@@ -30,10 +35,10 @@ struct AudioTest : testing::Test, FakeTime {
 
     AudioTest() {
         player.set_bus(master);
-        advance_ms(300);                           // what an earlier test left has faded
+        advance_ms(300);   // what an earlier test left has faded
         take_sound();
     }
-    std::vector<float> hear(int ms) {              // left and right
+    std::vector<float> hear(int ms) {   // left and right
         advance_ms(ms);
         return take_sound();
     }
@@ -75,7 +80,7 @@ TEST_F(AudioTest, PlaysOnceByTheClock) {
 }
 
 TEST_F(AudioTest, LoopsWithoutAGap) {
-    player.loop(Sound(sine(440, 0.1f, 0.5f)));     // whole waves: the seam is smooth
+    player.loop(Sound(sine(440, 0.1f, 0.5f)));   // whole waves: the seam is smooth
     const auto heard = hear(1000);
     EXPECT_LT(largest_step(heard), 0.5f * TAU * 440 / RATE * 1.05f);
     EXPECT_TRUE(player.playing());
@@ -101,7 +106,7 @@ TEST_F(AudioTest, ChangesNeverClick) {
     change([&] { player.set_paused(true); });
     change([&] { player.set_paused(false); });
     change([&] { player.stop(); });
-    EXPECT_LT(largest_step(heard), 0.05f);         // a full change takes 5 ms
+    EXPECT_LT(largest_step(heard), 0.05f);   // a full change takes 5 ms
     EXPECT_EQ(loudest(hear(30), 0), 0);
 }
 
@@ -118,7 +123,7 @@ TEST_F(AudioTest, BusesPanFilterAndLimit) {
     left.set_pan(0);
     left.set_low_pass(100);
     hear(200);
-    EXPECT_LT(loudest(hear(50), 0), 0.01);         // 12 dB an octave
+    EXPECT_LT(loudest(hear(50), 0), 0.01);   // 12 dB an octave
 
     std::vector<Player> many(13);
     for (Player& one : many) one.loop(Sound(sine(300, 0.1f)));
@@ -128,8 +133,8 @@ TEST_F(AudioTest, BusesPanFilterAndLimit) {
 }
 
 TEST_F(AudioTest, SpectrumTellsLevelOfABand) {
-    player.set_db(-6.0206f);                       // before the spectrum
-    master.set_db(-20);                            // after it
+    player.set_db(-6.0206f);   // before the spectrum
+    master.set_db(-20);        // after it
     player.loop(Sound(sine(1000, 0.1f)));
     hear(200);
     EXPECT_NEAR(master.peak(900, 1100).x, 0.5, 0.08);
@@ -146,7 +151,7 @@ TEST_F(AudioTest, EndedBusesAndPlayersLeaveNothing) {
     player.set_bus(*bus);
     player.play(Sound(sine(500, 1)));
     hear(50);
-    bus = nullptr;                                 // what plays there goes on
+    bus = nullptr;   // what plays there goes on
     EXPECT_GT(loudest(hear(50), 0), 0.9);
     { Player other(std::move(player)); }
     hear(20);
@@ -183,7 +188,8 @@ TEST_F(AudioTest, LongFilesAreStreamedAndLoopWithoutAGap) {
     const auto seam = hear(200);
     EXPECT_NEAR(loudest(seam, 0), 0.5, 0.05);
     EXPECT_LT(largest_step(seam), 0.5f * TAU * 500 / RATE * 2);
-    for (auto part = seam.begin(); part + 200 < seam.end(); part += 200) EXPECT_GT(loudest({part, part + 200}, 0), 0.4) << "at " << part - seam.begin();
+    for (auto part = seam.begin(); part + 200 < seam.end(); part += 200)
+        EXPECT_GT(loudest({part, part + 200}, 0), 0.4) << "at " << part - seam.begin();
     EXPECT_NEAR(player.remaining_ms(), 12900, 5);
     player.play(sound);
     hear(13100);

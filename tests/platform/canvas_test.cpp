@@ -13,7 +13,8 @@ namespace {
 constexpr Color RED{1, 0, 0}, GREEN{0, 1, 0}, BLUE{0, 0, 1}, WHITE{}, BLACK{0, 0, 0};
 
 bool near(Color a, Color b, float by = 0.02f) {
-    return std::fabs(a.r - b.r) <= by && std::fabs(a.g - b.g) <= by && std::fabs(a.b - b.b) <= by && std::fabs(a.a - b.a) <= by;
+    return std::fabs(a.r - b.r) <= by && std::fabs(a.g - b.g) <= by && std::fabs(a.b - b.b) <= by
+        && std::fabs(a.a - b.a) <= by;
 }
 
 struct CanvasTest : testing::Test, Headless {
@@ -32,9 +33,13 @@ struct CanvasTest : testing::Test, Headless {
         return picture();
     }
 };
-struct Spot { int x, y; Color color; };
+struct Spot {
+    int x, y;
+    Color color;
+};
 void expect_colors(const Pixels& p, const std::vector<Spot>& spots) {
-    for (auto [x, y, color] : spots) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+    for (auto [x, y, color] : spots)
+        EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
 }
 Picture plain_picture(int w, int h, Color left, Color right) {
     Pixels pixels(w, h);
@@ -53,20 +58,38 @@ TEST_F(CanvasTest, ShapesCoverTheirPixels) {
         c.line({200, 10}, {220, 10}, RED, 2);
     });
     expect_colors(p, {
-        {10, 10, RED}, {29, 19, RED}, {9, 10, BLACK}, {30, 19, BLACK}, {10, 20, BLACK},
-        // Centred on the edges
-        {49, 9, GREEN}, {50, 10, GREEN}, {51, 11, BLACK}, {70, 20, GREEN}, {71, 21, BLACK},
-        // Within
-        {100, 10, BLACK}, {120, 10, BLUE}, {120, 11, BLUE}, {120, 12, RED}, {139, 20, BLUE}, {140, 20, BLACK},
-        {170, 20, WHITE}, {161, 20, WHITE}, {162, 12, BLACK},
-        {200, 9, RED}, {219, 10, RED}, {220, 10, BLACK}, {210, 11, BLACK},
-    });
+                         {10, 10, RED},
+                         {29, 19, RED},
+                         {9, 10, BLACK},
+                         {30, 19, BLACK},
+                         {10, 20, BLACK},
+                         // Centred on the edges
+                         {49, 9, GREEN},
+                         {50, 10, GREEN},
+                         {51, 11, BLACK},
+                         {70, 20, GREEN},
+                         {71, 21, BLACK},
+                         // Within
+                         {100, 10, BLACK},
+                         {120, 10, BLUE},
+                         {120, 11, BLUE},
+                         {120, 12, RED},
+                         {139, 20, BLUE},
+                         {140, 20, BLACK},
+                         {170, 20, WHITE},
+                         {161, 20, WHITE},
+                         {162, 12, BLACK},
+                         {200, 9, RED},
+                         {219, 10, RED},
+                         {220, 10, BLACK},
+                         {210, 11, BLACK},
+                     });
 }
 
 // Fault: no page of the shared texture had room for them, and the search for one never ended.
 TEST_F(CanvasTest, HighPicturesAndLargeCornersFindRoom) {
     resize({2200, 2200});
-    scene.set_content_scale(1280.f / 2200);                  // a unit is a pixel
+    scene.set_content_scale(1280.f / 2200);   // a unit is a pixel
     frame();
     const Pixels p = drawn([high = plain_picture(100, 1500, RED, GREEN)](Canvas& c) {
         c.box({{}, c.size()}, {.fill = BLUE, .radius = 1100});
@@ -81,7 +104,9 @@ TEST_F(CanvasTest, ThinLinesAreOnePixelWide) {
         resize(size);
         scene.root().clear();
         const Pixels p = drawn([](Canvas& c) {
-            for (int i = 1; i <= 18; ++i) c.line({float(i) * 20.3f, 0}, {float(i) * 20.3f, 300}, WHITE), c.fill({500 + float(i) * 20.3f, 0, 0.4f, 300}, WHITE);
+            for (int i = 1; i <= 18; ++i)
+                c.line({float(i) * 20.3f, 0}, {float(i) * 20.3f, 300}, WHITE),
+                    c.fill({500 + float(i) * 20.3f, 0, 0.4f, 300}, WHITE);
         });
         int lit = 0;
         for (int x = 0; x < p.width; ++x) lit += near(p.at(x, 20), WHITE) ? 1 : near(p.at(x, 20), BLACK) ? 0 : 1000;
@@ -102,7 +127,10 @@ TEST_F(CanvasTest, ColoursStayInLaterFrames) {
 TEST_F(CanvasTest, PolygonsOfAnyForm) {
     const Pixels p = drawn([](Canvas& c) {
         std::vector<Vec2> star;
-        for (int i = 0; i < 26; ++i) star.push_back(Vec2{50, 50} + Vec2{std::cos(float(i) * TAU / 26), std::sin(float(i) * TAU / 26)} * (i % 2 ? 20.f : 45.f));
+        for (int i = 0; i < 26; ++i)
+            star.push_back(
+                Vec2{50, 50}
+                + Vec2{std::cos(float(i) * TAU / 26), std::sin(float(i) * TAU / 26)} * (i % 2 ? 20.f : 45.f));
         c.polygon(star, RED, Edge::smooth);
         auto ring = arc({150, 50}, 40, 0, TAU);   // out, over a seam, and back: the single item of a wheel
         const auto hole = arc({150, 50}, 20, TAU, 0);
@@ -110,10 +138,10 @@ TEST_F(CanvasTest, PolygonsOfAnyForm) {
         c.polygon(ring, GREEN);
         c.polygon(std::vector<Vec2>{{200, 10}, {250, 10}, {220, 10}}, WHITE);   // no area
         c.polygon(std::vector<Vec2>{{200, 10}}, WHITE);
-        c.line(std::vector<Vec2>{{300, 10}, {300, 10}}, WHITE, 3);              // no length
+        c.line(std::vector<Vec2>{{300, 10}, {300, 10}}, WHITE, 3);   // no length
     });
-    expect_colors(p, {{50, 50, RED}, {90, 50, RED}, {50 + 37, 50 + 9, BLACK}, {150, 50, BLACK}, {150, 20, GREEN}, {120, 50, GREEN},
-        {180, 51, GREEN}, {150, 80, GREEN}, {225, 10, BLACK}});
+    expect_colors(p, {{50, 50, RED}, {90, 50, RED}, {50 + 37, 50 + 9, BLACK}, {150, 50, BLACK}, {150, 20, GREEN},
+                         {120, 50, GREEN}, {180, 51, GREEN}, {150, 80, GREEN}, {225, 10, BLACK}});
 }
 
 TEST_F(CanvasTest, BlendingAndBrightColours) {
@@ -125,7 +153,10 @@ TEST_F(CanvasTest, BlendingAndBrightColours) {
         c.set_blend(Blend::add);
         c.fill({40, 0, 20, 20}, {1, 0, 0, 0.5f});
     });
-    const struct { int x; Color color; } cases[] = {{10, {0.84f, 0.42f, 0}}, {30, {0.6f, 0.1f, 0.1f}}, {50, {0.7f, 0.2f, 0.2f}}, {70, {0.6f, 0.6f, 0.6f}}};
+    const struct {
+        int x;
+        Color color;
+    } cases[] = {{10, {0.84f, 0.42f, 0}}, {30, {0.6f, 0.1f, 0.1f}}, {50, {0.7f, 0.2f, 0.2f}}, {70, {0.6f, 0.6f, 0.6f}}};
     for (auto [x, color] : cases) EXPECT_TRUE(near(p.at(x, 10), color)) << x << " is " << p.at(x, 10).hex();
 }
 
@@ -138,17 +169,21 @@ TEST_F(CanvasTest, PicturesTurnMirrorAndKeepTheirNeighboursOut) {
         c.set_transform({.turn = TAU / 4, .pivot = {120, 20}});
         c.picture(small, {100, 10, 40, 20});
         c.set_transform({});
-        c.picture(small.part({0, 0, 20, 20}), {200, 0, 100, 100});       // far larger and smaller than they are
+        c.picture(small.part({0, 0, 20, 20}), {200, 0, 100, 100});   // far larger and smaller than they are
         c.picture(large.part({300, 0, 300, 300}), {300, 0, 100, 100});
         c.picture(large.part({0, 0, 300, 300}), {400, 0, 400, 400});
         c.picture(small.part({20, 0, 20, 20}), {800, 0, 3, 3});
     });
-    expect_colors(p, {{5, 10, RED}, {35, 10, GREEN}, {55, 10, GREEN}, {85, 10, RED}, {120, 5, RED}, {120, 35, GREEN}, {105, 20, BLACK},
-        {299, 50, RED}, {300, 50, GREEN}, {399, 50, GREEN}, {799, 50, RED}, {800, 1, GREEN}, {802, 1, GREEN}});
+    expect_colors(p, {{5, 10, RED}, {35, 10, GREEN}, {55, 10, GREEN}, {85, 10, RED}, {120, 5, RED}, {120, 35, GREEN},
+                         {105, 20, BLACK}, {299, 50, RED}, {300, 50, GREEN}, {399, 50, GREEN}, {799, 50, RED},
+                         {800, 1, GREEN}, {802, 1, GREEN}});
 }
 
 TEST_F(CanvasTest, ClipsAlsoRoundAndTurned) {
-    struct Clip { Rect rect; float turn; };
+    struct Clip {
+        Rect rect;
+        float turn;
+    };
     for (const auto& [rect, turn] : {Clip{{0, 0, 100, 100}, 0}, Clip{{200, 0, 100, 100}, TAU / 8}}) {
         auto& clip = scene.root().add<Panel>(Box{});
         clip.set_rect(rect);
@@ -162,8 +197,9 @@ TEST_F(CanvasTest, ClipsAlsoRoundAndTurned) {
     round.add<Drawing>([](Canvas& c) { c.fill(Rect({}, c.size()).grown(100), RED); });
     frame();
     const Pixels p = picture();
-    expect_colors(p, {{0, 0, RED}, {99, 99, RED}, {100, 50, BLACK}, {50, 100, BLACK}, {250, 50, RED}, {250, 110, RED}, {205, 5, BLACK},
-        {322, 50, BLACK}, {404, 4, BLACK}, {495, 95, BLACK}, {450, 0, RED}, {400, 50, RED}, {499, 50, RED}, {415, 15, RED}, {500, 50, BLACK}});
+    expect_colors(p, {{0, 0, RED}, {99, 99, RED}, {100, 50, BLACK}, {50, 100, BLACK}, {250, 50, RED}, {250, 110, RED},
+                         {205, 5, BLACK}, {322, 50, BLACK}, {404, 4, BLACK}, {495, 95, BLACK}, {450, 0, RED},
+                         {400, 50, RED}, {499, 50, RED}, {415, 15, RED}, {500, 50, BLACK}});
 }
 
 TEST_F(CanvasTest, MuchIsOneDrawingCall) {
@@ -252,20 +288,24 @@ TEST_F(CanvasTest, PartsPaintedAnewLeaveNoTraces) {
         frame();
         const Pixels whole = picture();
         const auto same = [](uint8_t a, uint8_t b) { return std::abs(a - b) <= 4; };   // rounded on different ways
-        ASSERT_TRUE(std::equal(parts.rgba.begin(), parts.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same)) << "round " << round;
+        ASSERT_TRUE(std::equal(parts.rgba.begin(), parts.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same))
+            << "round " << round;
     }
 }
 
 // Small pictures and letters share one texture. When it is full, all that is shown is drawn anew.
 TEST_F(CanvasTest, FullAtlasStartsAnew) {
     std::vector<Picture> pictures;
-    for (int i = 0; i < 450; ++i) pictures.push_back(plain_picture(150, 150, from_hsv({float(i % 30) / 30, 1, 1}), WHITE));
+    for (int i = 0; i < 450; ++i)
+        pictures.push_back(plain_picture(150, 150, from_hsv({float(i % 30) / 30, 1, 1}), WHITE));
     int first = 0;
     auto& many = drawing({0, 0, 640, 100}, [&](Canvas& c) {
         for (int i = 0; i < 10; ++i) c.picture(pictures[size_t(first + i)], {float(i) * 60, 0, 60, 60});
     });
     drawing({0, 200, 300, 100}, [](Canvas& c) { c.box({{}, c.size()}, {.fill = RED, .radius = 10}); });
-    const auto shows = [&](int i) { return near(picture().at(i * 60 + 10, 30), from_hsv({float((first + i) % 30) / 30, 1, 1})); };
+    const auto shows = [&](int i) {
+        return near(picture().at(i * 60 + 10, 30), from_hsv({float((first + i) % 30) / 30, 1, 1}));
+    };
     for (int round = 0; round < 3; ++round) {
         for (first = 0; first < 440; first += 10) {
             many.redraw();
@@ -273,7 +313,7 @@ TEST_F(CanvasTest, FullAtlasStartsAnew) {
         }
         first -= 10;
         EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
-        advance_ms(11'000);                                  // it isn't emptied more often
+        advance_ms(11'000);   // it isn't emptied more often
         EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
     }
     EXPECT_LT(texture_memory.last(), 150'000);
@@ -341,7 +381,7 @@ TEST_F(CanvasTest, FilmsShowTheirNewPixels) {
         Pixels next(40, 20);
         for (int i = 0; i < 800; ++i) next.set(i % 40, i / 40, color);
         film.replace(next);
-        if (color == GREEN) control.redraw();                // from then on by itself
+        if (color == GREEN) control.redraw();   // from then on by itself
         frame();
         EXPECT_TRUE(near(picture().at(20, 10), color)) << color.hex();
     }
@@ -366,7 +406,7 @@ TEST_F(CanvasTest, PicturesComeInTheBackground) {
     write_file("cut.png", encode_png(pixels).substr(0, 100));
     const Picture soon = load_soon("soon.png"), cut = load_soon("cut.png"), now = load_soon("now.png");
     EXPECT_FALSE(soon.ready());
-    EXPECT_EQ(soon.size(), Vec2(300, 200));        // nothing has to move when it is there
+    EXPECT_EQ(soon.size(), Vec2(300, 200));   // nothing has to move when it is there
     EXPECT_FALSE(load_soon("missing.png"));
     load_picture("now.png");
     EXPECT_TRUE(now.ready());
@@ -379,8 +419,8 @@ TEST_F(CanvasTest, PicturesComeInTheBackground) {
     box.keep_in_view({0, 0.5f});
     frame();
     EXPECT_TRUE(near(picture().at(90, 100), RED));
-    EXPECT_FALSE(cut.ready());                     // stays clear
-    EXPECT_EQ(log_warnings(), warnings + 1);       // about that one
+    EXPECT_FALSE(cut.ready());                 // stays clear
+    EXPECT_EQ(log_warnings(), warnings + 1);   // about that one
     warnings = log_warnings();
     forget_pictures();
 }
@@ -411,9 +451,11 @@ TEST_F(CanvasTest, EveryShaderCompilesAhead) {
 TEST_F(CanvasTest, EffectsSeeThePictureAndThePlace) {
     // The right frame must not light the left one's edge
     const Picture sheet = plain_picture(200, 100, CLEAR, GREEN);
-    auto& figure = drawing({0, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({0, 0, 100, 100}), {{}, c.size()}); });
+    auto& figure =
+        drawing({0, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({0, 0, 100, 100}), {{}, c.size()}); });
     figure.set_effect({"flash", {0, 1, 1, 0, 0}});
-    auto& lit = drawing({100, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({100, 0, 100, 100}), {{}, c.size()}); });
+    auto& lit =
+        drawing({100, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({100, 0, 100, 100}), {{}, c.size()}); });
     lit.set_effect({"flash", {1, 0, 1, 0, 0}});
     auto& film = drawing({200, 0, 100, 100}, [](Canvas& c) { c.fill({{}, c.size()}, WHITE); });
     film.set_effect({"video_edges"});
@@ -422,7 +464,7 @@ TEST_F(CanvasTest, EffectsSeeThePictureAndThePlace) {
     EXPECT_TRUE(near(p.at(99, 50), BLACK)) << p.at(99, 50).hex();
     EXPECT_TRUE(near(p.at(150, 50), RED));
     EXPECT_TRUE(near(p.at(250, 90), WHITE) && near(p.at(250, 0), BLACK) && near(p.at(200, 90), BLACK));
-    lit.set_effect({"flash", {0, 0, 1, 0, 0}});              // new values need no draw callback
+    lit.set_effect({"flash", {0, 0, 1, 0, 0}});   // new values need no draw callback
     frame();
     EXPECT_EQ(draw_callbacks.last(), 0);
     EXPECT_TRUE(near(picture().at(150, 50), GREEN));

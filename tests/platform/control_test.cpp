@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-class Block : public Control {                     // asks for a size and counts its draw callbacks
+class Block : public Control {   // asks for a size and counts its draw callbacks
 public:
     explicit Block(Vec2 size = {}) { set_min_size(size); }
     int draws = 0;
@@ -43,7 +43,7 @@ TEST_F(ControlTest, RemovesItselfInItsOwnHandler) {
     after_ms(&row, 100, [&] { ++later_calls; });
     row.pressed.connect(&row, [&list, &pressed, text] {
         list.clear();
-        pressed += int(text.size());               // what the handler holds is still there
+        pressed += int(text.size());   // what the handler holds is still there
     });
     frame();
     click(row);
@@ -86,7 +86,7 @@ TEST_F(ControlTest, MovedControlKeepsTextCaretAndFocus) {
     EXPECT_EQ(field.caret(), 2);
     EXPECT_EQ(field.index(), 0);
     EXPECT_EQ(there.find("nowhere"), nullptr);
-    there.move_to(field);                          // into itself: nothing happens
+    there.move_to(field);   // into itself: nothing happens
     EXPECT_EQ(there.parent(), &root);
 }
 TEST_F(ControlTest, TreeOutsideTheSceneIsMeasuredAndDropped) {
@@ -108,7 +108,9 @@ TEST_F(ControlTest, TreeOutsideTheSceneIsMeasuredAndDropped) {
 // ---- Layout ----
 
 TEST_F(ControlTest, WeightsShareTheWholeLength) {
-    struct { std::vector<float> least, weights, expected; } cases[] = {
+    struct {
+        std::vector<float> least, weights, expected;
+    } cases[] = {
         {{10, 10}, {0, 1}, {10, 280}},
         {{10, 10}, {1, 2}, {96.667f, 193.333f}},
         // The first one's share is below its minimum: the rest is shared again
@@ -192,7 +194,7 @@ TEST_F(ControlTest, PhonesAreTurned) {
     EXPECT_EQ(text.rect(), Rect(55, 200, 100, 20));
     strip.set_way(Strip::down);
     grid.set_columns(3);
-    text.set_max_width(10);                        // what is inside still fits
+    text.set_max_width(10);   // what is inside still fits
     frame();
     EXPECT_EQ(strip.child(0).rect(), Rect(0, 0, 210, 60));
     EXPECT_EQ(strip.child(1).rect(), Rect(0, 70, 210, 20));
@@ -238,7 +240,7 @@ TEST_F(ControlTest, HiddenAndShownAreToldAfterLayout) {
     inside.shown_changed.connect(&inside, [&] { told += inside.shown() ? "+" : "-"; });
     frame();
     page.set_visible(false);
-    page.set_visible(true);                        // never gone
+    page.set_visible(true);   // never gone
     frame();
     page.set_visible(false);
     frame();
@@ -255,9 +257,9 @@ TEST_F(ControlTest, OnlyChangesDraw) {
     frame();
     frame();
     EXPECT_EQ(draw_callbacks.last(), 0);
-    EXPECT_EQ(draw_calls.last(), 0);               // nothing was composed
+    EXPECT_EQ(draw_calls.last(), 0);   // nothing was composed
     first.redraw();
-    second.set_tint({1, 0, 0});                    // composed anew, but not drawn
+    second.set_tint({1, 0, 0});   // composed anew, but not drawn
     second.set_shift({5, 5});
     frame();
     EXPECT_EQ(draw_callbacks.last(), 1);
@@ -296,8 +298,8 @@ TEST_F(ControlTest, LevelsAndClips) {
         return box;
     };
     Control &low = colored(root, {1, 0, 0}, {0, 0, 100, 100}), &high = colored(root, {0, 1, 0}, {50, 0, 100, 100});
-    colored(low, {0, 0, 1}, {60, 0, 30, 30}).set_level(1);             // over its parent's siblings too
-    colored(high, {1, 1, 1}, {80, 80, 40, 40}).set_level(-1);          // behind its own parent
+    colored(low, {0, 0, 1}, {60, 0, 30, 30}).set_level(1);      // over its parent's siblings too
+    colored(high, {1, 1, 1}, {80, 80, 40, 40}).set_level(-1);   // behind its own parent
     low.set_clip(true);
     colored(low, {1, 1, 0}, {-20, 90, 40, 40});
     frame();
@@ -317,7 +319,7 @@ TEST_F(ControlTest, FadesBeginAtThePresentValueAndReplaceEachOther) {
     box.fade_to(1, 1000);
     advance_ms(500);
     EXPECT_NEAR(picture().at(10, 10).r, 0.75f, 0.03f);
-    box.fade_to(0, 0);                             // at once
+    box.fade_to(0, 0);   // at once
     frame();
     EXPECT_EQ(picture().at(10, 10).r, 0);
 }
@@ -393,7 +395,7 @@ TEST_F(ControlTest, PressIsCapturedUntilTheRelease) {
     EXPECT_EQ(heard, "pmr");
     EXPECT_EQ(last, Vec2(200, 10));
     heard.clear();
-    send(at(Event::press, {110, 110}, 1));         // two players share one screen
+    send(at(Event::press, {110, 110}, 1));   // two players share one screen
     send(at(Event::press, {120, 110}, 2));
     frame();
     scene.cancel_press();
@@ -414,14 +416,14 @@ TEST_F(ControlTest, ButtonsPressOnReleaseInside) {
     frame();
     EXPECT_EQ(pressed, 0);
     click(button);
-    press("ui_accept");                            // the click gave it the focus
+    press("ui_accept");   // the click gave it the focus
     frame();
     EXPECT_EQ(pressed, 2);
     EXPECT_EQ(down, 3);
     EXPECT_EQ(up, 3);
     send(at(Event::press, {10, 10}));
     frame();
-    button.set_visible(false);                     // hidden under the finger
+    button.set_visible(false);   // hidden under the finger
     frame();
     button.set_visible(true);
     send(at(Event::release, {10, 10}));
@@ -447,10 +449,16 @@ TEST_F(ControlTest, FingersReachSmallButtons) {
     auto& surface = panel.add();
     surface.set_rect({0, 200, 400, 200});
     surface.set_pointer(Pointer::stop);
-    surface.input.connect(&surface, [&pressed](const Event& e) { pressed += e.kind == Event::release ? "gesture " : ""; });
+    surface.input.connect(
+        &surface, [&pressed](const Event& e) { pressed += e.kind == Event::release ? "gesture " : ""; });
     add(surface, "title ", {100, 100, 100, 16});
     frame();
-    const struct { const char* what; Vec2 place; int finger; const char* hears; } cases[] = {
+    const struct {
+        const char* what;
+        Vec2 place;
+        int finger;
+        const char* hears;
+    } cases[] = {
         {"beside the sign in a row", {332, 33}, 1, "close "},
         {"farther away", {325, 33}, 1, "row "},
         {"a mouse is exact", {332, 33}, Event::MOUSE, "row "},
@@ -484,7 +492,7 @@ TEST_F(ControlTest, PickingFollowsWhatIsDrawnOnTop) {
     below.set_level(1);
     EXPECT_EQ(under({150, 21}), &below);
     below.set_level(0);
-    above.set_turn(TAU / 4);                       // stands upright now, about its middle at 150, 25
+    above.set_turn(TAU / 4);   // stands upright now, about its middle at 150, 25
     EXPECT_EQ(under({110, 25}), &below);
     EXPECT_EQ(under({150, 70}), &above);
     above.set_pointer(Pointer::ignore);
@@ -505,7 +513,7 @@ TEST_F(ControlTest, LeftComesBeforeEntered) {
     send(at(Event::move, {10, 10}));
     send(at(Event::move, {150, 10}));
     frame();
-    row.children()[1]->set_shift({0, 300});        // moves away under the resting mouse
+    row.children()[1]->set_shift({0, 300});   // moves away under the resting mouse
     frame();
     EXPECT_EQ(told, "+row+a-a+b-b");
 }
@@ -515,8 +523,12 @@ TEST_F(ControlTest, EventsPassThreeStages) {
     auto& other = root.add();
     std::string told;
     const auto note = [&](Control& c, const char* name) {
-        c.first_look.connect(&c, [&told, name](Event& e) { if (e.kind == Event::key_down) told += name; });
-        c.fallback.connect(&c, [&told, name](Event& e) { if (e.kind == Event::key_down) told += std::string(name) + "'"; });
+        c.first_look.connect(&c, [&told, name](Event& e) {
+            if (e.kind == Event::key_down) told += name;
+        });
+        c.fallback.connect(&c, [&told, name](Event& e) {
+            if (e.kind == Event::key_down) told += std::string(name) + "'";
+        });
     };
     note(page, "page ");
     note(button, "button ");
@@ -574,8 +586,11 @@ TEST_F(ControlTest, TooltipsWaitAndFollowTheirText) {
 // ---- Keys and focus ----
 
 TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
-    struct { const char* name; Rect rect; } places[] = {
-        {"start", {0, 0, 50, 30}}, {"same row", {200, 0, 50, 30}}, {"nearer", {60, 80, 50, 30}}, {"below", {0, 300, 50, 30}}};
+    struct {
+        const char* name;
+        Rect rect;
+    } places[] = {{"start", {0, 0, 50, 30}}, {"same row", {200, 0, 50, 30}}, {"nearer", {60, 80, 50, 30}},
+        {"below", {0, 300, 50, 30}}};
     for (auto [name, rect] : places) {
         auto& button = root.add<Button>(std::string(name));
         button.name = name;
@@ -584,8 +599,11 @@ TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
     root.add<Button>("disabled").set_disabled(true);
     frame();
     root.find("start")->take_focus();
-    struct { Key key; const char* to; } steps[] = {
-        {Key::right, "same row"}, {Key::right, "same row"}, {Key::left, "start"}, {Key::down, "nearer"}, {Key::left, "start"}, {Key::tab, "same row"}};
+    struct {
+        Key key;
+        const char* to;
+    } steps[] = {{Key::right, "same row"}, {Key::right, "same row"}, {Key::left, "start"}, {Key::down, "nearer"},
+        {Key::left, "start"}, {Key::tab, "same row"}};
     for (auto [key, to] : steps) {
         press(key);
         frame();
@@ -596,7 +614,7 @@ TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
     frame();
     EXPECT_FALSE(scene.focus()->shows_focus());
     send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -0.7f});
-    send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -1});     // one step, until it comes back
+    send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -1});   // one step, until it comes back
     frame();
     EXPECT_EQ(scene.focus()->name, "start");
 }
@@ -614,7 +632,7 @@ TEST_F(ControlTest, ModalControlsKeepTheFocusAndGiveItBack) {
     frame();
     EXPECT_EQ(scene.focus(), &dialog.child(0));
     press(Key::tab);
-    other.take_focus();                            // waits for its turn
+    other.take_focus();   // waits for its turn
     frame();
     EXPECT_EQ(scene.focus(), &dialog.child(0));
     dialog.remove();
@@ -650,7 +668,7 @@ TEST_F(ControlTest, AHeldPadGoesOnStepping) {
     send({.kind = Event::pad_down, .button = Pad::down});
     advance_ms(300);
     EXPECT_EQ(at(), 1);
-    advance_ms(300);                               // after 350, 460 and 570 ms
+    advance_ms(300);   // after 350, 460 and 570 ms
     EXPECT_EQ(at(), 4);
     send({.kind = Event::pad_up, .button = Pad::down});
     advance_ms(500);
@@ -667,7 +685,7 @@ TEST_F(ControlTest, HeldAsksTheDevices) {
     int taps = 0;
     each_frame(&root, [&](float) { taps += held("drop"); });
     root.first_look.connect(&root, [](Event& e) { e.used = true; });
-    press(Key('x'));                               // down and up within one frame
+    press(Key('x'));   // down and up within one frame
     frame();
     frame();
     EXPECT_EQ(taps, 1);
@@ -689,9 +707,9 @@ TEST_F(ControlTest, GroupsHaveOneToggleOn) {
         tabs[i]->set_group(&row);
         tabs[i]->toggled.connect(&row, [&told, i](bool on) { told += fmt(on ? "+%d" : "-%d", i); });
     }
-    tabs[0]->set_on(true);                         // silent
+    tabs[0]->set_on(true);   // silent
     tabs[1]->press();
-    tabs[1]->press();                              // stays on
+    tabs[1]->press();   // stays on
     EXPECT_EQ(told, "-0+1");
     tabs[2]->set_on(true);
     EXPECT_EQ(told, "-0+1");
@@ -713,7 +731,7 @@ TEST_F(ControlTest, ListsOpenBelowOrAboveAndCloseAlone) {
     Control* const menu = scene.modal();
     ASSERT_NE(menu, nullptr);
     const Rect list = menu->child(0).rect_in(root);
-    EXPECT_EQ(list.bottom(), 696);                 // more room above
+    EXPECT_EQ(list.bottom(), 696);   // more room above
     EXPECT_GE(list.y, 0);
     EXPECT_GE(list.w, 150);
     press(Key::down);
@@ -730,7 +748,7 @@ TEST_F(ControlTest, ListsOpenBelowOrAboveAndCloseAlone) {
     EXPECT_EQ(fallbacks, 0);
     choice.open();
     frame();
-    click(Vec2{900, 100});                         // beside it
+    click(Vec2{900, 100});   // beside it
     frame();
     EXPECT_EQ(scene.modal(), nullptr);
     EXPECT_EQ(chosen, 21);
@@ -758,7 +776,7 @@ TEST_F(ControlTest, SlidersStepAndSettle) {
 // Fault: what a handler removed, moved or rebuilt was still used by the event, the layout or the drawing that called
 // it.
 TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
-    resize({320, 215});                            // a quick painter
+    resize({320, 215});   // a quick painter
     Random random(7);
     const auto below = [&](int count) { return random.range(0, count - 1); };
     std::vector<Weak<Control>> all{root};
@@ -770,8 +788,13 @@ TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
         Control& c = any();
         Control* made = nullptr;
         switch (below(23)) {
-            case 0: case 1: if (&c != &root) c.remove(); return;
-            case 2: if (all.size() > 60) c.clear(); return;
+            case 0:
+            case 1:
+                if (&c != &root) c.remove();
+                return;
+            case 2:
+                if (all.size() > 60) c.clear();
+                return;
             case 3: return c.move_to(any(), below(3) - 1);
             case 4: return c.set_visible(below(3) > 0 || &c == &root);
             case 5: return c.take_focus();
@@ -793,7 +816,9 @@ TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
         }
         made->set_tooltip("tip");
         all.push_back(*made);
-        const auto acts = [&act, &below, depth, one_in = 2 + below(40)] { if (below(one_in) == 0) act(depth + 1); };
+        const auto acts = [&act, &below, depth, one_in = 2 + below(40)] {
+            if (below(one_in) == 0) act(depth + 1);
+        };
         made->input.connect(made, acts);
         made->entered.connect(made, acts);
         made->left.connect(made, acts);
@@ -801,13 +826,16 @@ TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
         made->unfocused.connect(made, acts);
         made->resized.connect(made, acts);
         made->shown_changed.connect(made, acts);
-        if (auto* button = dynamic_cast<Button*>(made)) button->pressed.connect(made, acts), button->went_up.connect(made, acts);
+        if (auto* button = dynamic_cast<Button*>(made))
+            button->pressed.connect(made, acts), button->went_up.connect(made, acts);
         if (auto* text = dynamic_cast<RichText*>(made)) text->link_hovered.connect(made, acts);
         if (auto* slider = dynamic_cast<Slider*>(made)) slider->changed.connect(made, acts);
         if (auto* area = dynamic_cast<ScrollArea*>(made)) area->moved.connect(made, acts);
     };
-    constexpr Event::Kind POINTER[] = {Event::press, Event::press, Event::move, Event::move, Event::move, Event::release, Event::wheel, Event::cancel};
-    constexpr Key KEYS[] = {Key::tab, Key::enter, Key::up, Key::down, Key::left, Key::right, Key::escape, Key::backspace, Key::page_down};
+    constexpr Event::Kind POINTER[] = {
+        Event::press, Event::press, Event::move, Event::move, Event::move, Event::release, Event::wheel, Event::cancel};
+    constexpr Key KEYS[] = {
+        Key::tab, Key::enter, Key::up, Key::down, Key::left, Key::right, Key::escape, Key::backspace, Key::page_down};
     for (int i = 0; i < 4000; ++i) {
         if (below(2)) act(0);
         Event e = at(POINTER[below(8)], {float(below(1280)), float(below(860))}, below(2) ? Event::MOUSE : below(2));

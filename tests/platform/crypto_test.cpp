@@ -16,7 +16,8 @@ SPER98RPnPZIhkBoRwbBbytUGbepStcGdXAYEFXA6hY3K8xnoOOtZ+luwxaZJOuA
 0wIDAQAB
 -----END PUBLIC KEY-----
 )";
-constexpr auto SIGNATURE = "rWErEOxrv1OErCltXK/CBJtuR9u3w9hQvE4xqF0nBbFEehn62xps+GB9qGUmUbszI+/EECZPcHhiXdCbrCaYeu9ucBzaSo5UbfGCFWBRGl0x1NScmQmP8d0Wjt2gvvyv9kElH2xlx54jCSdKh6P0HsI2b9U4fzFoijx/i6KLZnpuFmYOWmNVtWTKvYWI2ckaEgbdsW0pZVx6yEdMLP0mFzHN/n9S6e94l5gdGC75duStsdJYQorK0r2S6ihpuLfHsysgE+hxAHmX5QqnTRW1jnBKlLmu7PeQanbf41xJHb8IDgl4eaNfc52pq4zCkde7PfUnHSndndGpQXUShp0S4w==";
+constexpr auto SIGNATURE =
+    "rWErEOxrv1OErCltXK/CBJtuR9u3w9hQvE4xqF0nBbFEehn62xps+GB9qGUmUbszI+/EECZPcHhiXdCbrCaYeu9ucBzaSo5UbfGCFWBRGl0x1NScmQmP8d0Wjt2gvvyv9kElH2xlx54jCSdKh6P0HsI2b9U4fzFoijx/i6KLZnpuFmYOWmNVtWTKvYWI2ckaEgbdsW0pZVx6yEdMLP0mFzHN/n9S6e94l5gdGC75duStsdJYQorK0r2S6ihpuLfHsysgE+hxAHmX5QqnTRW1jnBKlLmu7PeQanbf41xJHb8IDgl4eaNfc52pq4zCkde7PfUnHSndndGpQXUShp0S4w==";
 
 TEST(Crypto, Hashes) {
     constexpr auto ABC = "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad";

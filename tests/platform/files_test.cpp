@@ -33,12 +33,14 @@ TEST_F(FilesTest, WrittenFilesAreWholePrivateAndAlone) {
 }
 
 TEST_F(FilesTest, UnfinishedFilesOfKilledRunsGo) {
-    const std::string old = folder.path + "/settings.json.4711-3.new", fresh = folder.path + "/settings.json.4712-1.new", other = folder.path + "/my-notes.new";
+    const std::string old = folder.path + "/settings.json.4711-3.new",
+                      fresh = folder.path + "/settings.json.4712-1.new", other = folder.path + "/my-notes.new";
     for (const std::string& name : {old, fresh, other}) ASSERT_TRUE(write_file(name, "half of it"));
-    for (const std::string& name : {old, other}) std::filesystem::last_write_time(name, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+    for (const std::string& name : {old, other})
+        std::filesystem::last_write_time(name, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
     ASSERT_TRUE(write_file("settings.json", "{}"));
     EXPECT_FALSE(file_exists(old));
-    EXPECT_TRUE(file_exists(fresh));               // another window of the game may be at it
+    EXPECT_TRUE(file_exists(fresh));   // another window of the game may be at it
     EXPECT_TRUE(file_exists(other));
 }
 
@@ -83,9 +85,10 @@ TEST_F(FilesTest, PacksReplaceGameFiles) {
     find_assets();
     ASSERT_EQ(read_file("assets/images/logo.png"), "old");
 
-    ASSERT_TRUE(write_file("patch.pck", make_pack({{"assets/images/logo.png", "new"}, {"assets/extra/new.json", "[]"}})));
+    ASSERT_TRUE(
+        write_file("patch.pck", make_pack({{"assets/images/logo.png", "new"}, {"assets/extra/new.json", "[]"}})));
     ASSERT_TRUE(mount_pack("patch.pck"));
-    remove_file("patch.pck");                      // an update may take its place while the game runs
+    remove_file("patch.pck");   // an update may take its place while the game runs
     EXPECT_EQ(read_file("assets/images/logo.png"), "new");
     EXPECT_EQ(read_file("assets/images/other.png"), "stays");
     EXPECT_EQ(file_size("assets/extra/new.json"), 2);
@@ -101,7 +104,7 @@ TEST_F(FilesTest, DamagedPacksAreRefused) {
     write_file("long.pck", pack + "x");
     EXPECT_FALSE(mount_pack("long.pck"));
     std::string huge = pack;
-    huge[huge.size() - 6] = '\x7f';                // the highest byte of the file's size
+    huge[huge.size() - 6] = '\x7f';   // the highest byte of the file's size
     write_file("huge.pck", huge);
     EXPECT_FALSE(mount_pack("huge.pck"));
     write_file("out.pck", make_pack({{"assets/../../.profile", "x"}}));

@@ -20,23 +20,28 @@ TEST(Font, WidthGrowsEvenlyAndAddsUp) {
     ASSERT_EQ(letters.size(), 14u);
     EXPECT_NEAR(letters.back().x + letters.back().width, font.width(text, 20), 0.01f);
     EXPECT_GT(font.bolder(0.9f).width(text, 20), font.width(text, 20));
-    EXPECT_EQ(load_font({"DejaVu Sans"}), font);             // a handle: setters with an equal value do nothing
+    EXPECT_EQ(load_font({"DejaVu Sans"}), font);   // a handle: setters with an equal value do nothing
 }
 
 TEST(Font, LinesBreakWhereTheyCan) {
     const float blank = font.width(" ", 10), word = font.width("word", 10);
-    const struct { const char *text; float width; const char* lines; } cases[] = {
+    const struct {
+        const char* text;
+        float width;
+        const char* lines;
+    } cases[] = {
         {"word word word", 2 * word + blank, "word word|word"},
         {"word word word", 2 * word + blank - 0.1f, "word|word|word"},
         {"word   word", word, "word|word"},
         {"one\ntwo\n", 500, "one|two|"},
-        {"wordwordword", 2 * word, "wordword|word"},         // inside a word only when it alone is too long
+        {"wordwordword", 2 * word, "wordword|word"},   // inside a word only when it alone is too long
         {"a wordwordword", 2 * word, "a|wordword|word"},
         {"", 100, ""},
         {"word", 0, "w|o|r|d"},
         {"你好，世界。", font.width("你好", 10), "你|好，|世|界。"},   // never before closing punctuation
     };
-    for (auto [text, width, lines] : cases) EXPECT_EQ(joined(font.wrap(text, 10, width)), lines) << text << " in " << width;
+    for (auto [text, width, lines] : cases)
+        EXPECT_EQ(joined(font.wrap(text, 10, width)), lines) << text << " in " << width;
 }
 
 TEST(Font, ShortensWithDots) {
@@ -46,7 +51,11 @@ TEST(Font, ShortensWithDots) {
 }
 
 TEST(Font, EmojiOfSeveralSignsAreOneLetter) {
-    const struct { const char* text; size_t letters; } cases[] = {{"👍🏽", 1}, {"❤️", 1}, {"1️⃣2", 2}, {"👨‍👩‍👧x", 2}, {"🇩🇪🇫🇷", 2}, {"é", 1}, {"abc", 3}, {"", 0}, {"\xff\xfe", 2}};
+    const struct {
+        const char* text;
+        size_t letters;
+    } cases[] = {{"👍🏽", 1}, {"❤️", 1}, {"1️⃣2", 2}, {"👨‍👩‍👧x", 2}, {"🇩🇪🇫🇷", 2}, {"é", 1}, {"abc", 3},
+        {"", 0}, {"\xff\xfe", 2}};
     for (auto [text, letters] : cases) EXPECT_EQ(letters_in(text), letters) << text;
 }
 

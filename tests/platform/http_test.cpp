@@ -18,7 +18,7 @@ struct HttpTest : testing::Test, FakeTime, Owner {
     Answer get(Request request) {
         answers.clear();
         ask(std::move(request));
-        EXPECT_TRUE(answers.empty());              // never inside the call
+        EXPECT_TRUE(answers.empty());   // never inside the call
         for (int i = 0; i < 5; ++i) frame();
         EXPECT_EQ(answers.size(), 1u);
         return answers.empty() ? Answer() : answers[0];
@@ -34,7 +34,11 @@ TEST_F(HttpTest, OutcomesTellWhatWentWrong) {
     server.answer("/moved", {.status = 302, .headers = {"Location: /good"}});
     server.answer("/file", {.status = 302, .headers = {"Location: file:///etc/passwd"}});
     server.answer("/round", {.status = 302, .headers = {"Location: /round"}});
-    struct { std::string url; Answer::Outcome outcome; int status; } cases[] = {
+    struct {
+        std::string url;
+        Answer::Outcome outcome;
+        int status;
+    } cases[] = {
         {server.url("/good"), Answer::answered, 200},
         {server.url("/busy"), Answer::answered, 502},
         {server.url("/missing"), Answer::answered, 404},
@@ -53,7 +57,8 @@ TEST_F(HttpTest, OutcomesTellWhatWentWrong) {
         EXPECT_EQ(answer.outcome, outcome) << url;
         EXPECT_EQ(answer.status, status) << url;
     }
-    for (const char* path : {"/nonsense", "/file", "/round"}) EXPECT_NE(get({.url = server.url(path)}).outcome, Answer::answered) << path;
+    for (const char* path : {"/nonsense", "/file", "/round"})
+        EXPECT_NE(get({.url = server.url(path)}).outcome, Answer::answered) << path;
     EXPECT_EQ(get({.url = server.url("/good")}).body, "{}");
     EXPECT_EQ(get({.url = server.url("/moved")}).headers, get({.url = server.url("/good")}).headers);
 }
@@ -65,7 +70,8 @@ TEST_F(HttpTest, SendsHeadersAndText) {
     EXPECT_EQ(requests[0].method, "POST");
     EXPECT_EQ(requests[0].query, "day=3");
     EXPECT_EQ(requests[0].body, "score=7");
-    EXPECT_NE(std::find(requests[0].headers.begin(), requests[0].headers.end(), "X-Player: vex"), requests[0].headers.end());
+    EXPECT_NE(
+        std::find(requests[0].headers.begin(), requests[0].headers.end(), "X-Player: vex"), requests[0].headers.end());
 }
 
 TEST_F(HttpTest, FilesComeWholeOrNotAtAll) {
@@ -77,7 +83,8 @@ TEST_F(HttpTest, FilesComeWholeOrNotAtAll) {
         get({.url = server.url(path), .save_as = "patches/download.tmp"});
         EXPECT_EQ(read_file("patches/download.tmp"), "old") << path;
     }
-    EXPECT_EQ(get({.url = server.url("/pack"), .most_bytes = 1000, .save_as = "patches/download.tmp"}).outcome, Answer::failed);
+    EXPECT_EQ(get({.url = server.url("/pack"), .most_bytes = 1000, .save_as = "patches/download.tmp"}).outcome,
+        Answer::failed);
     const Answer answer = get({.url = server.url("/pack"), .save_as = "patches/download.tmp"});
     EXPECT_TRUE(answer.body.empty());
     EXPECT_TRUE(read_file("patches/download.tmp") == pack);
@@ -114,7 +121,7 @@ TEST(HttpInTheGame, FramesGoOnMeanwhile) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_EQ(outcome, Answer::answered) << "though the first request never ends";
-    slow.stop();                                   // its worker gives up on its own
+    slow.stop();   // its worker gives up on its own
     for (int i = 0; i < 5; ++i) run_frame();
 }
 

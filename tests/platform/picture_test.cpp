@@ -13,26 +13,26 @@ TEST(Pixels, PngKeepsEveryPixel) {
 }
 
 TEST(Pixels, ShrinkingKeepsColours) {
-    Pixels pixels(96, 96);                                   // white on clear black: edges must not turn grey
+    Pixels pixels(96, 96);   // white on clear black: edges must not turn grey
     for (int y = 0; y < 96; ++y)
         for (int x = 24; x < 72; ++x) pixels.set(x, y, {1, 1, 1});
     const Pixels small = pixels.scaled(11, 11);
     ASSERT_EQ(small.width, 11);
     for (int x = 0; x < 11; ++x) EXPECT_TRUE(small.at(x, 5).a < 0.05f || small.at(x, 5).r > 0.97f) << x;
     EXPECT_GT(small.at(5, 5).a, 0.97f);
-    EXPECT_EQ(pixels.part(90, 90, 20, 20).width, 6);         // what lies outside is left out
+    EXPECT_EQ(pixels.part(90, 90, 20, 20).width, 6);   // what lies outside is left out
 }
 
 // News pictures and files chosen by players can say anything.
 TEST(Pixels, HostileFilesTakeNoMemory) {
     std::string png = encode_png(Pixels(2, 2));
     std::string huge = png;
-    huge[16] = huge[20] = 0x7f;                              // two billion pixels a side
+    huge[16] = huge[20] = 0x7f;   // two billion pixels a side
     EXPECT_FALSE(decode_pixels(huge));
     EXPECT_FALSE(decode_pixels(png.substr(0, 40)));
     std::string endless = png;
     endless.insert(33, "\x7f\xff\xff\xfftEXt and no more of it");
-    EXPECT_FALSE(decode_pixels(endless));                    // was read for ever
+    EXPECT_FALSE(decode_pixels(endless));   // was read for ever
     EXPECT_FALSE(decode_pixels("\xff\xd8\xff\xc0 and then nothing that a picture would have"));
     EXPECT_FALSE(decode_pixels(""));
     EXPECT_FALSE(load_pixels("assets/images/no such picture.png"));

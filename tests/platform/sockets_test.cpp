@@ -34,7 +34,11 @@ struct SocketsTest : testing::Test {
 };
 
 TEST(WebAddress, FollowsThePage) {
-    struct { const char* host; PageFacts page; const char* address; } cases[] = {
+    struct {
+        const char* host;
+        PageFacts page;
+        const char* address;
+    } cases[] = {
         {"play.example.org", {}, "ws://play.example.org:30779/"},
         {"play.example.org", {false, "<null>"}, "ws://play.example.org:30779/"},
         {"play.example.org", {true, ""}, "wss://play.example.org/ws"},
@@ -45,7 +49,11 @@ TEST(WebAddress, FollowsThePage) {
 }
 
 TEST(ServerAddress, HostsOfBothFamilies) {
-    struct { const char* typed; ServerAddress meant; const char* kept; } cases[] = {
+    struct {
+        const char* typed;
+        ServerAddress meant;
+        const char* kept;
+    } cases[] = {
         {"play.example.org", {"play.example.org", 31457}, "play.example.org:31457"},
         {" 10.0.0.7:30999 ", {"10.0.0.7", 30999}, "10.0.0.7:30999"},
         {"host:", {"host", 31457}, "host:31457"},
@@ -60,7 +68,8 @@ TEST(ServerAddress, HostsOfBothFamilies) {
         EXPECT_EQ(to_text(meant), kept);
         EXPECT_EQ(read_address(kept, 31457), meant) << kept;
     }
-    for (const char* wrong : {"host:0", "host:65536", "host:-1", "host:game", "[::1]:99999999999999999999"}) EXPECT_EQ(read_address(wrong, 31457).port, 0) << wrong;
+    for (const char* wrong : {"host:0", "host:65536", "host:-1", "host:game", "[::1]:99999999999999999999"})
+        EXPECT_EQ(read_address(wrong, 31457).port, 0) << wrong;
 }
 
 // Fault: a player whose line was dead without a word kept the seat for 16 minutes.
@@ -89,7 +98,7 @@ TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {
     server->write("greeting that nobody reads");
     client->write(text);
     EXPECT_GT(client->waiting(), 0u);
-    client->close();                               // the rest goes out behind our back
+    client->close();   // the rest goes out behind our back
     client = nullptr;
     std::string got;
     EXPECT_TRUE(comes([&] {
@@ -131,7 +140,8 @@ TEST_F(SocketsTest, FailuresTellTheirNumber) {
     auto refused = connect_tcp("127.0.0.1", port);
     EXPECT_TRUE(comes([&] { return refused->poll() == Stream::failed; }));
     EXPECT_EQ(refused->error(), ECONNREFUSED);
-    for (const auto& [address, bad_port] : {std::pair{"no address", 80}, {"127.0.0.1", 0}, {"127.0.0.1", 70000}, {"", 80}})
+    for (const auto& [address, bad_port] :
+        {std::pair{"no address", 80}, {"127.0.0.1", 0}, {"127.0.0.1", 70000}, {"", 80}})
         EXPECT_EQ(connect_tcp(address, bad_port)->poll(), Stream::failed) << address << " " << bad_port;
     EXPECT_EQ(connect_web("ws://127.0.0.1/")->poll(), Stream::failed);
     EXPECT_EQ(listener.listen(port, "127.0.0.1"), "");   // at once, though old connections linger

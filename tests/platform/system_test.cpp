@@ -35,8 +35,9 @@ struct SystemTest : testing::Test, Owner {
 };
 
 TEST_F(SystemTest, ProcessesGetWordsAndInputUnchanged) {
-    stand_in("zelvarin-helper", "printf '%s|' \"$@\" > '" + folder.path + "/words'; cat > '" + folder.path + "/input'; exit 3");
-    const std::string input(200'000, 'i');         // more than a pipe holds
+    stand_in("zelvarin-helper",
+        "printf '%s|' \"$@\" > '" + folder.path + "/words'; cat > '" + folder.path + "/input'; exit 3");
+    const std::string input(200'000, 'i');   // more than a pipe holds
     Process process;
     ASSERT_TRUE(process.start({"zelvarin-helper", "$(id) `id`", "a b", ""}, input));
     EXPECT_TRUE(comes([&] { return !process.running(); }));
@@ -56,7 +57,7 @@ TEST_F(SystemTest, ProcessesEndWhenToldAndOnlyThen) {
     EXPECT_EQ(process.exit_code(), 128 + 15);
 
     stand_in("zelvarin-helper", "sleep 0.05; touch '" + folder.path + "/done'");
-    Process().start({"zelvarin-helper"});          // dropped at once
+    Process().start({"zelvarin-helper"});   // dropped at once
     EXPECT_TRUE(comes([&] { return file_exists("done"); }));
 }
 
@@ -80,7 +81,8 @@ TEST_F(SystemTest, ChosenFile) {
 
 TEST_F(SystemTest, Language) {
     for (const char* name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES"}) ::unsetenv(name);
-    const std::pair<const char*, const char*> cases[] = {{"de_AT.UTF-8", "de"}, {"pt_BR", "pt"}, {"zh_CN.UTF-8", "zh"}, {"C", "en"}, {"C.UTF-8", "en"}, {"POSIX", "en"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"de_AT.UTF-8", "de"}, {"pt_BR", "pt"}, {"zh_CN.UTF-8", "zh"}, {"C", "en"}, {"C.UTF-8", "en"}, {"POSIX", "en"}};
     for (const auto& [lang, expected] : cases) {
         ::setenv("LANG", lang, 1);
         EXPECT_EQ(locale(), expected) << lang;

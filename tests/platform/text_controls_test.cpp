@@ -11,8 +11,10 @@ struct TextControlsTest : testing::Test, Headless {
         send({.kind = Event::key_down, .key = key, .character = key, .shift = shift, .ctrl = ctrl});
         frame();
     }
-    void finger(Event::Kind kind, Vec2 at, Vec2 moved = {}) { send({.kind = kind, .finger = 1, .at = at, .moved = moved, .button = 1}); }
-    void swipe(Vec2 from, Vec2 step, int steps) {  // a step a frame
+    void finger(Event::Kind kind, Vec2 at, Vec2 moved = {}) {
+        send({.kind = kind, .finger = 1, .at = at, .moved = moved, .button = 1});
+    }
+    void swipe(Vec2 from, Vec2 step, int steps) {   // a step a frame
         finger(Event::press, from);
         for (int i = 1; i <= steps; ++i) {
             frame();
@@ -47,7 +49,7 @@ TEST_F(TextControlsTest, CaretPassesWholeLetters) {
     EXPECT_EQ(field.caret(), 1);
     key(Key('z'), false, true);
     EXPECT_EQ(field.text(), "a👩‍🚀é");
-    field.set_text("x");                           // silent
+    field.set_text("x");   // silent
     EXPECT_EQ(edited, "a👩‍🚀é");
     EXPECT_EQ(field.caret(), 1);
 }
@@ -57,9 +59,10 @@ TEST_F(TextControlsTest, LengthIsLimitedInCharacters) {
     field.type("äöüßx");
     EXPECT_EQ(field.text(), "äöüß");
     field.select_all();
-    field.type("ab👩‍🚀");                          // three characters are left out of: never half an emoji
+    field.type("ab👩‍🚀");   // three characters are left out of: never half an emoji
     EXPECT_EQ(field.text(), "ab");
-    field.type("\n\x01" "c");
+    field.type("\n\x01"
+               "c");
     EXPECT_EQ(field.text(), "ab c");
 }
 TEST_F(TextControlsTest, SelectionByKeysAndMouse) {
@@ -96,7 +99,7 @@ TEST_F(TextControlsTest, EnterSubmitsAndKeepsTheFocus) {
     key(Key::enter);
     EXPECT_EQ(submitted, "hi");
     EXPECT_EQ(scene.focus(), &field);
-    key(Key('q'));                                 // a letter is no shortcut while one types
+    key(Key('q'));   // a letter is no shortcut while one types
     EXPECT_EQ(shortcuts, 0);
     field.input.connect(&field, [](Event& e) { e.used |= e.key == Key::down; });   // suggestions come first
     key(Key::down);
@@ -132,7 +135,9 @@ TEST_F(TextControlsTest, UnfinishedTextOfAnInputMethod) {
 // ---- Rich text ----
 
 TEST_F(TextControlsTest, TagsCrossAndUnknownOnesStay) {
-    struct { const char *markup, *text; } cases[] = {
+    struct {
+        const char *markup, *text;
+    } cases[] = {
         {"[i]a[/color][color=#ff0000]b[/i]c[/color]", "abc"},
         {"[lb]b]x[b]y", "[b]xy"},
         {"[hello] [1] [ ] [/nothing", "[hello] [1] [ ] [/nothing"},
@@ -144,9 +149,11 @@ TEST_F(TextControlsTest, TagsCrossAndUnknownOnesStay) {
     for (auto [markup, text] : cases) EXPECT_EQ(RichText(Markup{markup}).text(), text);
 }
 TEST_F(TextControlsTest, AnyMarkupIsLaidOutAndDrawn) {   // names and chat lines come from strangers
-    constexpr const char* PARTS[] = {"[b]", "[/b]", "[i", "]", "[", "[/", "[color=#f00]", "[color=]", "[/color]", "[table=3]", "[table=-1]", "[/table]", "[cell]", "[/cell]",
-        "[center]", "[/center]", "[right]", "[link=x]", "[/link]", "[wave amp=x freq=]", "[/wave]", "[img=120]", "[/img]", "[font_size=9999]", "[font_size=-3]", "[lb]",
-        "word ", "   ", "\n", "中文。", "👩‍🚀", "\xff\xc3", "averyveryverylongwordthatfitsnowhere", "[font=nothing]", "[outline=1e30]"};
+    constexpr const char* PARTS[] = {"[b]", "[/b]", "[i", "]", "[", "[/", "[color=#f00]", "[color=]", "[/color]",
+        "[table=3]", "[table=-1]", "[/table]", "[cell]", "[/cell]", "[center]", "[/center]", "[right]", "[link=x]",
+        "[/link]", "[wave amp=x freq=]", "[/wave]", "[img=120]", "[/img]", "[font_size=9999]", "[font_size=-3]", "[lb]",
+        "word ", "   ", "\n", "中文。", "👩‍🚀", "\xff\xc3", "averyveryverylongwordthatfitsnowhere",
+        "[font=nothing]", "[outline=1e30]"};
     Random random(3);
     auto& text = root.add<RichText>();
     text.set_selectable(true);
@@ -164,7 +171,8 @@ TEST_F(TextControlsTest, AnyMarkupIsLaidOutAndDrawn) {   // names and chat lines
     }
 }
 TEST_F(TextControlsTest, CrossingTagsDrawInTheirColours) {
-    auto& text = root.add<RichText>(Markup{"[color=#ff0000]██[bgcolor=#0000ff]  [/color]██[/bgcolor]"}, Ink{.size = 20, .color = Color{0, 1, 0}});
+    auto& text = root.add<RichText>(
+        Markup{"[color=#ff0000]██[bgcolor=#0000ff]  [/color]██[/bgcolor]"}, Ink{.size = 20, .color = Color{0, 1, 0}});
     text.set_rect({0, 0, 300, 40});
     frame();
     const Pixels picture = this->picture();
@@ -183,7 +191,8 @@ TEST_F(TextControlsTest, LinksHoverAndPress) {
     std::string told;
     text.link_hovered.connect(&text, [&](const std::string& link) {
         told += "(" + link + ")";
-        text.set_markup(link.empty() ? Markup{"[link=7]press me[/link] not here"} : Markup{"[link=7][u]press me[/u][/link] not here"});
+        text.set_markup(link.empty() ? Markup{"[link=7]press me[/link] not here"}
+                                     : Markup{"[link=7][u]press me[/u][/link] not here"});
     });
     text.link_pressed.connect(&text, [&](const std::string& link) { told += "!" + link; });
     frame();
@@ -214,7 +223,9 @@ TEST_F(TextControlsTest, LinksKeepTheirBrackets) {
 TEST_F(TextControlsTest, MayGoWhenItsLinkIsLeft) {
     auto& text = root.add<RichText>(Markup{"[link=a]word[/link]"});
     text.set_rect({0, 0, 200, 30});
-    text.link_hovered.connect(&text, [&text](const std::string& link) { if (link.empty()) text.remove(); });
+    text.link_hovered.connect(&text, [&text](const std::string& link) {
+        if (link.empty()) text.remove();
+    });
     const Weak<Control> self = text;
     frame();
     send({.at = {10, 10}});
@@ -248,8 +259,8 @@ TEST_F(TextControlsTest, LogDrawsOnlyWhatIsNew) {
     EXPECT_EQ(area.offset().y, before);
     log.append(Markup{"one more"});
     frame();
-    EXPECT_LE(draw_callbacks.last(), 3);           // the line, and the scroll bar
-    EXPECT_GT(area.offset().y, before);            // at the end in the same frame
+    EXPECT_LE(draw_callbacks.last(), 3);   // the line, and the scroll bar
+    EXPECT_GT(area.offset().y, before);    // at the end in the same frame
     EXPECT_EQ(log.paragraphs(), 51);
     EXPECT_EQ(log.paragraph_rect(50).bottom(), log.size().y);
     log.drop_first(50);
@@ -288,7 +299,7 @@ TEST_F(ScrollTest, OffsetsAreKeptAndClamped) {
     int moved = 0, scrolled = 0;
     area.moved.connect(&area, [&] { ++moved; });
     area.scrolled.connect(&area, [&] { ++scrolled; });
-    area.set_offset({0, 500});                     // before the first layout
+    area.set_offset({0, 500});   // before the first layout
     frame();
     EXPECT_EQ(area.offset().y, 500);
     EXPECT_EQ(area.furthest().y, 1400);
@@ -298,7 +309,7 @@ TEST_F(ScrollTest, OffsetsAreKeptAndClamped) {
     area.scroll({0, 0.4f});
     frame();
     EXPECT_NEAR(area.offset().y, 500.8f, 0.01f);
-    EXPECT_EQ(rows.rect().y, -501);                // on whole pixels
+    EXPECT_EQ(rows.rect().y, -501);   // on whole pixels
     EXPECT_LE(layouts.last(), arranged + 1);
     area.reveal(rows.child(39));
     EXPECT_EQ(area.offset().y, 1400);
@@ -306,7 +317,7 @@ TEST_F(ScrollTest, OffsetsAreKeptAndClamped) {
     frame();
     EXPECT_EQ(area.offset().y, 200);
     EXPECT_EQ(scrolled, 2);
-    EXPECT_EQ(moved, 3);                           // once a frame
+    EXPECT_EQ(moved, 3);   // once a frame
 }
 // Fault: in a full chat each new line moved the text under the reader.
 TEST_F(ScrollTest, ReadersKeepTheirPlace) {
@@ -331,24 +342,24 @@ TEST_F(ScrollTest, WheelAndKeysScroll) {
     for (int i = 0; i < 12; ++i) press(Key::down);
     frame();
     EXPECT_EQ(scene.focus(), &rows.child(12));
-    EXPECT_EQ(area.offset().y, 13 * 40 - 200);     // in view
+    EXPECT_EQ(area.offset().y, 13 * 40 - 200);   // in view
 }
 TEST_F(ScrollTest, FingersDragAndGlide) {
     frame();
-    swipe({50, 150}, {0, -3}, 2);                  // a tap that trembles
+    swipe({50, 150}, {0, -3}, 2);   // a tap that trembles
     EXPECT_EQ(pressed, 1);
     swipe({50, 150}, {0, -10}, 10);
     EXPECT_EQ(pressed, 1);
     const float let_go = area.offset().y;
     EXPECT_NEAR(let_go, 100, 11);
     advance_ms(100);
-    EXPECT_GT(area.offset().y, let_go + 20);       // glides on
+    EXPECT_GT(area.offset().y, let_go + 20);   // glides on
     const float gliding = area.offset().y;
-    swipe({50, 150}, {}, 0);                       // the touch that stops it presses nothing
+    swipe({50, 150}, {}, 0);   // the touch that stops it presses nothing
     frame();
     EXPECT_EQ(pressed, 1);
     EXPECT_LT(area.offset().y, gliding + 15);
-    swipe({800, 150}, {0, -10}, 5);                // beside it: the largest area that can move takes it
+    swipe({800, 150}, {0, -10}, 5);   // beside it: the largest area that can move takes it
     EXPECT_GT(area.offset().y, gliding + 15);
 }
 TEST_F(ScrollTest, SlidersKeepTheirDragsAndInnerAreasComeFirst) {
@@ -367,7 +378,7 @@ TEST_F(ScrollTest, SlidersKeepTheirDragsAndInnerAreasComeFirst) {
     EXPECT_EQ(area.offset().y, 0);
     advance_ms(3000);
     EXPECT_EQ(inner.offset().y, 50);
-    swipe({50, 100}, {0, -5}, 10);                 // it can't move that way any more
+    swipe({50, 100}, {0, -5}, 10);   // it can't move that way any more
     EXPECT_GT(area.offset().y, 30);
     advance_ms(3000);
 

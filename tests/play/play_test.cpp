@@ -69,7 +69,7 @@ TEST_F(PlayTest, PausesStopTheRoundAndTheirKeyIsNoPlay) {
     EXPECT_TRUE(time_stands());
     EXPECT_TRUE(says("Discard special")) << "the keys are shown";
     const int pieces = Game->pieces_dropped;
-    press(Key::space);                             // goes on; it also drops pieces, but not this time
+    press(Key::space);   // goes on; it also drops pieces, but not this time
     advance_ms(200);
     EXPECT_EQ(Game->pieces_dropped, pieces);
     EXPECT_FALSE(time_stands());
@@ -113,7 +113,7 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     }
     ASSERT_TRUE(Game->dead);
     EXPECT_TRUE(says("PLAY AGAIN"));
-    press(Key::space);                             // one drop too many, and one shot
+    press(Key::space);   // one drop too many, and one shot
     press(Key::enter);
     frame();
     EXPECT_TRUE(Game->dead);
@@ -236,7 +236,8 @@ TEST_F(PlayTest, TheOwnWellStaysWhereItIs) {
         EXPECT_EQ(main->game_view->opponents->rect(), others);
         advance_ms(1500);
         const float part = size.x > size.y ? 0.9f : 0.15f;   // on a phone the others stand in a row above
-        EXPECT_GT(main->game_view->opponents->slot_rect_local(2).h, part * own_well().h) << "the last one has all the room";
+        EXPECT_GT(main->game_view->opponents->slot_rect_local(2).h, part * own_well().h)
+            << "the last one has all the room";
         close();
     }
 }
@@ -283,7 +284,7 @@ TEST_F(PlayTest, SendingALineFiresNoSpecial) {
     advance_ms(100);
     type("hi");
     frame();
-    for (const size_t left : {2u, 1u}) {           // the second time it is play
+    for (const size_t left : {2u, 1u}) {   // the second time it is play
         hold(Key::enter);
         advance_ms(50);
         release(Key::enter);
@@ -307,8 +308,13 @@ TEST_F(PlayTest, LinesOfTheGameChat) {
 }
 
 TEST_F(PlayTest, TheWheelSendsWhatItPointsAt) {
-    const struct { float degrees; int wedge; } cases[] = {{0, 0}, {22.4f, 0}, {22.6f, 1}, {90, 2}, {180, 4}, {-22.6f, 7}};   // from straight up, clockwise
-    for (auto [degrees, wedge] : cases) EXPECT_EQ(QuickChat::wedge_at({std::sin(degrees / 360 * TAU), -std::cos(degrees / 360 * TAU)}, 8), wedge) << degrees;
+    const struct {
+        float degrees;
+        int wedge;
+    } cases[] = {{0, 0}, {22.4f, 0}, {22.6f, 1}, {90, 2}, {180, 4}, {-22.6f, 7}};   // from straight up, clockwise
+    for (auto [degrees, wedge] : cases)
+        EXPECT_EQ(QuickChat::wedge_at({std::sin(degrees / 360 * TAU), -std::cos(degrees / 360 * TAU)}, 8), wedge)
+            << degrees;
 
     start_round(1);
     hold(Key('e'));
@@ -330,23 +336,32 @@ TEST_F(PlayTest, TheWheelSendsWhatItPointsAt) {
 }
 
 TEST(RoundLayout, PanelsTakeWhatTheWellsLeave) {
-    const struct { float spare, extra; } cases[] = {{-50, 0}, {55.9f, 0}, {56, 24}, {100.7f, 68}, {232, 200}, {900, 200}};
+    const struct {
+        float spare, extra;
+    } cases[] = {{-50, 0}, {55.9f, 0}, {56, 24}, {100.7f, 68}, {232, 200}, {900, 200}};
     for (auto [spare, extra] : cases) EXPECT_EQ(RoundLayout::extra_width(spare), extra) << spare;
 }
 
 TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
-    for (const Vec2 pixels : {Vec2{1280, 860}, Vec2{1920, 1080}, Vec2{1024, 700}, Vec2{900, 1000}, Vec2{2560, 1080}, Vec2{1000, 1000}, Vec2{400, 800}, Vec2{640, 430}})
+    for (const Vec2 pixels : {Vec2{1280, 860}, Vec2{1920, 1080}, Vec2{1024, 700}, Vec2{900, 1000}, Vec2{2560, 1080},
+             Vec2{1000, 1000}, Vec2{400, 800}, Vec2{640, 430}})
         for (int count = 0; count <= 5; ++count) {
             const float unit = std::min(pixels.x / 1280, pixels.y / 860) * RoundLayout::scale_for(pixels);
             const Vec2 size = pixels * (1 / unit) - Vec2{32, 28};
-            const RoundLayout layout({.size = size, .opponents = count, .frame_k = count % 2 ? 0.06f : 0, .corner = 40});
-            const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 40, 0, 40, 40}};
+            const RoundLayout layout(
+                {.size = size, .opponents = count, .frame_k = count % 2 ? 0.06f : 0, .corner = 40});
+            const Rect parts[] = {
+                layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 40, 0, 40, 40}};
             for (const Rect& part : parts) {
-                const auto where = fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
-                EXPECT_TRUE(part.x >= -10 && part.y >= -10 && part.right() <= size.x + 10 && part.bottom() <= size.y + 10) << where;
+                const auto where =
+                    fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
+                EXPECT_TRUE(
+                    part.x >= -10 && part.y >= -10 && part.right() <= size.x + 10 && part.bottom() <= size.y + 10)
+                    << where;
                 EXPECT_GT(std::min(part.w, part.h), count == 0 && &part == &parts[3] ? -1 : 39) << where;
                 for (const Rect& other : parts) {
-                    const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
+                    const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y
+                                    || other.bottom() <= part.y;
                     EXPECT_TRUE(&other == &part || apart) << where;
                 }
             }
@@ -356,29 +371,46 @@ TEST(RoundLayout, APhoneHeldUprightIsUsedWhole) {
     for (const Vec2 size : {Vec2{460, 960}, Vec2{460, 832}, Vec2{486, 820}, Vec2{655, 820}, Vec2{460, 1040}})
         for (const float frame_k : {0.f, 0.06f})
             for (int count = 0; count <= 5; ++count) {
-                const RoundLayout layout({.size = size, .opponents = count, .frame_k = frame_k, .low_height = 150, .corner = 60, .phone = RoundLayout::Round::upright});
+                const RoundLayout layout({.size = size,
+                    .opponents = count,
+                    .frame_k = frame_k,
+                    .low_height = 150,
+                    .corner = 60,
+                    .phone = RoundLayout::Round::upright});
                 const auto where = fmt("%d x %d, %d opponents", int(size.x), int(size.y), count);
-                const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 60, 0, 60, 60}};
+                const Rect parts[] = {
+                    layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 60, 0, 60, 60}};
                 EXPECT_GT(layout.well.w * layout.well.h, (count == 0 ? 0.4f : 0.35f) * size.x * size.y) << where;
                 EXPECT_GT(std::min(layout.numbers.w, layout.numbers.h), 80) << where;
                 EXPECT_GT(std::min(layout.opponents.w, layout.opponents.h), count > 0 ? 75 : -1) << where;
                 for (const Rect& part : parts)
                     for (const Rect& other : parts) {
-                        const bool apart = part.w * part.h * other.w * other.h == 0 || part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
-                        EXPECT_TRUE(&other == &part || apart) << where << ", parts " << &part - parts << " and " << &other - parts;
-                        EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.right() <= size.x + 1 && part.bottom() <= size.y + 1) << where << ", part " << &part - parts;
+                        const bool apart = part.w * part.h * other.w * other.h == 0 || part.right() <= other.x
+                                        || other.right() <= part.x || part.bottom() <= other.y
+                                        || other.bottom() <= part.y;
+                        EXPECT_TRUE(&other == &part || apart)
+                            << where << ", parts " << &part - parts << " and " << &other - parts;
+                        EXPECT_TRUE(
+                            part.x >= 0 && part.y >= 0 && part.right() <= size.x + 1 && part.bottom() <= size.y + 1)
+                            << where << ", part " << &part - parts;
                     }
             }
 }
 TEST(RoundLayout, APhoneOnItsSideGivesTheOwnWellAllItsHeight) {
     for (const Vec2 size : {Vec2{1260, 523}, Vec2{1030, 523}, Vec2{1140, 790}})
         for (int count = 0; count <= 5; ++count) {
-            const RoundLayout layout({.size = size, .opponents = count, .numbers_height = 470, .corner = 60, .phone = RoundLayout::Round::on_its_side});
+            const RoundLayout layout({.size = size,
+                .opponents = count,
+                .numbers_height = 470,
+                .corner = 60,
+                .phone = RoundLayout::Round::on_its_side});
             const auto where = fmt("%d x %d, %d opponents", int(size.x), int(size.y), count);
             EXPECT_NEAR(layout.well.h, size.y, 12) << where;
             EXPECT_GT(layout.opponents.w, 150) << where;
             EXPECT_LE(std::max(layout.opponents.right(), layout.attacks.right()), size.x - 60) << where;
-            EXPECT_TRUE(layout.attacks.w == 0 || layout.attacks.x >= layout.opponents.right() || layout.attacks.y >= layout.numbers.bottom()) << where;
+            EXPECT_TRUE(layout.attacks.w == 0 || layout.attacks.x >= layout.opponents.right()
+                        || layout.attacks.y >= layout.numbers.bottom())
+                << where;
             EXPECT_GE(layout.opponents.x, layout.numbers.right()) << where;
         }
 }
@@ -386,7 +418,8 @@ TEST(RoundLayout, APhoneOnItsSideGivesTheOwnWellAllItsHeight) {
 // Fault: the scores of solo modes were as narrow as one opponent's field, and their words were cut.
 TEST(RoundLayout, ScoresHaveRoomOnPhones) {
     using Round = RoundLayout::Round;
-    for (const auto& [size, phone] : {std::pair(Vec2{460, 960}, Round::upright), {Vec2{1260, 523}, Round::on_its_side}, {Vec2{1030, 523}, Round::on_its_side}}) {
+    for (const auto& [size, phone] : {std::pair(Vec2{460, 960}, Round::upright), {Vec2{1260, 523}, Round::on_its_side},
+             {Vec2{1030, 523}, Round::on_its_side}}) {
         const RoundLayout layout({.size = size, .corner = 60, .phone = phone, .scores = true});
         EXPECT_GT(layout.opponents.w, 380) << size.x;
         EXPECT_GT(layout.opponents.h, 180) << size.x;

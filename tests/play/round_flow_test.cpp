@@ -77,11 +77,15 @@ TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {
 // Fault: a room's name that came after its running round took the player away from it.
 TEST_F(RoundFlowTest, ARunningRoundShowsWhetherItOrTheRoomsNameComesFirst) {
     log_in();
-    const struct { std::string room, first, second; } cases[] = {
-        {"one", "mychan one", "ingame"}, {"two", "ingame", "mychan two"}, {"three", "ingame", "pline 0 Ann has joined channel #three"}};
+    const struct {
+        std::string room, first, second;
+    } cases[] = {{"one", "mychan one", "ingame"}, {"two", "ingame", "mychan two"},
+        {"three", "ingame", "pline 0 Ann has joined channel #three"}};
     for (const auto& [room, first, second] : cases) {
-        for (const std::string& line : {std::string("playernum 2"), std::string("user 1 Bob"), first, second}) server.send("Ann", line);
-        ASSERT_TRUE(wait_until([this, room = room] { return main->round->spectating && Net->current_channel == room; })) << room;
+        for (const std::string& line : {std::string("playernum 2"), std::string("user 1 Bob"), first, second})
+            server.send("Ann", line);
+        ASSERT_TRUE(wait_until([this, room = room] { return main->round->spectating && Net->current_channel == room; }))
+            << room;
         frame();
         EXPECT_TRUE(on_game_screen() && main->round->in_progress && main->game_view->watching()) << room;
         server.send("Ann", "endgame");
@@ -117,8 +121,9 @@ TEST_F(RoundFlowTest, AWatcherSeesAllFields) {
 
 // Everybody hears the sound that the winner chose.
 TEST_F(RoundFlowTest, WinnersBringTheirStings) {
-    constexpr float OURS = 9000, BOBS = 11000;     // higher than all else that sounds then
-    write_file("tones.pack", make_pack({{"assets/audio/sfx/sting_bells.wav", tone(OURS)}, {"assets/audio/sfx/sting_coins.wav", tone(BOBS)}}));
+    constexpr float OURS = 9000, BOBS = 11000;   // higher than all else that sounds then
+    write_file("tones.pack", make_pack({{"assets/audio/sfx/sting_bells.wav", tone(OURS)},
+                                 {"assets/audio/sfx/sting_coins.wav", tone(BOBS)}}));
     ASSERT_TRUE(mount_pack("tones.pack"));
     Settings->cos_sting = "bells";
     server.join("Bob");
@@ -223,7 +228,13 @@ TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {
 }
 
 TEST(Countdown, StepsOfServerLines) {
-    const struct { const char *line, *step; } cases[] = {{"Game starting in 3", "3"}, {" \x0cGAME STARTING IN \x02" "2 s", "2"}, {"Go! Go!", "GO!"}, {"Game starting in a moment", ""}, {"Let's go!", ""}};
+    const struct {
+        const char *line, *step;
+    } cases[] = {{"Game starting in 3", "3"},
+        {" \x0cGAME STARTING IN \x02"
+         "2 s",
+            "2"},
+        {"Go! Go!", "GO!"}, {"Game starting in a moment", ""}, {"Let's go!", ""}};
     for (auto [line, step] : cases) EXPECT_EQ(Countdown::step_in(line), step) << line;
 }
 
@@ -258,8 +269,8 @@ TEST_F(RoundFlowTest, ARaidShowsItsBossAndItsOutcome) {
 TEST_F(RoundFlowTest, PadsReachTheChatOfARound) {
     log_in();
     start_round();
-    main->ingame_chat->open_wheel(true);           // by the right stick
-    press(Key::left);                              // the last of its places
+    main->ingame_chat->open_wheel(true);   // by the right stick
+    press(Key::left);                      // the last of its places
     frame();
     main->ingame_chat->close_wheel();
     frame();

@@ -26,8 +26,7 @@ constexpr float CELL = 30;
 struct GestureTest : testing::Test, Headless {
     std::unique_ptr<Services> services = std::make_unique<Services>();
     int opened = 0, closed = 0, hidden = 0;
-    TouchInput touch{{
-        .cell = [] { return CELL; },
+    TouchInput touch{{.cell = [] { return CELL; },
         .well = [] { return Rect(0, 0, 12 * CELL, 22 * CELL); },
         .seat_at = [](Vec2 at) { return at.x > 500 ? 3 : 0; },
         .suggestion_at = [](Vec2 at) { return at.x < 12 * CELL ? 0 : -1; },
@@ -56,7 +55,7 @@ struct GestureTest : testing::Test, Headless {
     }
     void down(Vec2 at = {200, 300}) { tell(Event::press, at, 500); }
     void slide(Vec2 by, int in_ms = 16) { tell(Event::move, finger + by, in_ms); }
-    void stroke(Vec2 by, int in_ms) {              // as devices report it
+    void stroke(Vec2 by, int in_ms) {   // as devices report it
         const int steps = std::max(1, in_ms / 8);
         for (int i = 0; i < steps; ++i) slide(by * (1 / float(steps)), in_ms / steps);
     }
@@ -72,7 +71,10 @@ private:
 TEST_F(GestureTest, ColumnsFollowTheFingerLate) {
     down();
     const float start = finger.x;
-    const struct { float way; int columns; } steps[] = {{18, 0}, {19, 1}, {48, 1}, {49, 2}, {12, 1}, {11, 0}, {-18, 0}, {-19, -1}};
+    const struct {
+        float way;
+        int columns;
+    } steps[] = {{18, 0}, {19, 1}, {48, 1}, {49, 2}, {12, 1}, {11, 0}, {-18, 0}, {-19, -1}};
     for (auto [way, columns] : steps) {
         slide({start + way - finger.x, 0});
         EXPECT_EQ(moved(), columns) << way;
@@ -97,9 +99,13 @@ TEST_F(GestureTest, PushingAgainstTheWallStoresNoWay) {
 }
 
 TEST_F(GestureTest, FlicksDropOrFire) {
-    const struct { const char* name; Vec2 cells; int ms, drops, rows, fired; } cases[] = {
-        {"down, fast", {0, 3}, 100, 1, 0, 0}, {"down, slow", {0, 3.05f}, 200, 0, 3, 0}, {"down, short", {0, 2.2f}, 60, 0, 2, 0},
-        {"up, fast", {0, -2}, 50, 0, 0, 1}, {"up, slow", {0, -2}, 120, 0, 0, 0}};
+    const struct {
+        const char* name;
+        Vec2 cells;
+        int ms, drops, rows, fired;
+    } cases[] = {{"down, fast", {0, 3}, 100, 1, 0, 0}, {"down, slow", {0, 3.05f}, 200, 0, 3, 0},
+        {"down, short", {0, 2.2f}, 60, 0, 2, 0}, {"up, fast", {0, -2}, 50, 0, 0, 1},
+        {"up, slow", {0, -2}, 120, 0, 0, 0}};
     for (const auto& flick : cases) {
         begin();
         Game->inventory = {7, 8};
@@ -115,9 +121,14 @@ TEST_F(GestureTest, FlicksDropOrFire) {
 }
 
 TEST_F(GestureTest, FastDownwardsIsNeverSideways) {
-    const struct { Vec2 by; float seconds; bool trips; } cases[] = {
-        {{0, 10}, 0.01f, true}, {{0, 8}, 0.01f, false}, {{11, 10}, 0.01f, false}, {{0, 8.9f}, 0.001f, false}, {{0, 10}, 0.02f, false}};
-    for (const auto& [by, seconds, trips] : cases) EXPECT_EQ(TouchInput::vlock_trips({by, seconds}, CELL), trips) << by.x << " " << by.y << " " << seconds;
+    const struct {
+        Vec2 by;
+        float seconds;
+        bool trips;
+    } cases[] = {{{0, 10}, 0.01f, true}, {{0, 8}, 0.01f, false}, {{11, 10}, 0.01f, false}, {{0, 8.9f}, 0.001f, false},
+        {{0, 10}, 0.02f, false}};
+    for (const auto& [by, seconds, trips] : cases)
+        EXPECT_EQ(TouchInput::vlock_trips({by, seconds}, CELL), trips) << by.x << " " << by.y << " " << seconds;
     down();
     slide({0, 30}, 16);
     slide({60, 0}, 16);
@@ -169,16 +180,18 @@ TEST_F(GestureTest, TapsTurnOrFire) {
 }
 
 TEST_F(GestureTest, HeldUpItOpensTheWheel) {
-    const auto hold = [this](int frames) { for (int i = 0; i < frames; ++i) touch.step(1 / 60.f); };
+    const auto hold = [this](int frames) {
+        for (int i = 0; i < frames; ++i) touch.step(1 / 60.f);
+    };
     const Piece before = Game->active;
     down();
     slide({0, -2 * CELL});
     hold(11);
     EXPECT_EQ(opened, 0);
-    slide({0, 0.9f * CELL}, 99);                     // once it counts, it may sink a little
+    slide({0, 0.9f * CELL}, 99);   // once it counts, it may sink a little
     hold(2);
     EXPECT_EQ(opened, 1);
-    tell(Event::press, {100, 100}, 10, 1);         // fault: a second finger left the wheel open for good
+    tell(Event::press, {100, 100}, 10, 1);   // fault: a second finger left the wheel open for good
     tell(Event::release, {100, 100}, 10, 1);
     up();
     EXPECT_EQ(closed, 1);
@@ -195,7 +208,10 @@ TEST_F(GestureTest, TapZonesRepeat) {
     Settings->touch_scheme = 1;
     Settings->das_ms = 250;
     Settings->arr_ms = 30;
-    const struct { float x; int ms, columns; } cases[] = {{300, 50, 1}, {60, 50, -1}, {300, 130, 1}, {300, 360, 1}, {300, 380, 2}, {300, 410, 3}, {400, 300, 0}};
+    const struct {
+        float x;
+        int ms, columns;
+    } cases[] = {{300, 50, 1}, {60, 50, -1}, {300, 130, 1}, {300, 360, 1}, {300, 380, 2}, {300, 410, 3}, {400, 300, 0}};
     for (const auto& [x, held_ms, columns] : cases) {
         begin();
         down({x, 300});
@@ -214,14 +230,18 @@ TEST_F(GestureTest, TapZonesRepeat) {
 }
 
 TEST(SwipeMeasure, StillFingersGetASmallDeadZone) {
-    struct Drag { float drift, wobble; };
-    const struct { std::vector<Drag> drags; double zone; } cases[] = {
-        {{{0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, 0.6},
+    struct Drag {
+        float drift, wobble;
+    };
+    const struct {
+        std::vector<Drag> drags;
+        double zone;
+    } cases[] = {{{{0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, 0.6},
         {{{0.1f, 0}, {0.2f, 0.1f}, {0.3f, 0}, {0.2f, 0}, {0.2f, 0}}, 0.8},
         {{{1, 0}, {1, 0}, {1, 0}, {1, 0}, {1, 0}}, 1.3}};
     for (const auto& [drags, zone] : cases) {
         SwipeMeasure measure;
-        for (const auto& [drift, wobble] : drags) {          // it comes from afar, wobbles, and lifts
+        for (const auto& [drift, wobble] : drags) {   // it comes from afar, wobbles, and lifts
             measure.press({0, 0});
             measure.move({700, 500 - 100 * drift});
             measure.move({890, 500 - 100 * wobble});
@@ -260,7 +280,8 @@ struct TouchScreenTest : MainScreenTest {
     }
     void swipe(Vec2 from, Vec2 by, int frames) {
         touch(Event::press, from);
-        for (int i = 1; i <= frames; ++i) touch(Event::move, from + by * (float(i) / float(frames)), by * (1 / float(frames)));
+        for (int i = 1; i <= frames; ++i)
+            touch(Event::move, from + by * (float(i) / float(frames)), by * (1 / float(frames)));
         touch(Event::release, from + by);
     }
     void tap(Vec2 at) { swipe(at, {}, 1); }
@@ -309,19 +330,23 @@ TEST_F(TouchScreenTest, SmallPhonesHaveRoomForEveryButton) {
                 std::vector<Rect> places;
                 scene.root().walk([&places](Control& control) {
                     if (!control.visible()) return false;
-                    if (dynamic_cast<Button*>(&control) || dynamic_cast<NextSpecialChip*>(&control)) places.push_back(control.rect_in(scene.root()));
+                    if (dynamic_cast<Button*>(&control) || dynamic_cast<NextSpecialChip*>(&control))
+                        places.push_back(control.rect_in(scene.root()));
                     return true;
                 });
                 EXPECT_GE(places.size(), scheme == 2 ? 12 : 7);
                 const float foot = part<TouchBar>()->rect_in(scene.root()).y;
                 EXPECT_LE(main->game_view->board_view->board_rect_global().bottom(), foot);
                 for (const Rect& place : places) {
-                    const auto where = fmt("%d x %d, scheme %d, split %d: %d, %d", int(pixels.x), int(pixels.y), scheme, split, int(place.x), int(place.y));
+                    const auto where = fmt("%d x %d, scheme %d, split %d: %d, %d", int(pixels.x), int(pixels.y), scheme,
+                        split, int(place.x), int(place.y));
                     // Titles of fields are low
                     EXPECT_GE(std::min(place.w, place.h), place.y >= foot ? 40 : 16) << where;
-                    EXPECT_TRUE(place.x >= 0 && place.right() <= scene.size().x && place.bottom() <= scene.size().y) << where;
+                    EXPECT_TRUE(place.x >= 0 && place.right() <= scene.size().x && place.bottom() <= scene.size().y)
+                        << where;
                     for (const Rect& other : places) {
-                        const bool apart = place.right() <= other.x || other.right() <= place.x || place.bottom() <= other.y || other.bottom() <= place.y;
+                        const bool apart = place.right() <= other.x || other.right() <= place.x
+                                        || place.bottom() <= other.y || other.bottom() <= place.y;
                         EXPECT_TRUE(apart || &other == &place) << where << " and " << other.x << ", " << other.y;
                     }
                 }
@@ -339,7 +364,7 @@ TEST_F(TouchScreenTest, HeldButtonsRepeat) {
     const Vec2 left = find_text("◀")->rect_in(scene.root()).center();
     touch(Event::press, left);
     EXPECT_EQ(Game->active.col, column - 1);
-    advance_ms(170);                               // at 100 and 150
+    advance_ms(170);   // at 100 and 150
     EXPECT_EQ(Game->active.col, column - 3);
     touch(Event::release, left);
     advance_ms(300);
@@ -395,7 +420,8 @@ TEST_F(TouchScreenTest, MenusScrollByFinger) {
     advance_ms(300);
     ScrollArea* area = nullptr;
     scene.root().walk([&area](Control& control) {
-        if (auto* found = dynamic_cast<ScrollArea*>(&control); found && control.visible() && found->furthest().y > 20) area = found;
+        if (auto* found = dynamic_cast<ScrollArea*>(&control); found && control.visible() && found->furthest().y > 20)
+            area = found;
         return control.visible();
     });
     ASSERT_TRUE(area);
@@ -457,14 +483,20 @@ TEST_F(TouchScreenTest, TheKeyboardHidesNoLineOfARound) {
 // A finger needs 40 units. What is smaller counts as that large where nothing else to press lies so near.
 TEST_F(TouchScreenTest, FingersMissNothing) {
     const auto missed = [] {
-        struct Target { const Control* control; Rect place; std::string words; };
+        struct Target {
+            const Control* control;
+            Rect place;
+            std::string words;
+        };
         std::vector<Target> all;
         (scene.modal() ? *scene.modal() : scene.root()).walk([&all](Control& c) {
-            if (!c.visible() || c.level() == Layer::TOASTS) return false;    // these go by themselves
+            if (!c.visible() || c.level() == Layer::TOASTS) return false;   // these go by themselves
             const auto* button = dynamic_cast<const Button*>(&c);
             const auto* area = c.above<ScrollArea>();
             if (!button && !dynamic_cast<const TextField*>(&c) && !dynamic_cast<const Slider*>(&c)) return true;
-            if (const Rect in = area ? c.rect_in(*area) : Rect(); area && (in.y < -1 || in.bottom() > area->size().y + 1)) return true;
+            if (const Rect in = area ? c.rect_in(*area) : Rect();
+                area && (in.y < -1 || in.bottom() > area->size().y + 1))
+                return true;
             all.push_back({&c, c.rect_in(scene.root()), button && !button->text().empty() ? button->text() : c.name});
             return true;
         });
@@ -473,8 +505,11 @@ TEST_F(TouchScreenTest, FingersMissNothing) {
             const Vec2 more{std::max(0.f, 40 - place.w) / 2, std::max(0.f, 40 - place.h) / 2};
             const Rect reach{place.at() - more, place.size() + more * 2};
             for (const Target& other : all) {
-                const float x = std::min(reach.right(), other.place.right()) - std::max(reach.x, other.place.x), y = std::min(reach.bottom(), other.place.bottom()) - std::max(reach.y, other.place.y);
-                if (control == other.control || control->contains(other.control) || other.control->contains(control) || std::min(x, y) < 1 || more.length() == 0) continue;
+                const float x = std::min(reach.right(), other.place.right()) - std::max(reach.x, other.place.x),
+                            y = std::min(reach.bottom(), other.place.bottom()) - std::max(reach.y, other.place.y);
+                if (control == other.control || control->contains(other.control) || other.control->contains(control)
+                    || std::min(x, y) < 1 || more.length() == 0)
+                    continue;
                 found += fmt("%s (%d x %d) beside %s; ", words, int(place.w), int(place.h), other.words);
                 break;
             }
@@ -496,7 +531,8 @@ TEST_F(TouchScreenTest, FingersMissNothing) {
         main->solo->open();
         look("solo");
         main->popups->back();
-        for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"}) {
+        for (const char* tab :
+            {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"}) {
             main->screens->show_settings(tab);
             look(tab);
         }

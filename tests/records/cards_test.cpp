@@ -14,18 +14,24 @@ using Cards = RecordsTest;
 TEST_F(Cards, TilesOfAMonth) {
     const auto captions = [](const Map& month) {
         std::string all;
-        for (auto& tile : RecapCard::tiles_of(month)) all += tile.caption + "=" + tile.value + (tile.detail.empty() ? "" : " (" + tile.detail + ")") + "; ";
+        for (auto& tile : RecapCard::tiles_of(month))
+            all += tile.caption + "=" + tile.value + (tile.detail.empty() ? "" : " (" + tile.detail + ")") + "; ";
         return all;
     };
-    EXPECT_EQ(captions({{"games", 3}, {"solo", 3}, {"secs", 59}, {"lines", 40}, {"mode", List{"Sprint", 2}}}), "GAMES=3 (3 solo); SOLO FAVOURITE=Sprint (2 runs); LINES CLEARED=40 (in solo play); ");
-    EXPECT_EQ(captions({{"games", 8}, {"online", 8}, {"wins", 3}, {"streak", 1}, {"secs", 3660}, {"rival", List{"Bob", 1}}}), "GAMES=8 (8 online); WINS=3 (38% of online games); TIME PLAYED=1h 01m; ");
-    EXPECT_EQ(captions({{"fights", 4}, {"fwins", 1}, {"fighter", List{"iron_fist", 3}}, {"secs", 600}}), "GAMES=0; TIME PLAYED=10m; PUGILOX=1 won (of 4 · mostly Iron Fist); ");
+    EXPECT_EQ(captions({{"games", 3}, {"solo", 3}, {"secs", 59}, {"lines", 40}, {"mode", List{"Sprint", 2}}}),
+        "GAMES=3 (3 solo); SOLO FAVOURITE=Sprint (2 runs); LINES CLEARED=40 (in solo play); ");
+    EXPECT_EQ(
+        captions({{"games", 8}, {"online", 8}, {"wins", 3}, {"streak", 1}, {"secs", 3660}, {"rival", List{"Bob", 1}}}),
+        "GAMES=8 (8 online); WINS=3 (38% of online games); TIME PLAYED=1h 01m; ");
+    EXPECT_EQ(captions({{"fights", 4}, {"fwins", 1}, {"fighter", List{"iron_fist", 3}}, {"secs", 600}}),
+        "GAMES=0; TIME PLAYED=10m; PUGILOX=1 won (of 4 · mostly Iron Fist); ");
 }
 
 TEST_F(Cards, SavedInTheFirstFolderThatTakesIt) {
     write_file(folder.path + "/taken", "");
     std::string path;
-    ShareCard{.nick = "Ann B"}.save(&ear, [&](const std::string& saved) { path = saved; }, {folder.path + "/taken/x", folder.path + "/cards"});
+    ShareCard{.nick = "Ann B"}.save(
+        &ear, [&](const std::string& saved) { path = saved; }, {folder.path + "/taken/x", folder.path + "/cards"});
     for (int i = 0; i < 200 && path.empty(); ++i) frame();
     ASSERT_TRUE(path.starts_with(folder.path + "/cards/zelvarin-Ann_B-")) << path;
     const Pixels card = load_pixels(path);
@@ -48,7 +54,10 @@ TEST_F(Cards, NamesStandOutInLightThemesToo) {
 }
 
 TEST_F(Cards, ReplayLabels) {
-    ReplayRecord record{.players = {{1, {"Ann"}}, {2, {"\x03" "Bob"}}}, .duration_ms = 61999, .tag = "Orbit"};
+    ReplayRecord record{.players = {{1, {"Ann"}}, {2, {"\x03"
+                                                       "Bob"}}},
+        .duration_ms = 61999,
+        .tag = "Orbit"};
     EXPECT_TRUE(replay_label(record).ends_with("\nAnn, Bob · 1m01s · Orbit"));
     record.duration_ms = 59999;
     record.players.clear();
@@ -59,12 +68,13 @@ TEST_F(Cards, ReplayLinks) {
     WebServer site;
     set_maker_values({{"site", site.url("")}});
     const std::string path = ReplayFiles::path_of(7), link = "https://game.example/r/7";
-    ReplayFiles::write(path, {{"date", 7}, {"events", List{Map{{"k", "f"}, {"s", 1}, {"b", to_base64(std::string(264, '\1'))}}}}});
+    ReplayFiles::write(
+        path, {{"date", 7}, {"events", List{Map{{"k", "f"}, {"s", 1}, {"b", to_base64(std::string(264, '\1'))}}}}});
     ReplaySharing& sharing = main->records->replays->sharing;
     const auto share = [&](const WebServer::Reply& reply) {
         site.answer("/replays/share.php", reply);
         sharing.share_link(path);
-        sharing.share_link(path);                  // nothing while the first one runs
+        sharing.share_link(path);   // nothing while the first one runs
         const size_t before = told.size();
         wait_until([&] { return told.size() > before; });
         return take_told().back();

@@ -10,12 +10,14 @@
 #include "ui/records/career.h"
 
 struct PeopleTest : RecordsTest {
-    PeopleTest() { set_frame_ms(100); }                // they wait for each other
+    PeopleTest() { set_frame_ms(100); }   // they wait for each other
 };
 
 TEST(QuickPlayRoom, FullestWithAFreeSeat) {
-    const std::vector<Channel> rooms = {{.name = "Big Lobby", .cur = 5, .max = 6}, {.name = "full", .cur = 6, .max = 6}, {.name = "hall", .cur = 12, .max = 20},
-        {.name = "two", .cur = 2, .max = 6}, {.name = "three", .cur = 3, .max = 6}, {.name = "also three", .cur = 3, .max = 6}, {.name = "empty", .cur = 0, .max = 6}};
+    const std::vector<Channel> rooms = {{.name = "Big Lobby", .cur = 5, .max = 6}, {.name = "full", .cur = 6, .max = 6},
+        {.name = "hall", .cur = 12, .max = 20}, {.name = "two", .cur = 2, .max = 6},
+        {.name = "three", .cur = 3, .max = 6}, {.name = "also three", .cur = 3, .max = 6},
+        {.name = "empty", .cur = 0, .max = 6}};
     EXPECT_EQ(QuickPlay::best_room(rooms), "three");
     EXPECT_EQ(QuickPlay::best_room({rooms[0], rooms[1], rooms[6]}), "");
 }
@@ -58,7 +60,11 @@ TEST_F(PeopleTest, QuickPlayGoesToTheFirstServerOfTheFeed) {
     EXPECT_TRUE(main->popups->back()) << "a known one may be meant";
     frame();
 
-    main->friends->presence.servers = {{.host = "odd.example", .kind = "quake", .port = 1}, {.host = "127.0.0.1", .kind = "tetrinet", .port = server.tetrinet_port(), .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
+    main->friends->presence.servers = {
+        {.host = "odd.example", .kind = "quake", .port = 1}, {.host = "127.0.0.1",
+                                                                 .kind = "tetrinet",
+                                                                 .port = server.tetrinet_port(),
+                                                                 .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
     play.quick_play();
     EXPECT_TRUE(says("Quick Play — connecting to 127.0.0.1…"));
     ASSERT_TRUE(wait_until([] { return Net->our_slot == 1; }));
@@ -81,7 +87,7 @@ TEST_F(PeopleTest, ChallengesOut) {
     advance_ms(14000);
     EXPECT_EQ(take_told(), Lines{"⚔ No answer from Bob"});
     Net->vs_challenge_reply.emit("Bob", "sent");
-    server.refusal = "full";                       // nobody comes back
+    server.refusal = "full";   // nobody comes back
     drop();
     advance_ms(40000);
     EXPECT_EQ(take_told().size(), 1u) << "the wait ended with the connection";
@@ -108,7 +114,7 @@ TEST_F(PeopleTest, ChallengesIn) {
     EXPECT_EQ(challenges.from(), "");
     EXPECT_EQ(sent("vschal").size(), 1u);
 
-    Net->vs_challenge.emit("Bob");                 // its window would take the keys of a round
+    Net->vs_challenge.emit("Bob");   // its window would take the keys of a round
     Game->game_started.emit();
     EXPECT_EQ(challenges.from(), "");
     Game->in_game = true;
@@ -129,14 +135,15 @@ TEST_F(PeopleTest, WhereFriendsAre) {
         return found;
     };
     connect();
-    main->friends->presence.servers = {{.host = "127.0.0.1", .name = "Here", .port = server.port(), .players = {{"Bob", "arcade"}}},
+    main->friends->presence.servers = {
+        {.host = "127.0.0.1", .name = "Here", .port = server.port(), .players = {{"Bob", "arcade"}}},
         {.host = "far.example", .name = "Far", .port = 30777, .players = {{"Eve", "x"}}}};
     EXPECT_EQ(row("Bob").where, "#arcade · with you");
     EXPECT_FALSE(row("Bob").joinable);
     EXPECT_TRUE(row("Eve").joinable);
     EXPECT_EQ(row("Fay").where, "Offline");
 
-    say({"playerleave 2"});                        // to another room; the feed still says ours
+    say({"playerleave 2"});   // to another room; the feed still says ours
     Net->channel_users = {{"duel", {"Bob"}}};
     Net->channel_users_at = 1;
     EXPECT_EQ(row("Bob").where, "#duel");
@@ -146,7 +153,7 @@ TEST_F(PeopleTest, WhereFriendsAre) {
     say({"user 2 Bob"});
     row("Bob");
     Net->players.erase(2);
-    Net->current_channel = "other";                // we left him there
+    Net->current_channel = "other";   // we left him there
     EXPECT_EQ(row("Bob").where, "#arcade");
     advance_ms(61000);
     EXPECT_EQ(row("Bob").where, "Offline");
@@ -181,7 +188,8 @@ TEST_F(PeopleTest, OwnCareer) {
     EXPECT_EQ(career.missing(), "unregistered");
     List points;
     for (int i = 0; i < 40; ++i) points.push_back(List{i, 1000 + i});
-    const Map profile{{"nick", "Ann"}, {"games", 5}, {"wins", 2}, {"rating", Map{{"rating", 1500}}}, {"history", Map{{"pure", points}}}};
+    const Map profile{{"nick", "Ann"}, {"games", 5}, {"wins", 2}, {"rating", Map{{"rating", 1500}}},
+        {"history", Map{{"pure", points}}}};
     Net->my_rating = Rating{.rating = 1600};
     Net->my_profile.emit({{"nick", "Bob"}, {"games", 9}});
     EXPECT_EQ(career.now().online.size(), 0u);
@@ -190,7 +198,7 @@ TEST_F(PeopleTest, OwnCareer) {
     EXPECT_EQ(Net->my_rating->rating, 1600) << "the server we play on knows better";
     EXPECT_EQ(Net->rating_history["pure"].size(), 30u);
     EXPECT_EQ(Net->rating_history["pure"].back(), 1039);
-    Settings->nick = "Ann B";                      // servers know her as "Ann_B"
+    Settings->nick = "Ann B";   // servers know her as "Ann_B"
     Net->my_profile_missing.emit("Ann_B", false);
     EXPECT_EQ(career.missing(), "unregistered");
 }

@@ -13,11 +13,21 @@
 using PlayRecords = RecordsTest;
 
 TEST(Ranks, TiersAndTheWayUp) {
-    struct { int rating; const char* tier; } tiers[] = {{2400, "Master"}, {1900, "Master"}, {1899, "Diamond"}, {1300, "Silver"}, {1299, "Bronze"}, {-5, "Bronze"}};
+    struct {
+        int rating;
+        const char* tier;
+    } tiers[] = {
+        {2400, "Master"}, {1900, "Master"}, {1899, "Diamond"}, {1300, "Silver"}, {1299, "Bronze"}, {-5, "Bronze"}};
     for (const auto& [rating, tier] : tiers) EXPECT_EQ(rating_tier(rating), tier) << rating;
     EXPECT_EQ(rank_idx_name(12) + rank_idx_name(-1) + rank_idx_name(-2), "LegendPlacement");
 
-    struct { const char* tier; int rating, points; bool verified; int games; RankSpan span; } spans[] = {
+    struct {
+        const char* tier;
+        int rating, points;
+        bool verified;
+        int games;
+        RankSpan span;
+    } spans[] = {
         {"Master", 1950, 250, true, 39, {0, 0, "", 250, "pts", "1 more games this season for Grand Master"}},
         {"Master", 1950, 250, true, 40, {0, 200, "Grand Master", 250, "pts"}},
         {"Master", 1950, 250, true, -1, {0, 200, "Grand Master", 250, "pts"}},
@@ -32,15 +42,20 @@ TEST(Ranks, TiersAndTheWayUp) {
     for (const auto& c : spans) {
         const RankSpan span = rank_span(c.tier, c.rating, c.points, c.verified, c.games);
         EXPECT_EQ(span.note, c.span.note);
-        EXPECT_EQ(span, c.span) << c.tier << " " << c.rating << " " << c.points << ": " << span.tier_at << " to " << span.next_at << " " << span.next_tier;
+        EXPECT_EQ(span, c.span) << c.tier << " " << c.rating << " " << c.points << ": " << span.tier_at << " to "
+                                << span.next_at << " " << span.next_tier;
     }
 }
 
 TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
-    struct { const char *room, *key; } keys[] = {{" #Pugilox-3", "pugilox"}, {"pugilox", "pugilox"}, {"#Fast-Pure", "fast-pure"}, {"-12", "-12"}, {"#Cookies-2 ", "cookies"}};
+    struct {
+        const char *room, *key;
+    } keys[] = {{" #Pugilox-3", "pugilox"}, {"pugilox", "pugilox"}, {"#Fast-Pure", "fast-pure"}, {"-12", "-12"},
+        {"#Cookies-2 ", "cookies"}};
     for (const auto& [room, key] : keys) EXPECT_EQ(RoomRecords::history_key(room), key);
 
-    Settings->channel_history = {{"cookies-2", Map{{"games", 2}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 5}}}, {"cookies", Map{{"games", 1}, {"last", "2026-01-01"}, {"cap", 9}}}, {"odd", 3}};
+    Settings->channel_history = {{"cookies-2", Map{{"games", 2}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 5}}},
+        {"cookies", Map{{"games", 1}, {"last", "2026-01-01"}, {"cap", 9}}}, {"odd", 3}};
     const RoomRecords& records = *main->records->rooms;
     EXPECT_EQ(records.merged(), (Map{{"cookies", Map{{"games", 3}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 9}}}}));
 
@@ -70,7 +85,11 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
 }
 
 TEST_F(PlayRecords, HeadToHead) {
-    struct { const char* nick; bool cpu; } names[] = {{"RoboBot", true}, {"Mr-bot", true}, {"Bot7", true}, {"bot", true}, {"Robot", false}, {"Abbot", false}, {"Ann", false}};
+    struct {
+        const char* nick;
+        bool cpu;
+    } names[] = {{"RoboBot", true}, {"Mr-bot", true}, {"Bot7", true}, {"bot", true}, {"Robot", false}, {"Abbot", false},
+        {"Ann", false}};
     for (const auto& [nick, cpu] : names) EXPECT_EQ(Rivals::cpu_by_name(nick), cpu) << nick;
 
     connect();
@@ -107,7 +126,7 @@ TEST_F(PlayRecords, OnlyLevelsClimbedCount) {
 // Fault: who lost to CPU players while others played on, and began anew, had not played at all.
 TEST_F(PlayRecords, AGameCountsAtTheOwnEnd) {
     Game->start_local_game(3);
-    Game->game_ended.emit(false);                  // two still play
+    Game->game_ended.emit(false);   // two still play
     EXPECT_EQ(Settings->solo_games, 1);
     Game->end_game(false);
     EXPECT_EQ(Settings->solo_games, 1);
@@ -162,7 +181,8 @@ TEST_F(PlayRecords, SoloAchievements) {
     Game->start_local_game(1);
     Game->end_game(true);
     advance_ms(6000);
-    EXPECT_EQ(take_told(), (Lines{"🎮 Achievement unlocked: First Steps", "🤖 Achievement unlocked: Bot Slayer", "👑 Achievement unlocked: CPU Overlord"}));
+    EXPECT_EQ(take_told(), (Lines{"🎮 Achievement unlocked: First Steps", "🤖 Achievement unlocked: Bot Slayer",
+                               "👑 Achievement unlocked: CPU Overlord"}));
     EXPECT_EQ(Settings->solo_games, 1);
     EXPECT_EQ(Achievements::streak().days, 1);
 
@@ -171,7 +191,8 @@ TEST_F(PlayRecords, SoloAchievements) {
     EXPECT_FALSE(Achievements::streak().alive);
     achievements.credit_day();
     EXPECT_EQ(Settings->solo_play_streak, 1);
-    EXPECT_EQ(with_commas(1234567) + with_commas(-1000) + with_commas(999) + with_commas(-100), "1,234,567-1,000999-100");
+    EXPECT_EQ(
+        with_commas(1234567) + with_commas(-1000) + with_commas(999) + with_commas(-100), "1,234,567-1,000999-100");
 
     achievements.grant("zodiac_ascended");
     achievements.grant("zodiac_ascended");

@@ -10,20 +10,20 @@ using Lines = std::vector<std::string>;
 
 struct RecordsTest : OnlineTest {
     RecordsTest() {
-        server.on_line = [](auto&, auto&) { return true; };  // the test is the server
+        server.on_line = [](auto&, auto&) { return true; };   // the test is the server
         main->toasts->inbox_changed.connect(&ear, [this] {
             const Notice& now = main->toasts->inbox[0];
             told.push_back(now.glyph + " " + now.text);
         });
     }
-    void connect(const std::string& room = "arcade") {       // seat 1, with Bob and Cid
+    void connect(const std::string& room = "arcade") {   // seat 1, with Bob and Cid
         Net->connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_until([] { return Net->our_slot == 1; }));
         Net->my_channel.emit(room);
         say({"user 2 Bob", "user 3 Cid"});
         sent();
     }
-    void settle() {                                // long enough for every line to arrive
+    void settle() {   // long enough for every line to arrive
         for (int i = 0; i < 20; ++i) {
             frame();
             std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -33,7 +33,7 @@ struct RecordsTest : OnlineTest {
         for (const auto& line : lines) server.send("Ann", line);
         settle();
     }
-    Lines sent(const char* keyword = "") {                   // since the last call
+    Lines sent(const char* keyword = "") {   // since the last call
         settle();
         Lines out;
         for (const auto& line : server.take_lines("Ann"))

@@ -7,11 +7,14 @@
 struct ReplaysTest : RecordsTest {
     ReplaysTest() {
         List events;
-        for (int i = 0; i < 600; ++i) events.push_back(Map{{"k", "sp"}, {"t", i * 100}, {"to", 1}, {"c", -1}, {"fr", 2}});
+        for (int i = 0; i < 600; ++i)
+            events.push_back(Map{{"k", "sp"}, {"t", i * 100}, {"to", 1}, {"c", -1}, {"fr", 2}});
         events.push_back(Map{{"k", "d"}, {"t", 60000}, {"s", 1}});
-        ReplayFiles::write(path, {{"date", 9}, {"duration_ms", 60000}, {"players", Map{{"1", Map{{"nick", "Ann"}}}, {"2", Map{{"nick", "Bob"}}}}}, {"events", events}});
+        ReplayFiles::write(
+            path, {{"date", 9}, {"duration_ms", 60000},
+                      {"players", Map{{"1", Map{{"nick", "Ann"}}}, {"2", Map{{"nick", "Bob"}}}}}, {"events", events}});
     }
-    ReplayBar* bar() const {                       // also while it hides
+    ReplayBar* bar() const {   // also while it hides
         ReplayBar* found = nullptr;
         main->walk([&](Control& c) {
             if (auto* one = dynamic_cast<ReplayBar*>(&c)) found = one;
@@ -51,7 +54,8 @@ TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
     advance_ms(4000);
     ASSERT_FALSE(bar()->visible());
     const double before_tap = Replay->current_ms();
-    for (const Event::Kind kind : {Event::press, Event::release}) send({.kind = kind, .finger = 0, .at = {1000, 55}, .button = 1});
+    for (const Event::Kind kind : {Event::press, Event::release})
+        send({.kind = kind, .finger = 0, .at = {1000, 55}, .button = 1});
     frame();
     EXPECT_TRUE(bar()->visible());
     EXPECT_NEAR(Replay->current_ms(), before_tap, 500) << "a finger that brings it back doesn't jump";
@@ -69,7 +73,7 @@ TEST_F(ReplaysTest, ItsEndSaysWhoWon) {
     advance_ms(1000);
     EXPECT_FALSE(Replay->playing);
     EXPECT_TRUE(says("BOB WINS"));
-    resize({390, 844});                            // the phone is turned
+    resize({390, 844});   // the phone is turned
     advance_ms(100);
     EXPECT_TRUE(says("BOB WINS") && bar());
     press(Key::space);
@@ -91,14 +95,19 @@ TEST_F(RecordsTest, RoundOnAServerLooksTheSame) {
     server.act("Bob", "startgame 1 $");
     ASSERT_TRUE(wait_until([] { return Game->in_game; }));
 
-    struct Moment { double ms; std::map<int, Field> boards; };
+    struct Moment {
+        double ms;
+        std::map<int, Field> boards;
+    };
     std::vector<Moment> moments;
     Random random(3);
     for (int i = 0; i < 10; ++i) {
         for (const std::string& nick : others) {
             Field board{};
-            for (size_t cell = 264 - size_t(random.range(12, 150)); cell < board.size(); ++cell) board[cell] = uint8_t(random.range(0, 5));
-            const auto seat = std::find_if(Net->players.begin(), Net->players.end(), [&](const auto& player) { return player.second.nick == nick; });
+            for (size_t cell = 264 - size_t(random.range(12, 150)); cell < board.size(); ++cell)
+                board[cell] = uint8_t(random.range(0, 5));
+            const auto seat = std::find_if(Net->players.begin(), Net->players.end(),
+                [&](const auto& player) { return player.second.nick == nick; });
             server.act(nick, Protocol::encode_field_full_zelvarin(seat->first, board));
         }
         Game->slam(i % 2 ? 1 : -1);

@@ -5,7 +5,7 @@
 #include "ui/people/profile_card.h"
 
 struct RecordWindows : RecordsTest {
-    void enter_text(const std::string& text) {     // into the dialog's field, then Enter
+    void enter_text(const std::string& text) {   // into the dialog's field, then Enter
         frame(), frame();
         if (scene.typing()) static_cast<TextField*>(scene.focus())->set_text("");
         type(text);
@@ -57,11 +57,11 @@ TEST_F(RecordWindows, PlayerCard) {
     EXPECT_TRUE(page_is_open("profile")) << "about somebody else";
     Net->whois_result.emit({{"nick", "Bob"}, {"tglvl", "3"}});
     EXPECT_TRUE(page_is_open("game"));
-    advance_ms(300);                        // the pointer lies far away
+    advance_ms(300);   // the pointer lies far away
     EXPECT_FALSE(cards.card());
     EXPECT_EQ(sent("whois").size(), 1u);
 
-    main->screens->show_game();                    // the arcade shell has a page for everybody
+    main->screens->show_game();   // the arcade shell has a page for everybody
     press(Key::down);
     cards.show_card(2, {10, 10});
     frame(), frame();

@@ -88,7 +88,7 @@ TEST_F(SettingsTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     }
     EXPECT_GT(rows, 80) << "the walk ended early; some rows depend on the machine";
     const Map chosen = values();
-    shell = Settings->shell_ui;                    // the fixture decides otherwise
+    shell = Settings->shell_ui;   // the fixture decides otherwise
     close();
     open();
     const Map kept = values();
@@ -143,7 +143,7 @@ TEST_F(SettingsTest, KeysAreBoundAndPutBack) {
     const std::string usual = button.text();
     button.press();
     EXPECT_EQ(button.text(), "press a key…");
-    control<KeyButton>("revenge").press();         // the capture moves on
+    control<KeyButton>("revenge").press();   // the capture moves on
     EXPECT_EQ(button.text(), usual);
     press(Key::escape);
     frame();
@@ -204,16 +204,29 @@ struct OptionsTest : SettingsTest {
 };
 
 TEST_F(OptionsTest, ValuesAreLimitedAndRefused) {
-    struct Case { const char *key, *variable; Value given, stored; };
+    struct Case {
+        const char *key, *variable;
+        Value given, stored;
+    };
     const Case cases[] = {
-        {"fps_cap", "fps_cap", 240, 240}, {"fps_cap", "fps_cap", 7, 240},
-        {"touch_deadzone_pct", "touch_move_deadzone", 200, 1.3}, {"touch_deadzone_pct", "touch_move_deadzone", 10, 0.5},
-        {"special_targeting", "special_targeting", 2, 0}, {"bot_speed", "bot_speed", "4", 4},
-        {"start_screen", "shell_ui", "true", true}, {"start_screen", "shell_ui", "false", false},
-        {"cos_block", "cos_block", "cosmic", "default"}, {"ghost_color", "cos_ghost_color", "5cff9e", "5cff9e"}, {"ghost_color", "cos_ghost_color", "[b]", "5cff9e"},
-        {"starred_rooms", "starred_rooms", List{"#Lobby", "lobby", " ", "Pro"}, List{"lobby", "pro"}}, {"starred_rooms", "starred_rooms", "lobby", List{}},
-        {"cos_banner", "cos_banner", "no such", "none"}, {"theme", "theme", "No such", "Synthwave"}, {"music_theme", "music_theme", "No such", ""},
-        {"fighter_costume", "fighter_costumes", List{"Ann", "red"}, Map{{"ann", "red"}}}, {"fighter_costume", "fighter_costumes", List{"ann", ""}, Map{}},
+        {"fps_cap", "fps_cap", 240, 240},
+        {"fps_cap", "fps_cap", 7, 240},
+        {"touch_deadzone_pct", "touch_move_deadzone", 200, 1.3},
+        {"touch_deadzone_pct", "touch_move_deadzone", 10, 0.5},
+        {"special_targeting", "special_targeting", 2, 0},
+        {"bot_speed", "bot_speed", "4", 4},
+        {"start_screen", "shell_ui", "true", true},
+        {"start_screen", "shell_ui", "false", false},
+        {"cos_block", "cos_block", "cosmic", "default"},
+        {"ghost_color", "cos_ghost_color", "5cff9e", "5cff9e"},
+        {"ghost_color", "cos_ghost_color", "[b]", "5cff9e"},
+        {"starred_rooms", "starred_rooms", List{"#Lobby", "lobby", " ", "Pro"}, List{"lobby", "pro"}},
+        {"starred_rooms", "starred_rooms", "lobby", List{}},
+        {"cos_banner", "cos_banner", "no such", "none"},
+        {"theme", "theme", "No such", "Synthwave"},
+        {"music_theme", "music_theme", "No such", ""},
+        {"fighter_costume", "fighter_costumes", List{"Ann", "red"}, Map{{"ann", "red"}}},
+        {"fighter_costume", "fighter_costumes", List{"ann", ""}, Map{}},
     };
     for (const auto& [key, variable, given, stored] : cases) {
         set(key, given);
@@ -223,7 +236,8 @@ TEST_F(OptionsTest, ValuesAreLimitedAndRefused) {
 
 TEST_F(OptionsTest, GroupsGoBackToTheirDefaults) {
     const SettingsValues fresh;
-    for (const auto& [key, value] : Map{{"music_pct", 5}, {"announcer", false}, {"das_ms", 5}, {"fx_jelly", false}}) set(key, value);
+    for (const auto& [key, value] : Map{{"music_pct", 5}, {"announcer", false}, {"das_ms", 5}, {"fx_jelly", false}})
+        set(key, value);
     main->options->reset_group("audio");
     EXPECT_DOUBLE_EQ(Settings->music_volume, fresh.music_volume);
     EXPECT_TRUE(Settings->announcer);
@@ -246,7 +260,8 @@ TEST_F(OptionsTest, ListsKnowTheirNames) {
     EXPECT_EQ(main->options->shown("music_pct"), "60%");
     EXPECT_EQ(Options::options("theme").back().id, "Random");
     const std::vector<Option> skins = Options::options("cos_block");
-    const auto earned = std::find_if(skins.begin(), skins.end(), [](const Option& skin) { return skin.id == "palisar"; });
+    const auto earned =
+        std::find_if(skins.begin(), skins.end(), [](const Option& skin) { return skin.id == "palisar"; });
     EXPECT_EQ(earned->hint, "Win a Palisar mission");
     EXPECT_TRUE(earned->locked) << "not earned yet";
 }
@@ -277,12 +292,28 @@ struct PreviewTest : testing::Test, PlainScreen {
 TEST_F(PreviewTest, TwoChoicesAreTwoPictures) {
     using C = CosmeticStore;
     const std::tuple<const char*, std::string, std::string> cases[] = {
-        {"theme", "Synthwave", "Stone"}, {"theme", "Random", "Classic"}, {"cos_block", "glass", "magma"}, {"cos_frame", "none", "gold"}, {"cos_arc", "default", "hearts"},
-        {"cos_emblem", "none", "crown"}, {"cos_avatar", "cat", "fox"}, {"cos_name_style", "none", "shimmer"}, {"cos_eq_style", "dots", "bars"},
-        {"cos_banner", "none", "storm"}, {"cos_garbage", "none", std::string(C::GARBAGE_STYLES[2].id)}, {"cos_well", "none", "matrix"},
-        {"cos_finisher", "none", "meltdown"}, {"cos_entrance", "none", "warp"}, {"cos_sting", "none", "coins"}, {"cos_clear_fx", "default", "ash"},
-        {"cos_drop_style", "default", "comet"}, {"cos_lock_style", "default", "bloom"}, {"cos_ghost_style", "default", "solid"},
-        {"cos_spawn_style", "default", "rise"}, {"cos_death_field", "preset:heart", "preset:skull"}, {"cos_win_flourish", "false", "true"},
+        {"theme", "Synthwave", "Stone"},
+        {"theme", "Random", "Classic"},
+        {"cos_block", "glass", "magma"},
+        {"cos_frame", "none", "gold"},
+        {"cos_arc", "default", "hearts"},
+        {"cos_emblem", "none", "crown"},
+        {"cos_avatar", "cat", "fox"},
+        {"cos_name_style", "none", "shimmer"},
+        {"cos_eq_style", "dots", "bars"},
+        {"cos_banner", "none", "storm"},
+        {"cos_garbage", "none", std::string(C::GARBAGE_STYLES[2].id)},
+        {"cos_well", "none", "matrix"},
+        {"cos_finisher", "none", "meltdown"},
+        {"cos_entrance", "none", "warp"},
+        {"cos_sting", "none", "coins"},
+        {"cos_clear_fx", "default", "ash"},
+        {"cos_drop_style", "default", "comet"},
+        {"cos_lock_style", "default", "bloom"},
+        {"cos_ghost_style", "default", "solid"},
+        {"cos_spawn_style", "default", "rise"},
+        {"cos_death_field", "preset:heart", "preset:skull"},
+        {"cos_win_flourish", "false", "true"},
         {"chat_avatar_style", "identicon", "ring"},
     };
     for (const auto& [key, one, other] : cases) EXPECT_TRUE(preview(key, one) != preview(key, other)) << key;

@@ -46,7 +46,10 @@ TEST_F(FrameTest, SwipesTurnPages) {
     const Vec2 middle = scene.size() * 0.5f;
     const auto swipe = [&](Vec2 way) { drag(middle, middle + way), frame(); };
     main->shell->rail()->set_open(false);
-    struct { Vec2 way; const char* page; } ways[] = {{{90, 0}, "home"}, {{-90, 0}, "play"}, {{-60, -50}, "play"}, {{-90, 10}, "rooms"}, {{90, 0}, "play"}};
+    struct {
+        Vec2 way;
+        const char* page;
+    } ways[] = {{{90, 0}, "home"}, {{-90, 0}, "play"}, {{-60, -50}, "play"}, {{-90, 10}, "rooms"}, {{90, 0}, "play"}};
     for (const auto& [way, page] : ways) {
         swipe(way);
         EXPECT_EQ(main->shell->at(), page) << way.x << ", " << way.y;
@@ -117,13 +120,17 @@ TEST_F(FrameTest, UprightPhonesShowWholeCards) {
     on_phone({200, 460});
     main->shell->rail()->set_open(false);
     frame();
-    const auto shown = [this] { return int(named("play")->visible()) + int(named("arena")->visible()) + int(named("solo")->visible()); };
+    const auto shown = [this] {
+        return int(named("play")->visible()) + int(named("arena")->visible()) + int(named("solo")->visible());
+    };
     const int before = shown();
     main->shell->rail()->set_open(true);
     frame();
     EXPECT_LT(shown(), before);
     EXPECT_TRUE(named("play")->visible());
-    for (const char* card : {"quick", "play"}) EXPECT_LE(named(card)->rect_in(scene.root()).bottom(), scene.size().y - main->shell->rail()->size().y + 1) << card;
+    for (const char* card : {"quick", "play"})
+        EXPECT_LE(named(card)->rect_in(scene.root()).bottom(), scene.size().y - main->shell->rail()->size().y + 1)
+            << card;
     main->shell->rail()->set_open(false);
     frame();
     EXPECT_EQ(shown(), before);
@@ -145,7 +152,8 @@ TEST_F(FrameTest, ServersFeatureTheirOwnCards) {
     click(*named("more"));
     frame();
     EXPECT_TRUE(named("maps"));
-    Net->featured = {{.card = "cookies", .name = "Cookies", .title = "Storm"}, {.card = "clean", .name = "CleanGarbage"}, {.card = "../x", .name = "Odd", .flags = {"fast"}}, {.name = " #"}};
+    Net->featured = {{.card = "cookies", .name = "Cookies", .title = "Storm"},
+        {.card = "clean", .name = "CleanGarbage"}, {.card = "../x", .name = "Odd", .flags = {"fast"}}, {.name = " #"}};
     main->shell->wishes.fast = true;
     main->shell->refresh();
     frame();

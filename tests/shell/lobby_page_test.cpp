@@ -6,7 +6,7 @@
 #include "ui/lobby/pm_convos.h"
 
 struct LobbyPageTest : ShellTest {
-    std::string block() const {                    // what its main button says
+    std::string block() const {   // what its main button says
         const auto* const button = dynamic_cast<Button*>(named("ready"));
         return button && button->visible() ? button->text() : "";
     }
@@ -18,12 +18,12 @@ struct LobbyPageTest : ShellTest {
         frame();
     }
     TextField& field() const { return *main->chat_composer->field(); }
-    LobbyPageTest() { server.join("Zed"); }        // in the room where a login leads
+    LobbyPageTest() { server.join("Zed"); }   // in the room where a login leads
 };
 
 TEST_F(LobbyPageTest, TheMainButtonSaysWhatComesNext) {
     log_in();
-    Net->join_channel("Sniper");                   // nobody is there
+    Net->join_channel("Sniper");   // nobody is there
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "Sniper"; }));
     ASSERT_TRUE(wait_until([this] { return block() == "READY"; })) << block();
     server.join("Eve", "Sniper");
@@ -150,7 +150,7 @@ TEST_F(LobbyPageTest, APhonesMenuOutlivesItsPage) {
     Net->join_channel("cpu");
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "cpu" && Net->vs_lobby_kind == 2; }));
     frame();
-    while (main->popups->back()) frame();          // what greets a new fighter
+    while (main->popups->back()) frame();   // what greets a new fighter
     dynamic_cast<Button&>(*named("ready")->parent()->find("more")).press();
     ASSERT_TRUE(wait_for("CPU: "));
     Control* const level = find_text("CPU: ");
@@ -175,13 +175,14 @@ TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
         frame();
         EXPECT_EQ(main->shell->at(), page);
     }
-    server.join("Eve", "Cookies");                 // with one alone the round would end
+    server.join("Eve", "Cookies");   // with one alone the round would end
     server.act("Dee", "startgame 1");
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
-    server.drop("Ann");                            // in the middle of the round
+    server.drop("Ann");   // in the middle of the round
     ASSERT_TRUE(wait_until([this] { return main->reconnect->active(); }));
     advance_ms(1100);
-    EXPECT_TRUE(wait_until([this] { return on_game_screen() && Net->current_channel == "Cookies"; })) << "the others still play";
+    EXPECT_TRUE(wait_until([this] { return on_game_screen() && Net->current_channel == "Cookies"; }))
+        << "the others still play";
     server.act("Dee", "playerlost $");
     EXPECT_TRUE(wait_until([this] { return main->shell->shows("lobby"); }));
 }

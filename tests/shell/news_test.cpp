@@ -10,8 +10,11 @@
 static Value rows(std::string_view json) { return *parse_json(json); }
 
 TEST(News, Dates) {
-    struct { const char *text, *shown; } cases[] = {{"Nov 18, 2026", "Nov 18, 2026"}, {"Sept 3, 2026", "Sep 3, 2026"}, {"sep 3, 2026", "Sep 3, 2026"},
-        {"Nov. 1, 2026", "Nov 1, 2026"}, {"SEPT 3, 2026", ""}, {"Nov  3, 2026", ""}, {"ovD 3, 2026", ""}, {"Nov 3 2026", ""}, {"3, 2026", ""}, {"", ""}};
+    struct {
+        const char *text, *shown;
+    } cases[] = {{"Nov 18, 2026", "Nov 18, 2026"}, {"Sept 3, 2026", "Sep 3, 2026"}, {"sep 3, 2026", "Sep 3, 2026"},
+        {"Nov. 1, 2026", "Nov 1, 2026"}, {"SEPT 3, 2026", ""}, {"Nov  3, 2026", ""}, {"ovD 3, 2026", ""},
+        {"Nov 3 2026", ""}, {"3, 2026", ""}, {"", ""}};
     for (const auto& [text, shown] : cases) {
         const double date = NewsFeed::date_unix(text);
         EXPECT_EQ(date == 0 ? "" : NewsFeed::date_text(date), shown) << text;
@@ -19,7 +22,10 @@ TEST(News, Dates) {
 }
 TEST(News, ReleaseNotesComeFirstWhileTheyAreTheNewest) {
     const double now = NewsFeed::date_unix("Nov 20, 2026");
-    const auto shown = NewsFeed::read(rows(R"([{"title": "One", "date": "Nov 1, 2026"}, {"title": "Old", "date": "Oct 1, 2026"}, {"title": " "}, 7, {"title": "No date"}])"), now);
+    const auto shown = NewsFeed::read(
+        rows(
+            R"([{"title": "One", "date": "Nov 1, 2026"}, {"title": "Old", "date": "Oct 1, 2026"}, {"title": " "}, 7, {"title": "No date"}])"),
+        now);
     ASSERT_EQ(shown.size(), 3u);
     EXPECT_EQ(shown[0].date, "Nov 18, 2026");
     EXPECT_EQ(shown[1].title, "One");
@@ -35,7 +41,8 @@ struct FeedsTest : MainScreenTest {
 
 TEST_F(FeedsTest, KeepsTheLastNewsWhenTheSiteFails) {
     WebServer site;
-    site.answer("/news.json", {.body = R"({"news": [{"title": "A cup", "date": "Nov 19, 2026", "image": "/cup.png"}]})"});
+    site.answer(
+        "/news.json", {.body = R"({"news": [{"title": "A cup", "date": "Nov 19, 2026", "image": "/cup.png"}]})"});
     site.answer("/cup.png", {.body = "no picture at all"});
     set_maker_values({{"site", site.url("")}});
     open();
@@ -48,7 +55,9 @@ TEST_F(FeedsTest, KeepsTheLastNewsWhenTheSiteFails) {
 }
 TEST_F(FeedsTest, BusiestHourIsKept) {
     WebServer site;
-    site.answers("/servers/counts.php", {{.body = R"({"ok": true, "busy": {"peak": 42}, "waiting": [{"n": "Bob", "c": "#pure"}, {"c": "x"}, 3]})"}, {.body = R"({"ok": true})"}});
+    site.answers("/servers/counts.php",
+        {{.body = R"({"ok": true, "busy": {"peak": 42}, "waiting": [{"n": "Bob", "c": "#pure"}, {"c": "x"}, 3]})"},
+            {.body = R"({"ok": true})"}});
     set_maker_values({{"site", site.url("")}});
     open();
     ASSERT_TRUE(wait_until([this] { return main->friends->presence.busy_hour == 18; }));

@@ -8,7 +8,11 @@
 
 struct PeoplePages : ShellTest {
     void feed(std::vector<Presence::Player> players, std::vector<Channel> rooms = {}) {
-        main->friends->presence.servers = {{.host = "one.example", .name = "One", .port = 1, .rooms = std::move(rooms), .players = std::move(players)}};
+        main->friends->presence.servers = {{.host = "one.example",
+            .name = "One",
+            .port = 1,
+            .rooms = std::move(rooms),
+            .players = std::move(players)}};
         main->people->changed.emit();
         frame();
         frame();
@@ -48,7 +52,7 @@ TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
     frame();
     ASSERT_EQ(focused(), "new friend");
     type(" Marlow ");
-    feed({{"Marlow", "Duel"}, {"Pike", ""}});      // the field stays while lists change
+    feed({{"Marlow", "Duel"}, {"Pike", ""}});   // the field stays while lists change
     EXPECT_EQ(focused(), "new friend");
     press(Key::enter);
     frame();
@@ -63,7 +67,7 @@ TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
 
     click(*named("remove Marlow"));
     advance_ms(3100);
-    click(*named("remove Marlow"));                // too late: it asks again
+    click(*named("remove Marlow"));   // too late: it asks again
     EXPECT_TRUE(main->friends->has("Marlow"));
     click(*named("remove Marlow"));
     frame();
@@ -72,7 +76,8 @@ TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
 
 // Fault: a list that changed while one searched took the words or the caret away.
 TEST_F(PeoplePages, FriendsAreFoundWhileTheListChanges) {
-    for (const char* nick : {"Marlow", "Marten", "Pike", "Sorrel", "Tarn", "Ibis", "Rook", "Finch", "Moth"}) Settings->friend_nicks.push_back(nick);
+    for (const char* nick : {"Marlow", "Marten", "Pike", "Sorrel", "Tarn", "Ibis", "Rook", "Finch", "Moth"})
+        Settings->friend_nicks.push_back(nick);
     main->shell->go("friends");
     frame();
     auto& search = static_cast<TextField&>(*named("search"));
@@ -154,8 +159,10 @@ TEST_F(PeoplePages, NoticesLeadToWhatTheyAreAbout) {
 
 // Fault: whatever an answer held became part of the page, so a server could say that somebody is a friend.
 TEST(WhoRecord, TakesOnlyWhatItKnows) {
-    const Map whois{{"nick", "Bob"}, {"is_friend", "1"}, {"chan", "?"}, {"purl", "file:///etc/passwd"}, {"rating", "x|Gold"}, {"games", "12"}, {"sess", "1"}};
-    const Map profile{{"found", true}, {"games", 99}, {"wins", 7.0}, {"rating", Map{{"rating", 1500}, {"games", 8}}}, {"achv", List{"first_win", List{1}}},
+    const Map whois{{"nick", "Bob"}, {"is_friend", "1"}, {"chan", "?"}, {"purl", "file:///etc/passwd"},
+        {"rating", "x|Gold"}, {"games", "12"}, {"sess", "1"}};
+    const Map profile{{"found", true}, {"games", 99}, {"wins", 7.0}, {"rating", Map{{"rating", 1500}, {"games", 8}}},
+        {"achv", List{"first_win", List{1}}},
         {"ladders", List{Map{{"ladder", "pure"}, {"rating", 1700}, {"games", 4}}, 3}}, {"veteran", "no list"}};
     const WhoRecord who = WhoRecord::of(whois, profile);
     EXPECT_TRUE(who.online && who.room.empty() && who.page.empty() && who.registered);

@@ -9,7 +9,7 @@
 #include "ui/shell/pages.h"
 
 struct Result : ShellTest {
-    void play_and_lose() {                         // against Bob, who has no game of his own
+    void play_and_lose() {   // against Bob, who has no game of his own
         enter("duel");
         server.join("Bob", "duel");
         ASSERT_TRUE(wait_until([] { return Net->players.size() > 1; }));
@@ -31,7 +31,7 @@ TEST_F(Result, ComesAfterTheRoundAndOnePressAsksForARematch) {
     ASSERT_TRUE(wait_until([this] { return at_result(); }));
     EXPECT_TRUE(says("DEFEAT") && says("THIS MATCH") && says("HOW IT WENT"));
     EXPECT_EQ(focused(), "again");
-    advance_ms(900);                               // sooner, Enter belongs to the round
+    advance_ms(900);   // sooner, Enter belongs to the round
     press("ui_accept");
     EXPECT_TRUE(wait_until([this] { return main->round->in_progress; }) || Net->ready_map[Net->our_slot]);
 }
@@ -106,9 +106,11 @@ struct OwnPages : ShellTest {
 TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     server.add_profile("Ann", 1710);
     log_in();
-    ASSERT_TRUE(wait_until([this] { return main->records->career->now().online["games"].integer() > 0 || (main->records->career->request(), false); }));
+    ASSERT_TRUE(wait_until([this] {
+        return main->records->career->now().online["games"].integer() > 0 || (main->records->career->request(), false);
+    }));
     frame();
-    close();                                       // the program ends, and starts on a train
+    close();   // the program ends, and starts on a train
     open_shell();
     show("career");
     EXPECT_TRUE(says("Last updated just now"));
@@ -138,7 +140,9 @@ TEST_F(OwnPages, CrestsTurnAndLeadIntoTheirRoomByPadAlone) {
 
 TEST_F(OwnPages, ABoardIsAskedForOnceAndSaysWhereThePlayerStands) {
     int asked = 0;
-    server.answers["ladder"] = R"({"ladder":[{"nick":"Bob","tier":"Gold","rating":1500,"games":9}, 3],"boards":[{"id":"","name":"Overall"},{"id":"../x","name":"no"}]})" "\n+OK\n";
+    server.answers["ladder"] =
+        R"({"ladder":[{"nick":"Bob","tier":"Gold","rating":1500,"games":9}, 3],"boards":[{"id":"","name":"Overall"},{"id":"../x","name":"no"}]})"
+        "\n+OK\n";
     Net->ladder_result.connect(&ear, [&asked](const std::string&, const Map&) { ++asked; });
     log_in();
     show("ranked");

@@ -19,9 +19,10 @@ struct RoomsPageTest : ShellTest {
         frame();
         frame();
     }
-    int rows() const {                             // of rooms, with a way in
+    int rows() const {   // of rooms, with a way in
         int count = 0;
-        scene.root().walk([&count](Control& c) { return count += c.visible() && c.name.starts_with("join "), c.visible(); });
+        scene.root().walk(
+            [&count](Control& c) { return count += c.visible() && c.name.starts_with("join "), c.visible(); });
         return count;
     }
     std::vector<Presence::Player>& people() { return main->friends->presence.servers.at(0).players; }
@@ -34,7 +35,8 @@ TEST_F(RoomsPageTest, ARoomIsFoundByItsNameAndJoinedWithKeysAlone) {
     type("snip");
     frame();
     EXPECT_EQ(rows(), 1) << "a search unfolds the empty rooms";
-    for (int steps = 0; focused() != "join Sniper" && steps < 6; ++steps) press(steps % 2 ? "ui_right" : "ui_down"), frame();
+    for (int steps = 0; focused() != "join Sniper" && steps < 6; ++steps)
+        press(steps % 2 ? "ui_right" : "ui_down"), frame();
     ASSERT_EQ(focused(), "join Sniper");
     press("ui_accept");
     EXPECT_TRUE(wait_until([this] { return Net->current_channel == "Sniper" && main->shell->shows("lobby"); }));
@@ -73,7 +75,8 @@ TEST_F(RoomsPageTest, WhateverAServerListsIsBounded) {
     std::string huge;
     for (int i = 0; i < 3000; ++i) huge += fmt("\"#room%d\" \"[b]x\" %d 6 10 0\n", i, i % 7);
     for (const std::string& answer : {std::string(), std::string("\"\" \"\" 1\n\"#a\" \"b\" x y z\n\"#\" \"\" 1 2 3 0"),
-             std::string("\"#twice\" \"\" 1 6 1 0\n\"#twice\" \"\" 2 6 1 0\n\"#minus\" \"\" -7 -99999999999 1 0"), huge}) {
+             std::string("\"#twice\" \"\" 1 6 1 0\n\"#twice\" \"\" 2 6 1 0\n\"#minus\" \"\" -7 -99999999999 1 0"),
+             huge}) {
         server.answers["listchan"] = answer;
         Net->request_channels();
         for (int i = 0; i < 60; ++i) frame();
@@ -86,8 +89,12 @@ TEST_F(RoomsPageTest, WhateverAServerListsIsBounded) {
 // Fault: with somebody listed twice, the list grew with each change.
 TEST_F(RoomsPageTest, WhateverTheFeedTellsShowsOnce) {
     go("online");
-    main->friends->presence = Presence::read(Map{{"ok", true}, {"updated", "soon"}, {"servers", List{3, "x", Map{{"host", "one.example"}, {"port", 1e12}, {"name", "[b]One"},
-        {"roster", List{7, Map{{"n", "[AB]c"}, {"c", "#Duel"}}, Map{{"n", "[AB]c"}, {"c", "#Duel"}}, Map{{"n", "\x05"}}, Map{{"n", List{}}}}}, {"channels", "none"}}}}});
+    main->friends->presence = Presence::read(Map{{"ok", true}, {"updated", "soon"},
+        {"servers", List{3, "x",
+                        Map{{"host", "one.example"}, {"port", 1e12}, {"name", "[b]One"},
+                            {"roster", List{7, Map{{"n", "[AB]c"}, {"c", "#Duel"}}, Map{{"n", "[AB]c"}, {"c", "#Duel"}},
+                                           Map{{"n", "\x05"}}, Map{{"n", List{}}}}},
+                            {"channels", "none"}}}}});
     for (int i = 0; i < 3; ++i) {
         main->people->changed.emit();
         frame();
@@ -99,7 +106,9 @@ TEST_F(RoomsPageTest, WhateverTheFeedTellsShowsOnce) {
 
 TEST_F(RoomsPageTest, ServersComeFromTheSiteAndFromTheAddressBox) {
     WebServer site;
-    site.answer("/servers/api.php", {.body = R"({"servers": [{"host": "one.example", "port": 30777, "kind": "zelvarin", "players": 3, "latency": 41}, {"host": "one.example", "port": 30777, "kind": "zelvarin"}, 7]})"});
+    site.answer("/servers/api.php",
+        {.body =
+                R"({"servers": [{"host": "one.example", "port": 30777, "kind": "zelvarin", "players": 3, "latency": 41}, {"host": "one.example", "port": 30777, "kind": "zelvarin"}, 7]})"});
     set_maker_values({{"site", site.url("")}});
     go("servers");
     EXPECT_TRUE(wait_for("one.example"));

@@ -77,7 +77,8 @@ TEST_F(SettingsPagesTest, EveryRowActsByKeysAndIsThereAfterARestart) {
 
 // By arrows alone, from where one lands.
 TEST_F(SettingsPagesTest, KeysReachEverything) {
-    for (const std::string page : {"settings", "settings/controls", "settings/about", "emotes", "picker/theme", "picker/cos_avatar", "tint/ghost_color"}) {
+    for (const std::string page : {"settings", "settings/controls", "settings/about", "emotes", "picker/theme",
+             "picker/cos_avatar", "tint/ghost_color"}) {
         go(page);
         press("ui_down");
         frame();
@@ -85,14 +86,18 @@ TEST_F(SettingsPagesTest, KeysReachEverything) {
         for (size_t i = 0; i < known.size(); ++i)
             for (const char* way : {"ui_down", "ui_right", "ui_up", "ui_left"}) {
                 // They move it
-                if (dynamic_cast<Slider*>(known[i]) && (way == std::string("ui_left") || way == std::string("ui_right"))) continue;
+                if (dynamic_cast<Slider*>(known[i])
+                    && (way == std::string("ui_left") || way == std::string("ui_right")))
+                    continue;
                 known[i]->steer_to();
                 press(way);
                 frame();
-                if (Control* const at = scene.focus(); at && std::find(known.begin(), known.end(), at) == known.end()) known.push_back(at);
+                if (Control* const at = scene.focus(); at && std::find(known.begin(), known.end(), at) == known.end())
+                    known.push_back(at);
             }
         main->shell->panel()->walk([&](Control& control) {
-            const bool found = !control.visible() || !takes_focus(control) || std::find(known.begin(), known.end(), &control) != known.end();
+            const bool found = !control.visible() || !takes_focus(control)
+                            || std::find(known.begin(), known.end(), &control) != known.end();
             EXPECT_TRUE(found) << page << ": " << control.name;
             return control.visible();
         });
@@ -115,7 +120,8 @@ TEST_F(SettingsPagesTest, PhonesShowEveryRowWhole) {
                 const auto* const area = dynamic_cast<ScrollArea*>(&control);
                 if (!control.visible() || (area && area->furthest().x > 0)) return false;
                 const Rect at = control.rect_in(scene.root());
-                EXPECT_TRUE(!takes_focus(control) || (at.x > -1 && at.right() < scene.size().x + 1)) << page << ": " << control.name;
+                EXPECT_TRUE(!takes_focus(control) || (at.x > -1 && at.right() < scene.size().x + 1))
+                    << page << ": " << control.name;
                 return true;
             });
         }
@@ -143,12 +149,14 @@ TEST_F(SettingsPagesTest, ASwitchRightAfterASliderShowsItsState) {
     frame();
     const auto* const mark = [this] {
         CheckBox* found = nullptr;
-        named("announcer")->walk([&found](Control& part) { return !found && !(found = dynamic_cast<CheckBox*>(&part)); });
+        named("announcer")->walk([&found](Control& part) {
+            return !found && !(found = dynamic_cast<CheckBox*>(&part));
+        });
         return found;
     }();
     EXPECT_FALSE(mark->on());
     EXPECT_FALSE(Settings->announcer);
-    close();                                       // at once
+    close();   // at once
     EXPECT_DOUBLE_EQ(load_json(SettingsStore::PATH)["audio"]["music"].real(), 0.2);
 }
 
@@ -165,8 +173,9 @@ TEST_F(SettingsPagesTest, KeysTellWhomTheyClashWith) {
     frame();
     frame();
     EXPECT_TRUE(says("SAME KEY AS HOLD"));
-    EXPECT_EQ(load_json(SettingsStore::PATH)["input"]["keybinds"]["revenge"].integer(), 'k') << "saved without leaving the page";
-    accept();                                      // it waits for another one …
+    EXPECT_EQ(load_json(SettingsStore::PATH)["input"]["keybinds"]["revenge"].integer(), 'k')
+        << "saved without leaving the page";
+    accept();   // it waits for another one …
     go("settings/audio");
     EXPECT_FALSE(main->input_router->capturing()) << "… which nobody sees any more";
     go("settings/controls");
@@ -220,7 +229,7 @@ TEST_F(SettingsPagesTest, ColoursAreMixedAndTaken) {
     ASSERT_EQ(main->shell->at(), "tint/ghost_color");
     dynamic_cast<Slider*>(named("HUE"))->slide(0);
     EXPECT_EQ(Settings->cos_ghost_color, "");
-    main->shell->rebuild_page();                   // as a turned phone does
+    main->shell->rebuild_page();   // as a turned phone does
     named("use")->steer_to();
     accept();
     EXPECT_EQ(main->shell->at(), "settings/graphics");
@@ -273,7 +282,7 @@ TEST_F(SettingsPagesTest, FieldsArePaintedByKeysAndFingers) {
     board.steer_to();
     for (const char* key : {"ui_accept", "ui_right", "ui_down", "ui_accept"}) press(key), frame();
     const Rect at = board.rect_in(scene.root());
-    drag(at.at() + Vec2{3, 3}, at.at() + Vec2{3, at.h - 3});     // two places: nothing joins what a finger tells
+    drag(at.at() + Vec2{3, 3}, at.at() + Vec2{3, at.h - 3});   // two places: nothing joins what a finger tells
     EXPECT_EQ(scene.focus(), &board);
     click_text("Save");
     const std::string cells = DeathFields::cells_of("user:Dots");

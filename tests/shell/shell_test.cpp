@@ -30,7 +30,7 @@ TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
     }
     press_pad(Pad::right_shoulder);
     EXPECT_EQ(main->shell->at(), "home");
-    press_pad(Pad::y);                             // into the rail, down to the rooms, and in
+    press_pad(Pad::y);   // into the rail, down to the rooms, and in
     EXPECT_EQ(focused(), "rail home");
     press_pad(Pad::down);
     press_pad(Pad::down);
@@ -38,7 +38,7 @@ TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
     EXPECT_EQ(main->shell->at(), "rooms");
     press_pad(Pad::b);
     EXPECT_EQ(focused(), "rail rooms");
-    advance_ms(100);                               // sooner it is an echo of the first
+    advance_ms(100);   // sooner it is an echo of the first
     press_pad(Pad::b);
     EXPECT_EQ(main->shell->at(), "home");
 }
@@ -99,7 +99,7 @@ TEST_F(ShellTest, GameKeepsItsDrags) {
     set_phone(true);
     resize({206, 447});
     open_shell();
-    main->shell->go("play");                       // closes the rail
+    main->shell->go("play");   // closes the rail
     const Vec2 edge = main->shell->panel()->size();
     main->screens->show_game();
     frame();
@@ -110,9 +110,14 @@ TEST_F(ShellTest, GameKeepsItsDrags) {
 // Faults: long words in another language, and five marks beside a room's name, pushed buttons over the edge of phones.
 TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
     Settings->language = "de";
-    server.rooms["SRS-Cookies"] = {.desc = "Specials raining", .pri = 1, .rules = "specials srs ranked fast cpu clean", .ladder = "srscookies|SRS Cookies"};
-    main->friends->presence.servers = {{.name = "A server with a rather long name", .players = {{"Somebody_with_a_long_name", "FastCookies"}}}};
-    ReplayFiles::write(ReplayFiles::path_of(9), {{"date", 9}, {"players", Map{{"1", Map{{"nick", "Somebody_with_a_long_name"}}}}}, {"won", true}});
+    server.rooms["SRS-Cookies"] = {.desc = "Specials raining",
+        .pri = 1,
+        .rules = "specials srs ranked fast cpu clean",
+        .ladder = "srscookies|SRS Cookies"};
+    main->friends->presence.servers = {
+        {.name = "A server with a rather long name", .players = {{"Somebody_with_a_long_name", "FastCookies"}}}};
+    ReplayFiles::write(ReplayFiles::path_of(9),
+        {{"date", 9}, {"players", Map{{"1", Map{{"nick", "Somebody_with_a_long_name"}}}}}, {"won", true}});
     set_phone(true);
     for (const Vec2 pixels : {Vec2{195, 422}, Vec2{422, 195}}) {
         close();
@@ -128,7 +133,8 @@ TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
                 const auto* const area = dynamic_cast<ScrollArea*>(&control);
                 if (!control.visible() || (area && area->furthest().x > 0)) return false;
                 const Rect at = control.rect_in(scene.root());
-                EXPECT_TRUE(!dynamic_cast<Button*>(&control) || (at.x > -1 && at.right() < scene.size().x + 1)) << kind.key << ": " << control.name;
+                EXPECT_TRUE(!dynamic_cast<Button*>(&control) || (at.x > -1 && at.right() < scene.size().x + 1))
+                    << kind.key << ": " << control.name;
                 return true;
             });
         }
@@ -191,7 +197,7 @@ TEST_F(ShellTest, ReplaysAreDeletedByTheSecondPress) {
     frame();
     click_text("Delete");
     advance_ms(3100);
-    click_text("Delete");                          // too late: it asks again
+    click_text("Delete");   // too late: it asks again
     EXPECT_EQ(Replay->list().size(), 1u);
     click_text("Sure?");
     EXPECT_TRUE(Replay->list().empty());

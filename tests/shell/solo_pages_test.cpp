@@ -51,7 +51,8 @@ TEST_F(SoloPages, BackLeadsToThePage) {
 TEST_F(SoloPages, ScoresOfAllVersionsAreShown) {
     go("solo_scores");
     EXPECT_TRUE(says("No scores yet."));
-    Settings->mode_scores = {{"sprint", List{Map{{"name", "Ann"}, {"score", 45123}}}}, {"puresurvival", List{95}}, {"marathon", 7}, {"map", List{3}}};
+    Settings->mode_scores = {{"sprint", List{Map{{"name", "Ann"}, {"score", 45123}}}}, {"puresurvival", List{95}},
+        {"marathon", 7}, {"map", List{3}}};
     main->shell->refresh();
     frame();
     EXPECT_TRUE(says("PURE SURVIVAL") && says("—") && says("95s"));
@@ -80,8 +81,10 @@ TEST_F(DailyBoardPages, TheDaysBoard) {
     EXPECT_FALSE(says("TODAY'S TOP 20"));
 
     set_maker_values({{"site", site.url("")}, {"daily_key", "0123456789abcdef0123"}});
-    site.answer(BOARD, {.body = fmt(R"({"ok": true, "day": "%s", "name": "Hooks", "total": 57, "me": {"rank": 2, "score": 1234567},
-        "top": [{"handle": "[b]Bob", "score": 2000000}, {"handle": "ANN", "score": 1234567}, 7], "yesterday": {"handle": "Cid", "score": 9000}})", DailyPuzzles::utc_day())});
+    site.answer(BOARD,
+        {.body = fmt(R"({"ok": true, "day": "%s", "name": "Hooks", "total": 57, "me": {"rank": 2, "score": 1234567},
+        "top": [{"handle": "[b]Bob", "score": 2000000}, {"handle": "ANN", "score": 1234567}, 7], "yesterday": {"handle": "Cid", "score": 9000}})",
+             DailyPuzzles::utc_day())});
     go("home");
     main->shell->go("daily_board");
     EXPECT_TRUE(says("Loading today's board..."));
@@ -93,7 +96,7 @@ TEST_F(DailyBoardPages, TheDaysBoard) {
     EXPECT_EQ(asked(), 1);
 
     site.answer(BOARD, {.status = 500, .body = "no"});
-    Settings->daily_handle = "Somebody else";      // so that no copy is kept for him
+    Settings->daily_handle = "Somebody else";   // so that no copy is kept for him
     click_text("REFRESH");
     EXPECT_TRUE(says("[b]Bob"));
     EXPECT_TRUE(wait_for("Couldn't reach the daily board"));

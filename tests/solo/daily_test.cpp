@@ -29,7 +29,7 @@ struct DailyTest : MainScreenTest {
     }
     ~DailyTest() override { set_maker_values({}); }
 
-    void play(int score) {                         // a whole run
+    void play(int score) {   // a whole run
         Game->start_local_game(0, false, "daily");
         main->screens->show_game();
         frame();
@@ -54,7 +54,10 @@ struct DailyTest : MainScreenTest {
 // Faults: a run that ended after midnight found its streak broken; after a day with a wrong clock, the streak stood
 // still until that day.
 TEST_F(DailyTest, TheStreakCountsTheRunsOwnDay) {
-    const struct { int counted, run, before, after; } cases[] = {{-1, 0, 5, 6}, {-2, 0, 5, 1}, {0, 0, 5, 5}, {-2, -1, 5, 6}, {-1, -1, 5, 5}, {0, -1, 5, 5}, {90, 0, 5, 1}};
+    const struct {
+        int counted, run, before, after;
+    } cases[] = {
+        {-1, 0, 5, 6}, {-2, 0, 5, 1}, {0, 0, 5, 5}, {-2, -1, 5, 6}, {-1, -1, 5, 5}, {0, -1, 5, 5}, {90, 0, 5, 1}};
     for (auto [counted, run, before, after] : cases) {
         Settings->daily_streak_day = day(counted);
         Settings->daily_streak = before;
@@ -77,7 +80,8 @@ TEST_F(DailyTest, ASubmissionReachesTheBoard) {
     const std::vector<Map> sent = submissions();
     ASSERT_EQ(sent.size(), 1u);
     const Map& record = sent[0];
-    const std::string text = fmt("%s|%d|4200|ann|%s|0123456789abcdef0123", record["day"].text(), record["puzzle_id"].integer(), record["device"].text());
+    const std::string text = fmt("%s|%d|4200|ann|%s|0123456789abcdef0123", record["day"].text(),
+        record["puzzle_id"].integer(), record["device"].text());
     EXPECT_EQ(record["sig"].text(), sha256(text).substr(0, 16));
     EXPECT_EQ(record["handle"].text(), "Ann");
     EXPECT_EQ(record["device"].text().size(), 16u);
@@ -123,7 +127,7 @@ TEST_F(DailyTest, OnlyTheScoreThatWasSentLeavesTheQueue) {
     Settings->daily_submit_day = day(0);
     Settings->daily_pending = {{"day", day(-1)}, {"score", 1}};
     main->daily->board.flush_pending();
-    main->daily->board.flush_pending();            // one at a time
+    main->daily->board.flush_pending();   // one at a time
     Settings->daily_pending = {{"day", day(0)}, {"score", 2}};
     ASSERT_TRUE(wait_for("Your Daily score is on the board"));
     EXPECT_EQ(submissions().size(), 1u);
@@ -171,7 +175,8 @@ TEST_F(DailyTest, TheBoardOrTodaysCopy) {
 
 TEST_F(DailyTest, WhatIsShared) {
     const DayRecord today = DailyPuzzles::for_today();
-    const std::string title = fmt("Zelvarin Daily #%d · %s", today.puzzle_id + 1, today.puzzle["name"].text()), page = DailyBoard::page_name();
+    const std::string title = fmt("Zelvarin Daily #%d · %s", today.puzzle_id + 1, today.puzzle["name"].text()),
+                      page = DailyBoard::page_name();
     EXPECT_EQ(main->daily->share_text(today, 1234, false, {3, 17}), title + " · 1,234 pts · #3 of 17 · " + page);
     Settings->daily_streak_day = day(-1);
     Settings->daily_streak = 1;
@@ -182,7 +187,12 @@ TEST_F(DailyTest, WhatIsShared) {
 }
 
 TEST(DailyShare, OneLineAboutARun) {
-    const struct { const char* type; int par, quads, ms, pieces, moves, score; bool met; const char* line; } cases[] = {
+    const struct {
+        const char* type;
+        int par, quads, ms, pieces, moves, score;
+        bool met;
+        const char* line;
+    } cases[] = {
         {"sprint", 90'000, 0, 83'456, 0, 0, 0, true, "1:23.4 · par 1:30"},
         {"sprint", 90'000, 0, 83'456, 0, 0, 12'345, false, "12,345 pts"},
         {"fewest_moves", 4, 0, 0, 0, 6, 0, true, "6 moves · par 4"},
@@ -190,7 +200,10 @@ TEST(DailyShare, OneLineAboutARun) {
         {"quads", 0, 1, 0, 0, 0, 0, true, "1 Quad"},
         {"endurance", 0, 0, 0, 0, 0, 1'234'567, false, "1,234,567 pts"},
     };
-    for (const auto& one : cases) EXPECT_EQ(DailyShare::measure({one.type, one.par, 0, one.quads, one.ms, one.pieces, one.moves, {}}, one.score, one.met), one.line);
+    for (const auto& one : cases)
+        EXPECT_EQ(DailyShare::measure(
+                      {one.type, one.par, 0, one.quads, one.ms, one.pieces, one.moves, {}}, one.score, one.met),
+            one.line);
     EXPECT_EQ(DailyShare::clears_grid({1, 2, 3, 4, 9}), "🟦🟩🟧🟪🟪");
     EXPECT_EQ(DailyShare::clears_grid({}), "");
     const std::string many = DailyShare::clears_grid(std::vector<int>(31, 1));

@@ -20,7 +20,7 @@ struct SoloStartTest : MainScreenTest {
     void push(Pad::Button button) {
         send({.kind = Event::pad_down, .button = button});
         send({.kind = Event::pad_up, .button = button});
-        advance_ms(100);                           // nobody is quicker
+        advance_ms(100);   // nobody is quicker
     }
     void steer_by_pad(std::string_view words, Pad::Button way) {
         for (int steps = 0; steps < 60; ++steps) {
@@ -30,7 +30,7 @@ struct SoloStartTest : MainScreenTest {
         }
         FAIL() << "no way leads to: " << words;
     }
-    void tap(std::string_view words) {             // with a finger
+    void tap(std::string_view words) {   // with a finger
         Control* const at = find_text(words);
         ASSERT_TRUE(at) << "nothing on the screen says: " << words;
         const Vec2 place = at->rect_in(scene.root()).center();
@@ -39,7 +39,7 @@ struct SoloStartTest : MainScreenTest {
         frame();
         advance_ms(300);
     }
-    void choose(int steps) {                       // in the choice of game types, by keys
+    void choose(int steps) {   // in the choice of game types, by keys
         for (int i = 0; i < steps; ++i) {
             press("ui_right");
             frame();
@@ -74,7 +74,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByKeys) {
         advance_ms(100);
     }
     ASSERT_TRUE(wait_for("MARATHON — NEW BEST!"));
-    advance_ms(1000);                              // sooner it would be one of the run's own keys
+    advance_ms(1000);   // sooner it would be one of the run's own keys
     press(Key::enter);
     frame();
     EXPECT_FALSE(main->popups->any_open());
@@ -105,7 +105,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByPad) {
         advance_ms(100);
     }
     ASSERT_TRUE(wait_for("MARATHON — NEW BEST!"));
-    advance_ms(1000);                              // sooner, presses may be meant for the round
+    advance_ms(1000);   // sooner, presses may be meant for the round
     push(Pad::a);
     EXPECT_EQ(Game->solo_scores().size(), 1u);
     set_pad(false);
@@ -142,9 +142,9 @@ TEST_F(SoloStartTest, FiveCpuPlayersByKeys) {
         press(action);
         advance_ms(250);
     };
-    push("ui_right");                              // to the second page
+    push("ui_right");   // to the second page
     ASSERT_TRUE(says("CPU OPPONENTS"));
-    push("ui_accept");                             // opens the list at "3 bots"
+    push("ui_accept");   // opens the list at "3 bots"
     push("ui_down");
     push("ui_down");
     push("ui_accept");
@@ -177,7 +177,7 @@ TEST_F(SoloStartTest, BackLeadsToWhereThePlayerCameFrom) {
     open_by_keys(MAP);
     ASSERT_TRUE(says("designed by"));
     const std::string map = Game->pending_map["name"].text();
-    press("ui_accept");                            // CONTINUE
+    press("ui_accept");   // CONTINUE
     frame();
     frame();
     ASSERT_TRUE(says("same designed field"));
@@ -239,9 +239,15 @@ TEST_F(OnlineTest, AGameAloneLeavesTheServer) {
 
 TEST(MapSummary, TellsWhatTheMapHas) {
     const auto summary = [](const Map& map) { return map_summary(map).code; };
-    EXPECT_EQ(summary({{"sd", List{120}}}), "[b]Sudden death[/b]\nGarbage starts after 120 s,\nthen +1 line every 30 s.");
+    EXPECT_EQ(
+        summary({{"sd", List{120}}}), "[b]Sudden death[/b]\nGarbage starts after 120 s,\nthen +1 line every 30 s.");
     EXPECT_NE(summary({{"sd", List{180, 2, 20}}}).find("then +2 lines every 20 s."), std::string::npos);
-    const std::string mixed = summary({{"rules", List{1, 1, 10, 2, 0, 18, 1}}, {"block", List{0, 0, 0, 0, 0, 1, 1}}, {"special", List{0, 0, 0, 0, 0, 0, 0, 0, 0}}});
-    EXPECT_NE(mixed.find("Speed: +10 levels every 1 line  [color=#ff9c1e]⚡ ramps up fast[/color]\nSpecial every 2 lines\nInventory size: 18\n\n[b]Piece mix[/b]\nT 50%, I 50%"), std::string::npos) << mixed;
+    const std::string mixed = summary({{"rules", List{1, 1, 10, 2, 0, 18, 1}}, {"block", List{0, 0, 0, 0, 0, 1, 1}},
+        {"special", List{0, 0, 0, 0, 0, 0, 0, 0, 0}}});
+    EXPECT_NE(
+        mixed.find(
+            "Speed: +10 levels every 1 line  [color=#ff9c1e]⚡ ramps up fast[/color]\nSpecial every 2 lines\nInventory size: 18\n\n[b]Piece mix[/b]\nT 50%, I 50%"),
+        std::string::npos)
+        << mixed;
     EXPECT_EQ(mixed.find("Special mix"), std::string::npos);
 }

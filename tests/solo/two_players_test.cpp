@@ -23,7 +23,7 @@ struct TwoPlayersTest : OnlineTest {
         send({.kind = kind, .finger = finger, .at = at, .button = 1});
         frame();
     }
-    void lose(int player) {                        // by playing on
+    void lose(int player) {   // by playing on
         for (int drops = 0; match().state == Match::play && drops < 60; ++drops) {
             press(player == 0 ? Key::space : Key('q'));
             frame();
@@ -43,7 +43,7 @@ TEST_F(TwoPlayersTest, FingersInBothHalvesAtOnce) {
     const int below = piece(0).row, above = piece(1).row;
     touch(Event::press, 0, {middle.x, room.y - 300});
     touch(Event::press, 1, {middle.x, 300});
-    for (int i = 1; i <= 8; ++i) {                 // each toward the own edge
+    for (int i = 1; i <= 8; ++i) {   // each toward the own edge
         touch(Event::move, 0, {middle.x, room.y - 300 + float(i) * cell / 2});
         touch(Event::move, 1, {middle.x, 300 - float(i) * cell / 2});
     }
@@ -55,7 +55,10 @@ TEST_F(TwoPlayersTest, FingersInBothHalvesAtOnce) {
     touch(Event::release, 0, {middle.x, room.y - 300 + 4 * cell});
     touch(Event::release, 1, {middle.x - 72, 300 - 4 * cell});
 
-    struct { float from_middle; int player; } taps[] = {{25, -1}, {-25, -1}, {27, 0}, {-27, 1}};
+    struct {
+        float from_middle;
+        int player;
+    } taps[] = {{25, -1}, {-25, -1}, {27, 0}, {-27, 1}};
     for (const auto& [from_middle, player] : taps) {
         const Vec2 at = middle + Vec2{120, from_middle};
         const int before[] = {piece(0).rot, piece(1).rot};
@@ -105,7 +108,7 @@ TEST_F(TwoPlayersTest, APadForEach) {
     EXPECT_EQ(piece(1).col, second + 1);
     advance_ms(1000);
     EXPECT_GT(piece(1).col, 7);
-    set_pad(true);                                  // a battery has ended
+    set_pad(true);   // a battery has ended
     frame();
     EXPECT_TRUE(says("PAUSED"));
     const Field before = match().players[0].board.field;

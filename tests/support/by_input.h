@@ -17,7 +17,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (GetParam() == By::touch) {
             set_phone(true);
             resize({800, 360});
-        } else resize({640, 430});                 // what happens counts here, not the picture
+        } else resize({640, 430});   // what happens counts here, not the picture
         set_pad(GetParam() == By::pad);
         services = std::make_unique<Services>();
         if (GetParam() == By::pad) Settings->osk_mode = 1;
@@ -37,7 +37,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
     }
 
     // ---- What the player does
-    static const Control* steered() {              // a pad has the keyboard on the screen to itself
+    static const Control* steered() {   // a pad has the keyboard on the screen to itself
         const Osk* const keys = part<Osk>();
         return keys ? &keys->marked() : scene.focus();
     }
@@ -53,7 +53,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (std::abs(way.y) > 12) way.y > 0 ? push(Key::down, Pad::down) : push(Key::up, Pad::up);
         else way.x > 0 ? push(Key::right, Pad::right) : push(Key::left, Pad::left);
     }
-    void steer(const std::string& words) {         // towards it, and aside where that way ends
+    void steer(const std::string& words) {   // towards it, and aside where that way ends
         std::set<const Control*> seen;
         for (int steps = 0; steps < 60 && !steered_to(thing(words)); ++steps) {
             const Control *const at = thing(words), *const focus = steered();
@@ -62,7 +62,8 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
                 back();
                 continue;
             }
-            const Vec2 way = focus ? at->rect_in(scene.root()).center() - focus->rect_in(scene.root()).center() : Vec2{0, 100};
+            const Vec2 way =
+                focus ? at->rect_in(scene.root()).center() - focus->rect_in(scene.root()).center() : Vec2{0, 100};
             step(seen.insert(focus).second ? way : Vec2{way.x, 0});
             if (steered() != focus) continue;
             if (GetParam() == By::keys && scene.typing()) push(Key::tab, {});
@@ -80,7 +81,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         send({.kind = Event::release, .finger = 0, .at = to, .button = 1});
         frame();
     }
-    void swipe_up() {                              // to what lies below the edge
+    void swipe_up() {   // to what lies below the edge
         const Vec2 from = scene.size() * 0.5f;
         touch(from, {from.x, 0});
         advance_ms(500);
@@ -90,11 +91,14 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         frame();
         if (GetParam() == By::keys || GetParam() == By::pad) {
             steer(words);
-            advance_ms(100);                       // a second press within that time is taken for an echo
+            advance_ms(100);   // a second press within that time is taken for an echo
             push(Key::enter, Pad::a);
         } else {
             const Control& at = *thing(words);
-            for (int swipes = 0; GetParam() == By::touch && swipes < 9 && at.rect_in(scene.root()).bottom() > scene.size().y - 14; ++swipes) swipe_up();
+            for (int swipes = 0;
+                GetParam() == By::touch && swipes < 9 && at.rect_in(scene.root()).bottom() > scene.size().y - 14;
+                ++swipes)
+                swipe_up();
             const Vec2 place = at.rect_in(scene.root()).center();
             GetParam() == By::mouse ? click(place) : touch(place, place);
         }
@@ -118,7 +122,9 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (GetParam() == By::keys && shell) steer(field.name);   // Tab leads to its rail
         else if (GetParam() == By::keys) {
             for (int steps = 0; steps < 20 && scene.focus() != &field; ++steps) press(Key::tab), frame();
-        } else GetParam() == By::mouse ? click(field) : touch(field.rect_in(scene.root()).center(), field.rect_in(scene.root()).center());
+        } else
+            GetParam() == By::mouse ? click(field)
+                                    : touch(field.rect_in(scene.root()).center(), field.rect_in(scene.root()).center());
         frame();
         ASSERT_EQ(scene.focus(), &field);
         press(Key::end);
@@ -132,14 +138,16 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         frame();
         frame();
     }
-    void drop() {                                  // a piece, to the ground
+    void drop() {   // a piece, to the ground
         const Vec2 from = scene.size() * 0.4f;
         if (GetParam() == By::touch) touch(from, {from.x, scene.size().y * 0.9f});
         else push(Key::space, Pad::y);
     }
     void wait_for_port() {   // tests run side by side, and only one game on a machine can host
-        ASSERT_TRUE(wait_until([this] { return _turn.listen(Protocol::PORT_ZELVARIN - 1, "127.0.0.1").empty(); }, 90'000));
-        ASSERT_TRUE(wait_until([] { return Listener().listen(Protocol::PORT_ZELVARIN).empty(); }, 60'000)) << "another game on this machine hosts";
+        ASSERT_TRUE(
+            wait_until([this] { return _turn.listen(Protocol::PORT_ZELVARIN - 1, "127.0.0.1").empty(); }, 90'000));
+        ASSERT_TRUE(wait_until([] { return Listener().listen(Protocol::PORT_ZELVARIN).empty(); }, 60'000))
+            << "another game on this machine hosts";
     }
 
 private:

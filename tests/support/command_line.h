@@ -13,7 +13,8 @@ public:
     CommandLine(int count, char** given) {
         for (const std::string& word : std::vector<std::string>(given + 1, given + count)) {
             const size_t name_end = std::min(word.find('='), word.size());
-            if (word.starts_with("--")) _values[word.substr(2, name_end - 2)] = word.substr(std::min(name_end + 1, word.size()));
+            if (word.starts_with("--"))
+                _values[word.substr(2, name_end - 2)] = word.substr(std::min(name_end + 1, word.size()));
             else words.push_back(word);
         }
     }
@@ -25,8 +26,12 @@ public:
     std::vector<std::string> words;
 
     bool has(const std::string& name) const { return _read.insert(name), _values.contains(name); }
-    std::string text(const std::string& name, const std::string& otherwise = {}) const { return has(name) ? _values.at(name) : otherwise; }
-    double number(const std::string& name, double otherwise) const { return has(name) ? std::atof(_values.at(name).c_str()) : otherwise; }
+    std::string text(const std::string& name, const std::string& otherwise = {}) const {
+        return has(name) ? _values.at(name) : otherwise;
+    }
+    double number(const std::string& name, double otherwise) const {
+        return has(name) ? std::atof(_values.at(name).c_str()) : otherwise;
+    }
     std::vector<std::string> list(const std::string& name, const std::string& otherwise = {}) const {   // --at=3,8
         const std::string all = text(name, otherwise);
         return all.empty() ? std::vector<std::string>() : split(all, ',');
@@ -38,5 +43,5 @@ public:
 
 private:
     std::map<std::string, std::string> _values;
-    mutable std::set<std::string> _read;           // what the program knows
+    mutable std::set<std::string> _read;   // what the program knows
 };

@@ -8,14 +8,16 @@ using Protocol::Words;
 
 namespace {
 
-constexpr size_t MOST_UNREAD = 16 << 20;               // bytes for a client that doesn't read
+constexpr size_t MOST_UNREAD = 16 << 20;   // bytes for a client that doesn't read
 
 // The login of the TetriNET family hides its text behind an address that only the client knows. Its first word
 // is known, and that gives the key away.
 std::string read_login(const std::string& hex) {
     std::string bytes;
     for (size_t i = 0; i + 1 < hex.size(); i += 2) {
-        const auto digit = [](char c) { return c >= 'A' && c <= 'F' ? c - 'A' + 10 : c >= '0' && c <= '9' ? c - '0' : 0; };
+        const auto digit = [](char c) {
+            return c >= 'A' && c <= 'F' ? c - 'A' + 10 : c >= '0' && c <= '9' ? c - '0' : 0;
+        };
         bytes += char(digit(hex[i]) * 16 + digit(hex[i + 1]));
     }
     const auto at = [&](size_t i) { return int(uint8_t(bytes[i])); };
@@ -23,7 +25,7 @@ std::string read_login(const std::string& hex) {
         if (bytes.size() < word.size() + 1) return {};
         std::string key;
         for (size_t i = 0; i < word.size(); ++i) key += char(at(i + 1) ^ (at(i) + word[i]) % 255);
-        size_t length = 1;                             // the shortest part that the rest repeats
+        size_t length = 1;   // the shortest part that the rest repeats
         while (length < key.size() && key.substr(length) != key.substr(0, key.size() - length)) ++length;
         if (length == key.size()) continue;
         std::string text;
@@ -37,7 +39,11 @@ std::string read_login(const std::string& hex) {
 
 GameServer::GameServer(int native_port, int tetrinet_port) {
     rooms["lobby"] = {.desc = "For everybody", .pri = 10, .featured = true};
-    rooms["duel"] = {.desc = "One against one", .pri = 5, .rules = "classic srs", .config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 1", .ladder = "duel|Duel"};
+    rooms["duel"] = {.desc = "One against one",
+        .pri = 5,
+        .rules = "classic srs",
+        .config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 1",
+        .ladder = "duel|Duel"};
     rooms["pugilox"] = {.desc = "Fighting matches", .pri = 4, .rules = "versus", .versus = true, .featured = true};
     _native.listen(native_port, "127.0.0.1");
     _tetrinet.listen(tetrinet_port, "127.0.0.1");
@@ -75,13 +81,16 @@ void GameServer::_read(const ClientPtr& client) {
     if (!client->native || asks) client->in += bytes;
     else client->frames.add(bytes);
 
-    if (const size_t end = client->in.find('\n'); client->nick.empty() && end != std::string::npos) return _answer(client, trim(client->in.substr(0, end)));
+    if (const size_t end = client->in.find('\n'); client->nick.empty() && end != std::string::npos)
+        return _answer(client, trim(client->in.substr(0, end)));
     std::vector<std::string> lines;
     for (std::string body; client->native && !client->gone && client->frames.next(body);) {
         const std::string line = trim(client->key ? Protocol::sencrypt(-client->key, body) : body);
         if (!client->nick.empty()) _handle(client, line);
-        else if (line.starts_with("hs ")) client->key = Protocol::agree_key(client->k1, Protocol::first_int(line.substr(3)));
-        else if (const Words words(line); words[0] == "login") _log_in(client, std::string(words[1]), words[2] == "(null)" ? "" : std::string(words[2]));
+        else if (line.starts_with("hs "))
+            client->key = Protocol::agree_key(client->k1, Protocol::first_int(line.substr(3)));
+        else if (const Words words(line); words[0] == "login")
+            _log_in(client, std::string(words[1]), words[2] == "(null)" ? "" : std::string(words[2]));
     }
     for (size_t end; !client->native && !client->gone && (end = client->in.find('\xff')) != std::string::npos;) {
         const std::string line = to_utf8(client->in.substr(0, end));
@@ -106,7 +115,7 @@ void GameServer::_log_in(const ClientPtr& client, std::string nick, const std::s
     }
     client->nick = std::move(nick);
     client->team = team;
-    if (!client->native) return _enter(client, "");    // one room without a name
+    if (!client->native) return _enter(client, "");   // one room without a name
     _enter(client, "lobby");
     _send_motd(*client);
     _send_account(*client);
@@ -161,7 +170,8 @@ void GameServer::_tell(const std::string& room, const std::string& line, const C
 // ---- players without a game of their own
 
 void GameServer::join(const std::string& nick, const std::string& room, const std::string& team) {
-    const auto client = std::make_shared<Client>(Client{.stream = nullptr, .native = !room.empty(), .nick = nick, .team = team});
+    const auto client =
+        std::make_shared<Client>(Client{.stream = nullptr, .native = !room.empty(), .nick = nick, .team = team});
     _clients.push_back(client);
     _enter(client, room);
 }
@@ -170,7 +180,8 @@ void GameServer::act(const std::string& nick, const std::string& line) {
     const auto client = _find(nick);
     if (!client) return;
     const size_t seat = line.find('$');
-    _handle(client, seat == line.npos ? line : line.substr(0, seat) + std::to_string(client->slot) + line.substr(seat + 1));
+    _handle(
+        client, seat == line.npos ? line : line.substr(0, seat) + std::to_string(client->slot) + line.substr(seat + 1));
 }
 
 // ---- scripts
@@ -210,9 +221,13 @@ void GameServer::kick(const std::string& nick, const std::string& reason) {
 void GameServer::add_profile(const std::string& nick, int rating) {
     const std::string tier = rating < 1200 ? "Bronze" : rating < 1400 ? "Silver" : rating < 1600 ? "Gold" : "Platinum";
     const List curve{List{1, rating - 40}, List{2, rating - 15}, List{3, rating}};
-    profiles[lower(nick)] = {{"found", true}, {"nick", nick}, {"banner", 0}, {"games", 120}, {"wins", 48}, {"winpct", 40}, {"ppm", 62.5}, {"apm", 31.2}, {"tetpct", 18}, {"yield", 84},
-        {"down", 35}, {"cleared", 3900}, {"tetris", 210}, {"server", "Test server"}, {"rating", Map{{"rating", rating}, {"rd", 60}, {"tier", tier}, {"games", 80}}},
-        {"ladders", List{Map{{"ladder", "duel"}, {"name", "Duel"}, {"rating", rating + 30}, {"rd", 70}, {"games", 30}}}}, {"history", Map{{"all", curve}, {"duel", curve}}}, {"achv", List{"first_win", "veteran"}}};
+    profiles[lower(nick)] = {{"found", true}, {"nick", nick}, {"banner", 0}, {"games", 120}, {"wins", 48},
+        {"winpct", 40}, {"ppm", 62.5}, {"apm", 31.2}, {"tetpct", 18}, {"yield", 84}, {"down", 35}, {"cleared", 3900},
+        {"tetris", 210}, {"server", "Test server"},
+        {"rating", Map{{"rating", rating}, {"rd", 60}, {"tier", tier}, {"games", 80}}},
+        {"ladders",
+            List{Map{{"ladder", "duel"}, {"name", "Duel"}, {"rating", rating + 30}, {"rd", 70}, {"games", 30}}}},
+        {"history", Map{{"all", curve}, {"duel", curve}}}, {"achv", List{"first_win", "veteran"}}};
 }
 void GameServer::earn(const std::string& nick, const std::string& achievement) {
     achievements[lower(nick)].push_back(achievement);
@@ -241,9 +256,13 @@ std::string GameServer::_own_answer(const std::string& question) const {
         if (!client->nick.empty()) ++people[client->room];
     for (auto& [name, room] : rooms) {
         const auto state = _states.find(name);
-        if (question == "listchan") text += fmt("\"#%s\" \"%s\" %d 6 %d %d\n", name, room.desc, people[name], room.pri, int(state != _states.end() && state->second->playing));
+        if (question == "listchan")
+            text += fmt("\"#%s\" \"%s\" %d 6 %d %d\n", name, room.desc, people[name], room.pri,
+                int(state != _states.end() && state->second->playing));
         if (question == "listrules") text += fmt("\"#%s\" %s\n", name, room.rules);
-        if (question == "featured" && room.featured) text += fmt("feat %d %s %s %s\x1f%s\nfeatx %s %s\n", room.pri, room.versus ? "fight" : "plain", name, upper(name), room.desc, name, room.rules);
+        if (question == "featured" && room.featured)
+            text += fmt("feat %d %s %s %s\x1f%s\nfeatx %s %s\n", room.pri, room.versus ? "fight" : "plain", name,
+                upper(name), room.desc, name, room.rules);
     }
     if (words[0] == "profile") {
         const auto profile = profiles.find(lower(words[1]));
@@ -251,8 +270,11 @@ std::string GameServer::_own_answer(const std::string& question) const {
     }
     if (words[0] == "ladder") {
         List rows, boards{Map{{"id", ""}, {"name", "Overall"}}, Map{{"id", "duel"}, {"name", "Duel"}}};
-        for (auto& [nick, profile] : profiles) rows.push_back(Map{{"nick", profile["nick"]}, {"tier", profile["rating"]["tier"]}, {"rating", profile["rating"]["rating"]}, {"games", profile["rating"]["games"]}});
-        std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a["rating"].integer() > b["rating"].integer(); });
+        for (auto& [nick, profile] : profiles)
+            rows.push_back(Map{{"nick", profile["nick"]}, {"tier", profile["rating"]["tier"]},
+                {"rating", profile["rating"]["rating"]}, {"games", profile["rating"]["games"]}});
+        std::sort(
+            rows.begin(), rows.end(), [](auto& a, auto& b) { return a["rating"].integer() > b["rating"].integer(); });
         text = to_json(Map{{"ladder", rows}, {"boards", boards}}) + "\n";
     }
     return text + "+OK\n";

@@ -28,16 +28,16 @@ public:
     struct Room {
         std::string desc{};
         int pri = 0;
-        std::string flags{};                           // "idle": chat only
-        std::string rules = "classic";                 // the words of the room list
+        std::string flags{};             // "idle": chat only
+        std::string rules = "classic";   // the words of the room list
         // Of its rounds; words in net_round.cpp
         std::string config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
-        std::string ladder{};                          // "duel|Duel"
+        std::string ladder{};   // "duel|Duel"
         std::string topic{}, pinned{};
         bool versus = false;
         bool pairs = false;   // of fights: who is ready gets a room for two, "ring-1", where the match counts down
-        int count = 0;                                 // seconds before each round: "Game starting in 3"
-        std::vector<std::string> lines{};              // everybody who comes in gets them: "bmode orbit"
+        int count = 0;        // seconds before each round: "Game starting in 3"
+        std::vector<std::string> lines{};   // everybody who comes in gets them: "bmode orbit"
         bool featured = false;
     };
 
@@ -47,13 +47,13 @@ public:
     int tetrinet_port() const { return _tetrinet.port(); }
 
     // ---- what it holds; change it at any time
-    std::map<std::string, Room> rooms;                 // "lobby", "duel" and "pugilox" are there
+    std::map<std::string, Room> rooms;   // "lobby", "duel" and "pugilox" are there
     std::vector<std::string> motd;
-    std::map<std::string, std::string> passwords;      // of registered nicks, in lower case
+    std::map<std::string, std::string> passwords;   // of registered nicks, in lower case
     std::map<std::string, Map> profiles;   // public records by lower-case nick; their rating shows in the room too
     std::map<std::string, std::vector<std::string>> achievements;   // by lower-case nick
-    std::map<std::string, std::string> answers;        // to side questions ("ladder duel"), in place of its own
-    std::vector<std::string> login_lines;              // everybody gets them: "mylad duel|1500|80|12"
+    std::map<std::string, std::string> answers;   // to side questions ("ladder duel"), in place of its own
+    std::vector<std::string> login_lines;         // everybody gets them: "mylad duel|1500|80|12"
 
     // ---- players without a game of their own
     // "": of TetriNET clients
@@ -66,20 +66,20 @@ public:
     void send(const std::string& nick, const std::string& line);
     void send_all(const std::string& line);
     std::vector<std::string> take_lines(const std::string& nick);
-    std::vector<std::string> nicks() const;            // of who is logged in
-    int match_round(const std::string& room) const;    // of a fight; 0: none runs
-    void drop(const std::string& nick);                // the connection breaks
+    std::vector<std::string> nicks() const;           // of who is logged in
+    int match_round(const std::string& room) const;   // of a fight; 0: none runs
+    void drop(const std::string& nick);               // the connection breaks
     void kick(const std::string& nick, const std::string& reason);
     void add_profile(const std::string& nick, int rating);   // of a registered player with some games behind him
     void earn(const std::string& nick, const std::string& achievement);
     // true: the server does nothing more
     std::function<bool(const std::string& nick, const std::string& line)> on_line = [](auto&, auto&) { return false; };
-    std::string refusal;                               // for every login
-    bool silent = false;                               // takes connections and says nothing
+    std::string refusal;   // for every login
+    bool silent = false;   // takes connections and says nothing
 
 private:
     struct Client;
-    struct State;                                      // of a room: round, match, history
+    struct State;   // of a room: round, match, history
     struct Said;
     using ClientPtr = std::shared_ptr<Client>;
 
@@ -131,7 +131,7 @@ private:
     Listener _native, _tetrinet;
     std::vector<ClientPtr> _clients;
     std::map<std::string, std::shared_ptr<State>> _states;
-    std::map<std::string, int> _wins;                  // winner list, "pAnn": points
+    std::map<std::string, int> _wins;   // winner list, "pAnn": points
     Random _random;
     Wait _poll;
 };

@@ -29,7 +29,7 @@ void GameServer::_enter(const ClientPtr& client, const std::string& room, bool w
     if (!_states.contains(room)) _states[room] = std::make_shared<State>();
     client->room = room;
     client->ready = false;
-    client->lost = _states[room]->playing;             // who comes late waits
+    client->lost = _states[room]->playing;   // who comes late waits
     client->slot = 0;
     std::set<int> taken;
     for (auto& other : _seated(room)) taken.insert(other->slot);
@@ -39,23 +39,26 @@ void GameServer::_enter(const ClientPtr& client, const std::string& room, bool w
     if (client->slot == 0) return;
     if (client->native) _tell(room, fmt("user %d %s %s", client->slot, client->nick, client->team), client.get());
     else _tell(room, fmt("playerjoin %d %s", client->slot, client->nick), client.get());
-    if (client->native && rooms[room].versus && !client->fighter.empty()) _tell(room, fmt("vschar %d %s", client->slot, client->fighter), client.get());
+    if (client->native && rooms[room].versus && !client->fighter.empty())
+        _tell(room, fmt("vschar %d %s", client->slot, client->fighter), client.get());
     _send_ready(room);
     _tell_population(room);
 }
 void GameServer::_leave(const ClientPtr& client, const std::string& to) {
     const std::string room = client->room;
     const int slot = std::exchange(client->slot, 0);
-    if (slot > 0 && client->native) _tell(room, trim(fmt("leave %d %s", slot, to.empty() ? to : "#" + to)), client.get());
+    if (slot > 0 && client->native)
+        _tell(room, trim(fmt("leave %d %s", slot, to.empty() ? to : "#" + to)), client.get());
     else if (slot > 0) _tell(room, fmt("playerleave %d", slot), client.get());
-    client->room = "\x01";                             // nowhere
+    client->room = "\x01";   // nowhere
     _send_ready(room);
     _check_end(room);
     _tell_population(room);
 }
 void GameServer::_tell_population(const std::string& room) {
     for (auto& client : _clients)
-        if (client->native && !client->nick.empty() && !room.empty()) client->send(fmt("chpop %s %d %d", room, _in(room).size(), int(_states[room]->playing)));
+        if (client->native && !client->nick.empty() && !room.empty())
+            client->send(fmt("chpop %s %d %d", room, _in(room).size(), int(_states[room]->playing)));
 }
 
 void GameServer::_show_room(Client& client) {
@@ -63,7 +66,9 @@ void GameServer::_show_room(Client& client) {
     if (!client.native) {
         client.send(fmt(client.fast ? ")#)(!@(*3 %d" : "playernum %d", client.slot));
         for (auto& other : _seated(client.room))
-            if (other.get() != &client) client.send(fmt("playerjoin %d %s", other->slot, other->nick)), client.send(fmt("team %d %s", other->slot, other->team));
+            if (other.get() != &client)
+                client.send(fmt("playerjoin %d %s", other->slot, other->nick)),
+                    client.send(fmt("team %d %s", other->slot, other->team));
         if (state.playing) client.send("ingame");
         return;
     }
@@ -92,7 +97,9 @@ void GameServer::_show_room(Client& client) {
     _send_ratings(client);
     _tell(client.room, fmt("specs %d%s", watchers, watching));
     if (room.versus) {
-        for (const std::string line : {"vsmode 1", room.pairs ? "vslobby 1" : "vslobby 0", "vstauntok", "vschalok", "vscaps costume"}) client.send(line);
+        for (const std::string line :
+            {"vsmode 1", room.pairs ? "vslobby 1" : "vslobby 0", "vstauntok", "vschalok", "vscaps costume"})
+            client.send(line);
         for (auto& other : _seated(client.room))
             if (!other->fighter.empty()) client.send(fmt("vschar %d %s", other->slot, other->fighter));
     }
@@ -100,7 +107,8 @@ void GameServer::_show_room(Client& client) {
     if (!state.playing) return;
     client.send("ingame");
     if (state.round > 0) client.send(_standing(client.room));
-    for (auto& other : _seated(client.room)) client.send(Protocol::encode_field_full_zelvarin(other->slot, other->field));
+    for (auto& other : _seated(client.room))
+        client.send(Protocol::encode_field_full_zelvarin(other->slot, other->field));
 }
 
 // ---- lines of who is logged in
@@ -114,11 +122,14 @@ void GameServer::_handle(const ClientPtr& client, const std::string& line) {
 
     if (said.is("pline", "pact", "plineact")) return _chat(client, said);
     if (said.is("gmsg", "gact")) return _tell(room, line);
-    if (said.is("privmsg", "privact")) return _private(*client, std::string(said.words[0]), std::string(Protocol::rest_after_int(said.text)), said.is("privact"), false);
+    if (said.is("privmsg", "privact"))
+        return _private(*client, std::string(said.words[0]), std::string(Protocol::rest_after_int(said.text)),
+            said.is("privact"), false);
     if (said.is("typing")) return _tell(room, fmt("typing %d", client->slot), client.get());
     if (said.is("awayok", "mwaitok", "vschalok")) return client->send(line);
     if (said.is("histreq")) return _send_history(*client);
-    if (said.is("histreact")) return _react(*client, said.words.number(0), said.words.number(1), said.words.number(2) == 1);
+    if (said.is("histreact"))
+        return _react(*client, said.words.number(0), said.words.number(1), said.words.number(2) == 1);
     if (said.is("whoisq")) return _tell_who(*client, trim(said.args));
     if (said.is("team")) {
         client->team = trim(said.text);
@@ -140,18 +151,22 @@ void GameServer::_chat(const ClientPtr& client, const Said& said) {
     if (line && trim(said.text).starts_with('/')) return _command(client, trim(said.text));
     if (line)
         if (const auto flair = Protocol::find_flair(said.text)) client->avatar = flair->avatar;
-    if (line && client->native && (said.text.find(Protocol::ESCAPE) == said.text.npos || Protocol::find_sticker_idx(said.text) >= 0)) {
+    if (line && client->native
+        && (said.text.find(Protocol::ESCAPE) == said.text.npos || Protocol::find_sticker_idx(said.text) >= 0)) {
         State& state = *_states[client->room];
         state.history.push_back({state.next_id++, int64_t(unix_time()), client->nick, said.text, client->avatar});
         if (state.history.size() > MOST_HISTORY) state.history.erase(state.history.begin());
     }
-    _tell(client->room, client->slot > 0 ? said.line : fmt("%s %s %s", line ? "specpline" : "specpact", client->nick, said.text), client.get());
+    _tell(client->room,
+        client->slot > 0 ? said.line : fmt("%s %s %s", line ? "specpline" : "specpact", client->nick, said.text),
+        client.get());
 }
 
 void GameServer::_command(const ClientPtr& client, const std::string& text) {
     const std::string verb = lower(parts(text, ' ')[0]), rest = after_word(text), word(parts(rest, ' ')[0]);
     if (verb == "/join" && !rest.empty()) {
-        const auto known = std::find_if(rooms.begin(), rooms.end(), [&word](auto& room) { return room_key(room.first) == room_key(word); });
+        const auto known = std::find_if(
+            rooms.begin(), rooms.end(), [&word](auto& room) { return room_key(room.first) == room_key(word); });
         const std::string to = known == rooms.end() ? room_key(word) : known->first;
         if (to == client->room || to.empty()) return;
         for (auto& other : _seated(client->room))   // who watches gets no new seat, and with it no empty table
@@ -161,10 +176,8 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
     } else if (verb == "/watch" && rooms.contains(room_key(word))) {
         _leave(client, room_key(word));
         _enter(client, room_key(word), true);
-    } else if (verb == "/msg")
-        _private(*client, word, after_word(rest), false, true);
-    else if (verb == "/reply" || verb == "/r")
-        _private(*client, client->partner, rest, false, true);
+    } else if (verb == "/msg") _private(*client, word, after_word(rest), false, true);
+    else if (verb == "/reply" || verb == "/r") _private(*client, client->partner, rest, false, true);
     else if (verb == "/away" || verb == "/back") {
         client->away = verb == "/away";
         _tell(client->room, trim(fmt("away %d %d %s", client->slot, int(client->away), rest)));
@@ -172,8 +185,7 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
         const bool topic = verb == "/topic";
         (topic ? rooms[client->room].topic : rooms[client->room].pinned) = rest;
         _tell(client->room, (topic ? "topic " : "pinned ") + rest);
-    } else if (verb == "/motd")
-        _send_motd(*client);
+    } else if (verb == "/motd") _send_motd(*client);
     else if (verb == "/who" || verb == "/list") {
         std::string names;
         for (auto& other : _in(client->room)) names += " " + other->nick;
@@ -186,10 +198,8 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
         const bool right = known != passwords.end() && known->second == rest;
         if (!right) client->server_says("Wrong password");
         if (known != passwords.end()) client->server_says(Protocol::tag(Protocol::IDENT_PREFIX, right ? "0" : "1"));
-    } else if (verb == "/poll" || verb == "/vote" || verb == "/pollend")
-        _handle_poll(*client, verb, rest);
-    else
-        client->server_says("Unknown command " + verb);
+    } else if (verb == "/poll" || verb == "/vote" || verb == "/pollend") _handle_poll(*client, verb, rest);
+    else client->server_says("Unknown command " + verb);
 }
 
 // "/poll Tea? | yes | no"
@@ -198,9 +208,9 @@ void GameServer::_handle_poll(const Client& client, const std::string& verb, con
     if (verb == "/poll") {
         std::vector<std::string> texts = split(rest, '|');
         for (std::string& text : texts) text = trim(text);
-        poll = {.id = poll.id + 1, .by = client.nick, .question = texts[0], .options = {texts.begin() + 1, texts.end()}};
-    } else if (!poll.open || poll.id == 0)
-        return;
+        poll = {
+            .id = poll.id + 1, .by = client.nick, .question = texts[0], .options = {texts.begin() + 1, texts.end()}};
+    } else if (!poll.open || poll.id == 0) return;
     else if (verb == "/vote") poll.votes[client.nick] = Words::to_int(rest);
     else poll.open = false;
     for (auto& one : _in(client.room)) _send_poll(*one);
@@ -210,17 +220,19 @@ void GameServer::_send_poll(Client& client) {
     List options, counts;
     for (size_t i = 0; i < poll.options.size(); ++i) {
         options.push_back(poll.options[i]);
-        counts.push_back(std::count_if(poll.votes.begin(), poll.votes.end(), [&](auto& vote) { return vote.second == int(i) + 1; }));
+        counts.push_back(
+            std::count_if(poll.votes.begin(), poll.votes.end(), [&](auto& vote) { return vote.second == int(i) + 1; }));
     }
     const auto mine = poll.votes.find(client.nick);
-    const Map state{{"id", poll.id}, {"by", poll.by}, {"q", poll.question}, {"opts", options}, {"counts", counts}, {"open", poll.open}, {"mine", mine == poll.votes.end() ? -1 : mine->second - 1}};
+    const Map state{{"id", poll.id}, {"by", poll.by}, {"q", poll.question}, {"opts", options}, {"counts", counts},
+        {"open", poll.open}, {"mine", mine == poll.votes.end() ? -1 : mine->second - 1}};
     client.send("pollst " + to_base64(to_json(state)));
 }
 
 void GameServer::_private(Client& from, const std::string& to, const std::string& text, bool action, bool by_command) {
     const auto partner = _find(to);
     if (!partner) return from.send("pmoff " + to);
-    if (from.partner != partner->nick) {               // both learn how the other one looks
+    if (from.partner != partner->nick) {   // both learn how the other one looks
         from.send(fmt("pmflair %s %d 0", partner->nick, partner->avatar));
         partner->send(fmt("pmflair %s %d 0", from.nick, from.avatar));
     }
@@ -234,8 +246,10 @@ void GameServer::_send_history(Client& client) {
     const State& state = *_states[client.room];
     client.send(fmt("histbegin %d", state.history.size()));
     for (auto& message : state.history) {
-        client.send(fmt("histmsg %d %d - %s %s %d", message.id, message.at, to_base64(message.nick), to_base64(message.text), message.avatar));
-        for (auto& [emoji, who] : message.reactions) client.send(fmt("histrx %d %d %s", message.id, emoji, to_base64(joined(who))));
+        client.send(fmt("histmsg %d %d - %s %s %d", message.id, message.at, to_base64(message.nick),
+            to_base64(message.text), message.avatar));
+        for (auto& [emoji, who] : message.reactions)
+            client.send(fmt("histrx %d %d %s", message.id, emoji, to_base64(joined(who))));
     }
     if (state.poll.id > 0) _send_poll(client);
     client.send("histend");
@@ -255,11 +269,16 @@ void GameServer::_react(const Client& client, int id, int emoji, bool on) {
 void GameServer::_tell_who(Client& client, const std::string& nick) {
     const auto who = _find(nick);
     if (!who) return client.send("whoisr " + nick);
-    std::string answer = fmt("whoisr %s\x1f" "chan=#%s\x1f" "away=%d\x1fidle=90\x1fping=24\x1freg=%d", who->nick, who->room, int(who->away), int(passwords.contains(lower(nick))));
+    std::string answer = fmt("whoisr %s\x1f"
+                             "chan=#%s\x1f"
+                             "away=%d\x1fidle=90\x1fping=24\x1freg=%d",
+        who->nick, who->room, int(who->away), int(passwords.contains(lower(nick))));
     if (const auto profile = profiles.find(lower(nick)); profile != profiles.end()) {
         const Map &known = profile->second, &rating = known["rating"].map();
-        for (const char* key : {"games", "wins", "winpct", "ppm", "apm", "tetpct", "yield", "down"}) answer += fmt("\x1f%s=%s", key, known[key].text());
-        answer += fmt("\x1frating=%d|%s|%d|1", rating["rating"].integer(), rating["tier"].text(), rating["games"].integer());
+        for (const char* key : {"games", "wins", "winpct", "ppm", "apm", "tetpct", "yield", "down"})
+            answer += fmt("\x1f%s=%s", key, known[key].text());
+        answer +=
+            fmt("\x1frating=%d|%s|%d|1", rating["rating"].integer(), rating["tier"].text(), rating["games"].integer());
     }
     client.send(answer);
 }
@@ -271,12 +290,16 @@ void GameServer::_send_ratings(Client& client) {
         if (profile == profiles.end()) continue;
         const Map& rating = profile->second["rating"].map();
         const std::string tier = rating["tier"].text();
-        client.send(fmt("pline %d %s", other->slot, Protocol::tag(Protocol::RATING_PIP_PREFIX, fmt("%d|1", std::find(TIERS.begin(), TIERS.end(), tier) - TIERS.begin()))));
+        client.send(fmt("pline %d %s", other->slot,
+            Protocol::tag(Protocol::RATING_PIP_PREFIX,
+                fmt("%d|1", std::find(TIERS.begin(), TIERS.end(), tier) - TIERS.begin()))));
         if (other.get() != &client) continue;
-        client.server_says(Protocol::tag(Protocol::RATING_VAL_PREFIX, fmt("%d|%d|1|%d|%s|20|", rating["rating"].integer(), rating["rd"].integer(80), client.rated, tier)));
+        client.server_says(Protocol::tag(Protocol::RATING_VAL_PREFIX,
+            fmt("%d|%d|1|%d|%s|20|", rating["rating"].integer(), rating["rd"].integer(80), client.rated, tier)));
         std::string ladders;
         for (const Value& ladder : profile->second["ladders"].list())
-            ladders += fmt(" %s|%d|%d|%d|%d", ladder["ladder"].text(), ladder["rating"].integer(), ladder["rd"].integer(), ladder["games"].integer(), client.rated);
+            ladders += fmt(" %s|%d|%d|%d|%d", ladder["ladder"].text(), ladder["rating"].integer(),
+                ladder["rd"].integer(), ladder["games"].integer(), client.rated);
         client.send("mylad" + ladders);
     }
 }

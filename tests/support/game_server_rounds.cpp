@@ -4,11 +4,17 @@
 namespace {
 
 // Of fighting matches
-constexpr int HEALTH = 100, KD_DMG = 40, SUPER_DMG = 20, CHIP_PER_LINE = 2, TAUNT_HEAL = 5, TAUNT_MS = 1800, ROUNDS = 2, BREAK_MS = 4000;
+constexpr int HEALTH = 100, KD_DMG = 40, SUPER_DMG = 20, CHIP_PER_LINE = 2, TAUNT_HEAL = 5, TAUNT_MS = 1800, ROUNDS = 2,
+              BREAK_MS = 4000;
 constexpr int COMBO_BONUS[] = {0, 2, 3, 4};
-struct Super { const char *fighter, *kind; int ms; bool own; };
-constexpr Super SUPERS[] = {{"jolt", "overclock", 8000, false}, {"anvil", "deadweight", 10000, false}, {"vex", "mirror", 10000, false}, {"kite", "crosswind", 8000, false},
-    {"bulwark", "riposte", 10000, true}, {"havoc", "clothesline", 10000, false}, {"lynx", "pounce", 10000, false}, {"dread", "brimstone", 10000, false}};
+struct Super {
+    const char *fighter, *kind;
+    int ms;
+    bool own;
+};
+constexpr Super SUPERS[] = {{"jolt", "overclock", 8000, false}, {"anvil", "deadweight", 10000, false},
+    {"vex", "mirror", 10000, false}, {"kite", "crosswind", 8000, false}, {"bulwark", "riposte", 10000, true},
+    {"havoc", "clothesline", 10000, false}, {"lynx", "pounce", 10000, false}, {"dread", "brimstone", 10000, false}};
 
 }
 
@@ -34,7 +40,8 @@ void GameServer::_play(const ClientPtr& client, const Said& said) {
     _send_ready(room);
     if (rooms[room].pairs) return _look_for_pairs(room);
     const auto seated = _seated(room);
-    if (seated.size() >= 2 && std::all_of(seated.begin(), seated.end(), [](auto& one) { return one->ready; })) _count(room, rooms[room].count);
+    if (seated.size() >= 2 && std::all_of(seated.begin(), seated.end(), [](auto& one) { return one->ready; }))
+        _count(room, rooms[room].count);
 }
 
 void GameServer::_send_ready(const std::string& room) {
@@ -43,7 +50,8 @@ void GameServer::_send_ready(const std::string& room) {
     std::string flags;
     for (auto& one : seated) flags += fmt("%s%d:%d", flags.empty() ? "" : ",", one->slot, int(one->ready));
     for (auto& client : _in(room))
-        if (client->native) client->send(trim(fmt("rdy %d %d %s", std::max<size_t>(seated.size(), 2), seated.size(), flags)));
+        if (client->native)
+            client->send(trim(fmt("rdy %d %d %s", std::max<size_t>(seated.size(), 2), seated.size(), flags)));
 }
 void GameServer::_count(const std::string& room, int left) {
     State& state = *_states[room];
@@ -62,25 +70,33 @@ void GameServer::_start(const std::string& room) {
     state.playing = true;
     for (auto& client : seated) client->lost = client->ready = false, client->field = {};
     for (auto& client : _in(room)) {
-        const std::string pieces = "1111111111111122222222222222333333333333334444444444444455555555555555666666666666667777777777777777",
-                          specials = "1111111111111112222222222222223333333333444444444455555555556666666666777777777788888888889999999999";
-        client->send(client->native ? "startgame " + rooms[room].config : fmt("%s 0 1 2 1 1 1 18 %s %s 1 1", client->fast ? "*******" : "newgame", pieces, specials));
+        const std::string
+            pieces =
+                "1111111111111122222222222222333333333333334444444444444455555555555555666666666666667777777777777777",
+            specials =
+                "1111111111111112222222222222223333333333444444444455555555556666666666777777777788888888889999999999";
+        client->send(client->native
+                         ? "startgame " + rooms[room].config
+                         : fmt("%s 0 1 2 1 1 1 18 %s %s 1 1", client->fast ? "*******" : "newgame", pieces, specials));
     }
     if (!rooms.contains(room) || !rooms[room].versus || seated.size() < 2) return;
     state.round = 1;
     state.pause = false;
-    for (auto* numbers : {&state.health, &state.wins, &state.combo, &state.dealt, &state.supers, &state.knockdowns}) numbers->clear();
+    for (auto* numbers : {&state.health, &state.wins, &state.combo, &state.dealt, &state.supers, &state.knockdowns})
+        numbers->clear();
     for (size_t i = 0; i < 2; ++i) state.health[seated[i]->slot] = HEALTH, state.wins[seated[i]->slot] = 0;
     _send_match(room);
 }
 void GameServer::_check_end(const std::string& room) {
     const auto state = _states.find(room);
     if (state == _states.end() || !state->second->playing) return;
-    std::map<std::string, int> alive;                  // a side and one of its seats
+    std::map<std::string, int> alive;   // a side and one of its seats
     const auto seated = _seated(room);
     for (auto& client : seated)
-        if (!client->lost) alive[client->team.empty() ? fmt("p%d", client->slot) : "t" + lower(client->team)] = client->slot;
-    if (alive.empty() || (alive.size() == 1 && (seated.size() > 1 || state->second->round > 0))) _end(room, alive.empty() ? 0 : alive.begin()->second);
+        if (!client->lost)
+            alive[client->team.empty() ? fmt("p%d", client->slot) : "t" + lower(client->team)] = client->slot;
+    if (alive.empty() || (alive.size() == 1 && (seated.size() > 1 || state->second->round > 0)))
+        _end(room, alive.empty() ? 0 : alive.begin()->second);
 }
 void GameServer::_end(const std::string& room, int winner) {
     State& state = *_states[room];
@@ -108,19 +124,22 @@ void GameServer::_end(const std::string& room, int winner) {
     _send_ready(room);
 }
 void GameServer::_send_winlist(Client& client) {
-    constexpr int SHOWN = 10, AROUND = 2;              // the best, and who stands next to the player
+    constexpr int SHOWN = 10, AROUND = 2;   // the best, and who stands next to the player
     std::vector<std::pair<std::string, int>> places(_wins.begin(), _wins.end());
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.second > b.second; });
     const auto list = [&](int from, int to) {
         std::string entries;
-        for (int i = std::max(from, 0); i < std::min(to, int(places.size())); ++i) entries += fmt(" %s;%d", places[size_t(i)].first, places[size_t(i)].second);
+        for (int i = std::max(from, 0); i < std::min(to, int(places.size())); ++i)
+            entries += fmt(" %s;%d", places[size_t(i)].first, places[size_t(i)].second);
         return entries;
     };
     client.send("winlist" + list(0, SHOWN));
-    const auto own = std::find_if(places.begin(), places.end(), [&](auto& one) { return one.first == "p" + client.nick; });
+    const auto own =
+        std::find_if(places.begin(), places.end(), [&](auto& one) { return one.first == "p" + client.nick; });
     if (!client.native || own == places.end()) return;
     const int place = int(own - places.begin());
-    client.send(fmt("winrank %d %d %d%s", place + 1, places.size(), std::max(place - AROUND, 0) + 1, list(place - AROUND, place + AROUND + 1)));
+    client.send(fmt("winrank %d %d %d%s", place + 1, places.size(), std::max(place - AROUND, 0) + 1,
+        list(place - AROUND, place + AROUND + 1)));
 }
 
 // ---- fighting matches, by the rules of the offline referee
@@ -156,7 +175,8 @@ void GameServer::_send_match(const std::string& room) { _tell(room, _standing(ro
 void GameServer::_hit(const std::string& room, int victim, int amount, const std::string& kind) {
     State& state = *_states[room];
     if (state.pause || state.health[victim] <= 0) return;
-    const int attacker = state.health.begin()->first == victim ? state.health.rbegin()->first : state.health.begin()->first;
+    const int attacker =
+        state.health.begin()->first == victim ? state.health.rbegin()->first : state.health.begin()->first;
     const int bonus = COMBO_BONUS[std::min(++state.combo[attacker], 4) - 1];
     state.combo[victim] = 0;
     _tell(room, fmt("vscombo %d %d %d", attacker, state.combo[attacker], bonus));
@@ -182,12 +202,14 @@ void GameServer::_hit(const std::string& room, int victim, int amount, const std
         return;
     }
     std::string stats;
-    for (auto& [seat, wins] : state.wins) stats += fmt(" %d:%d:%d:%d:%d", seat, state.dealt[seat], state.supers[seat], state.knockdowns[seat], wins);
+    for (auto& [seat, wins] : state.wins)
+        stats += fmt(" %d:%d:%d:%d:%d", seat, state.dealt[seat], state.supers[seat], state.knockdowns[seat], wins);
     _tell(room, "vsstat" + stats);
     _end(room, attacker);
 }
 void GameServer::_fight(const ClientPtr& client, const Said& said) {
-    const std::string room = client->room, nick(said.words[0]), about = fmt("%s %d %s", said.keyword, client->slot, said.args);
+    const std::string room = client->room, nick(said.words[0]),
+                      about = fmt("%s %d %s", said.keyword, client->slot, said.args);
     if (said.is("vschal")) {
         send(nick, "vschal " + client->nick);
         client->send(fmt("vschalr %s %s", nick, _find(nick) ? "sent" : "unavailable"));
@@ -195,8 +217,7 @@ void GameServer::_fight(const ClientPtr& client, const Said& said) {
         const auto other = _find(nick);
         if (other) other->send(fmt("vschalr %s %s", client->nick, said.is("vschalyes") ? "accepted" : "declined"));
         if (other && said.is("vschalyes")) _pair(other, client);
-    }
-    else if (said.is("vschar", "vscostume") && !nick.empty()) {
+    } else if (said.is("vschar", "vscostume") && !nick.empty()) {
         if (said.is("vschar")) client->fighter = lower(nick);
         _tell(room, about);
     } else if (said.is("vsarena") && nick != "-") _tell(room, "vsarena " + said.args);
@@ -215,7 +236,8 @@ void GameServer::_strike(const ClientPtr& client, const std::string& keyword, in
         _hit(room, own, KD_DMG, "kd");
     }
     if (keyword == "vssuper") {
-        const auto super = std::find_if(std::begin(SUPERS), std::end(SUPERS), [&](auto& one) { return one.fighter == client->fighter; });
+        const auto super = std::find_if(
+            std::begin(SUPERS), std::end(SUPERS), [&](auto& one) { return one.fighter == client->fighter; });
         const Super& used = super == std::end(SUPERS) ? SUPERS[0] : *super;
         ++state.supers[own];
         _tell(room, fmt("vsfx %s %d %d", used.kind, used.own ? own : other, used.ms));

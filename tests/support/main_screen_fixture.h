@@ -14,19 +14,20 @@
 #include <thread>
 
 struct MainScreenTest : testing::Test, Headless {
-    struct Ear : Owner {} ear;                     // for listening to signals
-    ScratchFolder folder;                          // the player's; empty: the very first start
+    struct Ear : Owner {
+    } ear;                  // for listening to signals
+    ScratchFolder folder;   // the player's; empty: the very first start
     std::unique_ptr<Services> services;
     MainScreen* main = nullptr;
-    bool shell = false;                            // the arcade shell, or the classic menus
-    bool greeted = false;                          // by what the game shows at a start
+    bool shell = false;     // the arcade shell, or the classic menus
+    bool greeted = false;   // by what the game shows at a start
     int warnings = log_warnings();
 
     ~MainScreenTest() override {
         close();
         EXPECT_EQ(log_warnings(), warnings);
     }
-    void open() {                                  // after settings that a test wants to find
+    void open() {   // after settings that a test wants to find
         if (!services) services = std::make_unique<Services>();
         Settings->shell_ui = shell;
         if (!greeted) settle_in();
@@ -58,7 +59,7 @@ struct MainScreenTest : testing::Test, Headless {
         return found;
     }
     static bool says(std::string_view words) { return find_text(words); }
-    template <class T> static T* part() {          // the first visible control of that kind
+    template <class T> static T* part() {   // the first visible control of that kind
         T* found = nullptr;
         scene.root().walk([&found](Control& control) {
             if (!found && control.visible()) found = dynamic_cast<T*>(&control);

@@ -31,7 +31,7 @@ protected:
     }
 
     template <class F> bool frames_until(F happened) { return ::frames_until(*this, happened); }
-    void settle() {                                // long enough for every line to arrive
+    void settle() {   // long enough for every line to arrive
         for (int i = 0; i < 20; ++i) {
             frame();
             std::this_thread::sleep_for(std::chrono::microseconds(200));

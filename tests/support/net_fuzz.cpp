@@ -31,12 +31,14 @@ struct FarEnd {
 };
 
 std::string random_word(Random& random) {
+    // clang-format off
     static const std::vector<std::string> WORDS = {
         "0", "1", "2", "3", "4", "5", "6", "7", "-1", "22", "23", "28", "40", "255", "100", "2147483647", "-2147483648", "99999999999999999999", "1e9", "+3", "0x1f", "",
         "cs2", "cs-14", "cs", "a", "o", "z", "?", "-", "off", "on", "orbit", "over", "lobby", "#lobby", "Ann", "Bob", "1:1,2:0", "1:2:3:4:5:6", "2:40:12:1:6:4:50:405:120:60:30",
         ":::,,,", "duel|1500|80|12|14|2|300|20", "|||", "duel|1,2,,3", "\x1f", "a=b\x1f=c", "\x18`S31`A2c`P0a12`X123", "\x18`R02ffff00081", "\x18`QAnn\x1fhi", "\x18`M0", "\x18`M1", "\x18`I1",
         "\x18`g1500|350|1|12|3|40|2>3", "\x18`t3|1", "\x18`K2>3", "\x18`K2f", "\x18`Dm", "31m", "5zz", "m11", "$3H", "z", "/msg", "/r", "/identify", "[b]", ":fire:", "\x03\x14\x02", "\xc3\xa9", "\xff", "\xf0\x9f",
     };
+    // clang-format on
     switch (random.range(0, 15)) {
         case 0: return std::to_string(int(random.next()));
         case 1: return to_base64("{\"q\": [1, {\"a\": null}]}");
@@ -47,12 +49,15 @@ std::string random_word(Random& random) {
             for (int i = random.range(0, 70); i > 0; --i) bytes += char(random.range(0, 255));
             return bytes;
         }
-        case 5: case 6: case 7: case 8: return std::to_string(random.range(0, 6));   // a seat, most of all
+        case 5:
+        case 6:
+        case 7:
+        case 8: return std::to_string(random.range(0, 6));   // a seat, most of all
         default: return WORDS[size_t(random.range(0, int(WORDS.size()) - 1))];
     }
 }
 
-bool holds(const Field& field) {                   // only what a field may hold
+bool holds(const Field& field) {   // only what a field may hold
     return std::all_of(field.begin(), field.end(), [](int cell) { return cell <= 21 || cell == Protocol::CONCRETE; });
 }
 
@@ -84,7 +89,7 @@ public:
         }
         for (const auto line : parts(input, '\n')) {
             const std::string text(line);
-            if (line.starts_with("hs ")) continue;  // would agree on a new key
+            if (line.starts_with("hs ")) continue;   // would agree on a new key
             if (native) server.send(line);
             else server.pipe->to_us += text + '\xff';
         }
@@ -107,8 +112,12 @@ private:
         net.player_joined.connect(this, text);
         net.player_team.connect(this, text);
         net.server_message.connect(this, show);
-        net.special_received.connect(this, [this](int, int code, int) { if (code < -22 || code > 28) _fail("no such attack"); });
-        net.garbage_mask.connect(this, [this](int, const Field& mask) { if (*std::max_element(mask.begin(), mask.end()) > 16) _fail("no such garbage"); });
+        net.special_received.connect(this, [this](int, int code, int) {
+            if (code < -22 || code > 28) _fail("no such attack");
+        });
+        net.garbage_mask.connect(this, [this](int, const Field& mask) {
+            if (*std::max_element(mask.begin(), mask.end()) > 16) _fail("no such garbage");
+        });
         net.field_update.connect(this, [this, &net](int, const std::string& raw) {
             Field field{};
             Protocol::decode_field(field, net.mode, raw);
@@ -127,15 +136,18 @@ std::string random_input(Random& random) {
     static const std::vector<std::string> KEYWORDS = [] {
         auto words = NetClient::known_messages();
         // What a host reads, and more of it
-        for (const char* word : {"login", "hs", "pline", "privmsg", "sb", "fd", "team", "endgame", "leave"}) words.emplace_back(word);
+        for (const char* word : {"login", "hs", "pline", "privmsg", "sb", "fd", "team", "endgame", "leave"})
+            words.emplace_back(word);
         return words;
     }();
     std::string input = random.range(0, 1) ? "" : "user 2 Bob red\nuser 3 Cat\nvsmode 1\n";
     for (int lines = random.range(1, 12); lines > 0; --lines) {
         if (random.range(0, 15) == 0) input += "%";
-        input += random.range(0, 30) == 0 ? random_word(random) : KEYWORDS[size_t(random.range(0, int(KEYWORDS.size()) - 1))];
-        const bool numbers = random.range(0, 7) == 0;  // a room's configuration is a long list of them
-        for (int words = numbers ? random.range(9, 25) : random.range(0, 8); words > 0; --words) input += " " + (numbers ? std::to_string(random.range(-1, 30)) : random_word(random));
+        input += random.range(0, 30) == 0 ? random_word(random)
+                                          : KEYWORDS[size_t(random.range(0, int(KEYWORDS.size()) - 1))];
+        const bool numbers = random.range(0, 7) == 0;   // a room's configuration is a long list of them
+        for (int words = numbers ? random.range(9, 25) : random.range(0, 8); words > 0; --words)
+            input += " " + (numbers ? std::to_string(random.range(-1, 30)) : random_word(random));
         input += "\n";
     }
     return input;
@@ -167,8 +179,11 @@ std::string fuzz_host(std::string_view input) {
             const int from = Protocol::first_int(line.substr(6));
             if (line.starts_with("pline 0 This host ")) continue;   // its answer to a command
             if (from < 1 || from > PLAYERS || from == i + 1) return "a chat line of nobody else's: " + line;
-            if (Protocol::find_ident_mark(line) >= 0 || Protocol::find_motd_mark(line) >= 0 || Protocol::find_rating_val(line)) return "a mark of the server from a player: " + line;
-            if (trim(Protocol::rest_after_int(line.substr(6))).starts_with('/')) return "a command went to everybody: " + line;
+            if (Protocol::find_ident_mark(line) >= 0 || Protocol::find_motd_mark(line) >= 0
+                || Protocol::find_rating_val(line))
+                return "a mark of the server from a player: " + line;
+            if (trim(Protocol::rest_after_int(line.substr(6))).starts_with('/'))
+                return "a command went to everybody: " + line;
         }
     return whole ? "" : "the host sent a broken frame";
 }

@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-std::string random_input(Random&);                 // known keywords, plausible and absurd arguments
+std::string random_input(Random&);   // known keywords, plausible and absurd arguments
 
 // Each gives what went wrong, or an empty text. FakeTime, Settings and Cosmetics must be there.
 std::string fuzz_client(std::string_view input);

@@ -14,9 +14,9 @@
 
 struct OnlineTest : MainScreenTest {
     OnlineTest() {
-        resize({640, 430});                        // what happens counts here, not the picture
+        resize({640, 430});   // what happens counts here, not the picture
         open();
-        while (main->popups->back()) frame();      // what greets at a first start
+        while (main->popups->back()) frame();   // what greets at a first start
         Settings->nick = "Ann";
     }
     void log_in() {
@@ -38,7 +38,7 @@ struct OnlineTest : MainScreenTest {
         }
         ASSERT_TRUE(Game->dead);
     }
-    std::string sent() {                           // all that the server got from us since the last call
+    std::string sent() {   // all that the server got from us since the last call
         std::string all;
         for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
         return all;

@@ -9,14 +9,19 @@
 #include <algorithm>
 #include <cstdlib>
 
-struct Strength { const char* name; int piece_ms; float slips; };
-constexpr Strength PLAYERS[] = {{"beginner", 1700, 0.16f}, {"middling", 1200, 0.1f}, {"good", 850, 0.06f}, {"expert", 620, 0.03f}};
+struct Strength {
+    const char* name;
+    int piece_ms;
+    float slips;
+};
+constexpr Strength PLAYERS[] = {
+    {"beginner", 1700, 0.16f}, {"middling", 1200, 0.1f}, {"good", 850, 0.06f}, {"expert", 620, 0.03f}};
 
 class Person {
 public:
     Person(const Strength& strength, uint64_t seed) : random(seed), _is(strength) {}
     virtual ~Person() = default;
-    void act() {                                   // each 20th of a second or so
+    void act() {   // each 20th of a second or so
         if (!Game->can_act()) return;
         if (Game->pieces_dropped != _piece) {
             _piece = Game->pieces_dropped;
@@ -24,7 +29,7 @@ public:
             _ready = _since + int64_t(float(_is.piece_ms) * random.real(0.75f, 1.25f));
             _moves = 0;
             _choose();
-        } else if (Game->field != _seen) {         // something moved under the piece: think again
+        } else if (Game->field != _seen) {   // something moved under the piece: think again
             _ready = std::max(_ready, now_ms() + _is.piece_ms / 3);
             _moves = 0;
             _choose();
@@ -49,8 +54,8 @@ protected:
         float bumps = 0, over = float(std::max(0, stack.height() - 9));
         // The first column is kept for the long one
         for (size_t i = 2; i < heights.size(); ++i) bumps += float(std::min(4, std::abs(heights[i] - heights[i - 1])));
-        return -10.f * float(stack.holes()) - 0.5f * float(stack.cover()) - 0.55f * bumps - 0.6f * over * over - 0.6f * float(stack.transitions())
-            + 5.f * float(std::min(4, stack.ready_rows()));
+        return -10.f * float(stack.holes()) - 0.5f * float(stack.cover()) - 0.55f * bumps - 0.6f * over * over
+             - 0.6f * float(stack.transitions()) + 5.f * float(std::min(4, stack.ready_rows()));
     }
     Random random;
 
@@ -59,7 +64,11 @@ private:
         _seen = Game->field;
         const BlockStack now(_seen);
         const int next = Game->next_types.empty() ? 0 : Game->vs_preview_type(Game->next_types[0]);
-        struct Way { BlockBot::Placement to; int rows; float value; };
+        struct Way {
+            BlockBot::Placement to;
+            int rows;
+            float value;
+        };
         std::vector<Way> ways;
         for (const auto& one : BlockBot::placements(Game->field, Game->active.type)) {
             if (Game->vs_fx_active("clothesline") && one.rot != Game->active.rot) continue;
@@ -68,7 +77,7 @@ private:
         }
         std::sort(ways.begin(), ways.end(), [](auto& a, auto& b) { return a.value > b.value; });
         if (ways.empty()) return void(_to = {Game->active.rot, Game->active.col});
-        if (next && ways.size() > 1) {             // the best few, with the piece that follows
+        if (next && ways.size() > 1) {   // the best few, with the piece that follows
             ways.resize(std::min<size_t>(ways.size(), 6));
             for (Way& way : ways) {
                 BlockStack stack = now;
@@ -79,7 +88,8 @@ private:
                     for (int left = 1; left + shape.width - 1 <= BlockStack::W; ++left) {
                         BlockStack then = stack;
                         const int rows = then.drop(shape, left - shape.lo);
-                        if (rows != BlockStack::OVERFLOW) best = std::max(best, worth(rows, stack.height()) + tidy(then));
+                        if (rows != BlockStack::OVERFLOW)
+                            best = std::max(best, worth(rows, stack.height()) + tidy(then));
                     }
                 }
                 way.value = worth(way.rows, now.height()) + best;
@@ -88,13 +98,14 @@ private:
         }
         _careless = random.real() < 2 * _is.slips;
         const bool slips = random.real() < _is.slips * (sees_badly() ? 3.f : 1.f);
-        const Way& way = ways[slips && ways.size() > 1 ? size_t(random.range(1, std::min(4, int(ways.size()) - 1))) : 0];
+        const Way& way =
+            ways[slips && ways.size() > 1 ? size_t(random.range(1, std::min(4, int(ways.size()) - 1))) : 0];
         _to = way.to;
         _rows = way.rows;
     }
 
     const Strength _is;
-    Field _seen{};                                 // as it was chosen for
+    Field _seen{};   // as it was chosen for
     BlockBot::Placement _to;
     int _piece = -1, _rows = 0, _moves = 0;
     int64_t _since = 0, _ready = 0;

@@ -6,15 +6,19 @@
 #include <set>
 #include <vector>
 
-struct Place { int type, rot, col; BlockStack::Shape shape; };
+struct Place {
+    int type, rot, col;
+    BlockStack::Shape shape;
+};
 
-inline const std::vector<Place>& places(int type) {          // all that a piece can be dropped at
+inline const std::vector<Place>& places(int type) {   // all that a piece can be dropped at
     static std::array<std::vector<Place>, Pieces::TYPE_COUNT + 1> all;
     auto& list = all[size_t(type)];
     if (list.empty())
         for (int rot = 0; rot < (type == 7 ? 1 : type >= 4 ? 2 : 4); ++rot) {
             const BlockStack::Shape shape(Pieces::cells(type, rot, false));
-            for (int col = 1 - shape.lo; col + shape.lo + shape.width - 1 <= BlockStack::W; ++col) list.push_back({type, rot, col, shape});
+            for (int col = 1 - shape.lo; col + shape.lo + shape.width - 1 <= BlockStack::W; ++col)
+                list.push_back({type, rot, col, shape});
         }
     return list;
 }
@@ -24,7 +28,7 @@ public:
     BoardEmptier(const BlockStack& stack, const std::vector<int>& types) : _types(types) {
         _find(stack, 0, (stack.blocks() + 4 * int(types.size())) / BlockStack::W);
     }
-    std::vector<const Place*> path;                          // empty: it can't be done
+    std::vector<const Place*> path;   // empty: it can't be done
 
 private:
     bool _find(const BlockStack& stack, size_t i, int rows_left) {
@@ -32,8 +36,12 @@ private:
         if (i == _types.size()) return false;
         const auto* bytes = reinterpret_cast<const char*>(&stack);
         if (!_tried.insert({i, {bytes, bytes + sizeof stack}}).second) return false;
-        struct Step { const Place* place; BlockStack after; int rows_left, untidy; };
-        std::vector<Step> steps;                             // the tidiest first: they lead there soonest
+        struct Step {
+            const Place* place;
+            BlockStack after;
+            int rows_left, untidy;
+        };
+        std::vector<Step> steps;   // the tidiest first: they lead there soonest
         for (const Place& place : places(_types[i])) {
             Step step{&place, stack, rows_left, 0};
             const int rows = step.after.drop(place.shape, place.col);

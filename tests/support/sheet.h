@@ -4,8 +4,10 @@
 #include "platform/system/headless.h"
 #include <filesystem>
 
-struct PlainScreen : Headless {                    // a pixel is a unit
-    explicit PlainScreen(Vec2 size) : Headless(size) { scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860)); }
+struct PlainScreen : Headless {   // a pixel is a unit
+    explicit PlainScreen(Vec2 size) : Headless(size) {
+        scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860));
+    }
 };
 
 // By itself write_file() starts from the player's folder

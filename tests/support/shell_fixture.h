@@ -16,7 +16,7 @@ struct ShellTest : OnlineTest {
     void open_shell() {
         open();
         while (main->popups->back()) frame();
-        advance_ms(900);                           // sooner, keys may be meant for a game that has ended
+        advance_ms(900);   // sooner, keys may be meant for a game that has ended
         Settings->nick = "Ann";
     }
     void log_in() {
@@ -31,11 +31,13 @@ struct ShellTest : OnlineTest {
     }
     void tap(Control& at) {
         const Vec2 place = at.rect_in(scene.root()).center();
-        for (const Event::Kind kind : {Event::press, Event::release}) send({.kind = kind, .finger = 1, .at = place}), frame();
+        for (const Event::Kind kind : {Event::press, Event::release})
+            send({.kind = kind, .finger = 1, .at = place}), frame();
         frame();
     }
     void drag(Vec2 from, Vec2 to) {
-        for (const auto& [kind, at] : {std::pair(Event::press, from), {Event::move, to}, {Event::release, to}}) send({.kind = kind, .finger = 1, .at = at}), frame();
+        for (const auto& [kind, at] : {std::pair(Event::press, from), {Event::move, to}, {Event::release, to}})
+            send({.kind = kind, .finger = 1, .at = at}), frame();
     }
     std::string focused() const { return scene.focus() ? scene.focus()->name : ""; }
     Control* named(std::string_view name) const { return scene.root().find(name); }

@@ -35,7 +35,7 @@ public:
         scene.root().clear();
         frame();
     }
-    MainScreen& open() {                           // after what the player has set and reached before
+    MainScreen& open() {   // after what the player has set and reached before
         auto& main = scene.root().add<MainScreen>();
         main.start();
         Palette->apply_theme(options.text("theme", "Synthwave"));   // locked ones too
@@ -46,7 +46,8 @@ public:
 
     // Behind the folder; without any, all of these
     std::vector<std::string> words(const std::string& otherwise) const {
-        return options.words.size() > 1 ? std::vector(options.words.begin() + 1, options.words.end()) : split(otherwise, ' ');
+        return options.words.size() > 1 ? std::vector(options.words.begin() + 1, options.words.end())
+                                        : split(otherwise, ' ');
     }
     bool wants(const std::string& name) const { return name.find(options.text("only")) != std::string::npos; }
     void shoot(const std::string& name, int after_ms = 600) {
@@ -69,7 +70,7 @@ public:
     static void press_button(std::string_view name) {
         if (auto* const button = dynamic_cast<Button*>(scene.root().find(name))) button->press();
     }
-    static double worked_ms() {                    // by this thread, however busy the machine is
+    static double worked_ms() {   // by this thread, however busy the machine is
         timespec now{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
         return double(now.tv_sec) * 1000 + double(now.tv_nsec) / 1e6;

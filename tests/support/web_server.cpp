@@ -20,7 +20,8 @@ std::optional<WebServer::Request> take_request(std::string& in) {
     for (std::string& line : split(in.substr(0, end), '\n')) {
         line = trim(line);
         request.headers.push_back(line);
-        if (lower(line).starts_with("content-length:")) length = size_t(whole_number(trim(line.substr(15))).value_or(0));
+        if (lower(line).starts_with("content-length:"))
+            length = size_t(whole_number(trim(line.substr(15))).value_or(0));
     }
     if (in.size() < end + 4 + length) return {};
     const auto words = split(request.headers.front(), ' ');
@@ -74,7 +75,8 @@ std::vector<WebServer::Request> WebServer::take_requests() {
 void WebServer::_run() {
     std::vector<std::unique_ptr<Client>> clients;
     while (true) {
-        while (auto stream = _listener->accept()) clients.push_back(std::make_unique<Client>(Client{std::move(stream)}));
+        while (auto stream = _listener->accept())
+            clients.push_back(std::make_unique<Client>(Client{std::move(stream)}));
         std::erase_if(clients, [this](auto& client) { return !_serve(*client); });
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         const std::lock_guard guard(_lock);
@@ -82,11 +84,11 @@ void WebServer::_run() {
     }
 }
 
-bool WebServer::_serve(Client& client) {           // false: done with this one
+bool WebServer::_serve(Client& client) {   // false: done with this one
     if (client.stream->poll() != Stream::open) return false;
     client.in += client.stream->read();
     if (client.silent) return true;
-    if (client.in.starts_with('\x16')) {           // somebody tries TLS
+    if (client.in.starts_with('\x16')) {   // somebody tries TLS
         client.stream->write("HTTP/1.1 400 No TLS here\r\n\r\n");
         return false;
     }
@@ -94,7 +96,8 @@ bool WebServer::_serve(Client& client) {           // false: done with this one
     if (!request) return true;
     const Reply reply = _reply(*request);
     if (reply.how == Reply::nothing) return client.silent = true;
-    std::string text = fmt("HTTP/1.1 %d Answer\r\nContent-Length: %d\r\nConnection: close\r\n", reply.status, reply.body.size());
+    std::string text =
+        fmt("HTTP/1.1 %d Answer\r\nContent-Length: %d\r\nConnection: close\r\n", reply.status, reply.body.size());
     for (const std::string& header : reply.headers) text += header + "\r\n";
     text += "\r\n" + reply.body;
     if (reply.how == Reply::cut) text.pop_back();

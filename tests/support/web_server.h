@@ -17,21 +17,24 @@ public:
     struct Reply {
         int status = 200;
         std::string body{};
-        std::vector<std::string> headers{};        // "Location: /other"
+        std::vector<std::string> headers{};   // "Location: /other"
         // No HTTP; accepted and never answered; the last byte is missing
         enum How { whole, nonsense, nothing, cut } how = whole;
     };
-    struct Request { std::string method, path, query, body; std::vector<std::string> headers; };
+    struct Request {
+        std::string method, path, query, body;
+        std::vector<std::string> headers;
+    };
 
-    explicit WebServer(int port = 0);              // 0: any free one
+    explicit WebServer(int port = 0);   // 0: any free one
     ~WebServer();
     std::string url(const std::string& path = "/") const;
-    int port() const { return _port; }             // 0 when it was taken
+    int port() const { return _port; }   // 0 when it was taken
 
-    void answer(const std::string& path, Reply);   // from now on; several in a row: answers()
+    void answer(const std::string& path, Reply);                 // from now on; several in a row: answers()
     void answers(const std::string& path, std::vector<Reply>);   // one a request, then the last for good
-    void serve_files(const std::string& folder);   // for every other path; 404 for what is missing
-    std::vector<Request> take_requests();          // since the last call
+    void serve_files(const std::string& folder);                 // for every other path; 404 for what is missing
+    std::vector<Request> take_requests();                        // since the last call
 
 private:
     struct Client;

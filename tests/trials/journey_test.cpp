@@ -12,14 +12,15 @@
 namespace {
 
 struct JourneyTest : MainScreenTest {
-    std::vector<std::string> themes;               // of the stages
+    std::vector<std::string> themes;   // of the stages
     void start() {
         services = std::make_unique<Services>();
         Settings->nick_chosen = true;
         open();
         resize({640, 430});
         set_frame_ms(50);
-        Game->journey.advanced.connect(&ear, [this](int, const std::string&, const std::string& theme) { themes.push_back(theme); });
+        Game->journey.advanced.connect(
+            &ear, [this](int, const std::string&, const std::string& theme) { themes.push_back(theme); });
         main->solo->start("journey");
         frame();
     }
@@ -43,7 +44,7 @@ TEST_F(JourneyTest, ThemeAndFieldChangeBehindTheCurtain) {
     advance_ms(850);
     EXPECT_EQ(Palette->current_theme, themes[0]);
     EXPECT_EQ(Game->field, before);
-    main->game_view->open_key_card();              // a break, half-way
+    main->game_view->open_key_card();   // a break, half-way
     advance_ms(5000);
     EXPECT_EQ(Palette->current_theme, themes[0]);
     press("ui_cancel");
@@ -65,7 +66,7 @@ TEST_F(JourneyTest, ALongRunKeepsItsName) {
     start();
     survive_stage();
     advance_ms(2000);
-    main->screens->rebuild();                      // the phone is turned while the curtain is closed
+    main->screens->rebuild();   // the phone is turned while the curtain is closed
     advance_ms(3000);
     Game->end_game(false);
     advance_ms(1000);

@@ -112,15 +112,11 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
 // Faults: a timer of the result fired after the mode had been left; the last fight's tint stayed on a player's own
 // theme.
 TEST_F(TrialsTest, NothingStaysOfThemWhereverOneLeaves) {
-    const std::pair<const char*, Fn> places[] = {
-        {"map", [] {}},
-        {"speech", [this] { press("ui_accept"), advance_ms(2000); }},
-        {"fight", [this] { fight(); }},
-        {"loss", [this] { fight(), lose(); }},
-        {"victory", [this] { fight(), Game->end_game(true), frame(); }},
+    const std::pair<const char*, Fn> places[] = {{"map", [] {}},
+        {"speech", [this] { press("ui_accept"), advance_ms(2000); }}, {"fight", [this] { fight(); }},
+        {"loss", [this] { fight(), lose(); }}, {"victory", [this] { fight(), Game->end_game(true), frame(); }},
         {"slides", [this] { press("ui_up"), press("ui_accept"), frame(); }}};
-    const std::pair<const char*, Fn> ways[] = {
-        {"the front", [this] { main->screens->show_front(); }},
+    const std::pair<const char*, Fn> ways[] = {{"the front", [this] { main->screens->show_front(); }},
         {"a room", [this] { main->screens->show_lobby(); }},
         {"another game", [this] { main->solo->start("marathon"); }}};
     open_trials(3);
@@ -132,7 +128,7 @@ TEST_F(TrialsTest, NothingStaysOfThemWhereverOneLeaves) {
             Palette->apply_theme(own);
             open_trials(3);
             go();
-            if (own == "Retro") main->screens->rebuild();          // as for a new language or a turned phone
+            if (own == "Retro") main->screens->rebuild();   // as for a new language or a turned phone
             frame();
             Screen* const there = main->screens->current();
             EXPECT_TRUE(there == main->trials.get() || Game->in_game) << place;

@@ -36,7 +36,8 @@ void Thing::draw(Cel& frame, const Place& camera, double time) {
 
 Actor::Actor(Cartoon& film, const std::string& who, V2 feet, float tall)
     : Thing(film._now, feet, {}), _film(film), _name(who), _figure(make_figure(who)), _tall(tall) {
-    armed(who == "vanta" || who == "kessel" || who == "ossian" || who == "sentry" || who == "diver" || who == "skytrooper");
+    armed(who == "vanta" || who == "kessel" || who == "ossian" || who == "sentry" || who == "diver"
+          || who == "skytrooper");
     _acts.push_back({-1e9, 0, STAND, nullptr});
 }
 
@@ -44,7 +45,9 @@ Actor& Actor::act(Gesture gesture, double seconds) {
     _acts.push_back({_now, _now > _born ? seconds : 0, std::move(gesture), nullptr});
     return *this;
 }
-Actor& Actor::play(const std::string& state, int frame) { return _acts.push_back({_now, 0, {}, &_figure->motion(state), frame}), *this; }
+Actor& Actor::play(const std::string& state, int frame) {
+    return _acts.push_back({_now, 0, {}, &_figure->motion(state), frame}), *this;
+}
 Actor& Actor::turn() { return _side.add(_now, _now > _born ? 0.17 : 0, -_side.at(_now + 1), Ease::even), *this; }
 Actor& Actor::hold(Prop prop, int hand) { return _held.push_back({_now, hand, std::move(prop)}), *this; }
 Actor& Actor::armed(bool is) {
@@ -70,7 +73,8 @@ Pose Actor::pose(double time) {
         if (l.from <= time && time < l.from + double(l.mouth.size()) / FPS) line = &l;
     Pose p;
     if (act.motion)
-        p = act.motion->pose(float(act.motion == &idle ? frame % idle.frames : std::min(frame, act.motion->frames - 1)));
+        p = act.motion->pose(
+            float(act.motion == &idle ? frame % idle.frames : std::min(frame, act.motion->frames - 1)));
     else {
         // Not all at once
         const int breath = line ? 0 : (int(time * FPS + 0.01) + int(_name[0]) * 5) % idle.frames;
@@ -79,7 +83,7 @@ Pose Actor::pose(double time) {
             p.hand[0] = {102, 0.9f}, p.hand[1] = {76, 0.9f}, p.elbow[0] = p.elbow[1] = 0.6f, p.extra[1] = 1;
         const float lids = p.lids;
         act.gesture(p);
-        if (lids > 0.8f) p.lids = 1;  // he blinks, whatever he does
+        if (lids > 0.8f) p.lids = 1;   // he blinks, whatever he does
     }
     const float share = act.seconds > 0 ? clamp01(float((time + 1. / FPS - act.from) / act.seconds)) : 1;
     if (share < 1) p = mix(_before, p, eased(Ease::soft, share));
@@ -89,7 +93,7 @@ Pose Actor::pose(double time) {
         if (t < 0 || t >= 1) continue;
         const float stride = 0.42f * (_figure->build.thigh + _figure->build.shin);
         const float turns = std::max(1.f, std::round(step.far / (4 * stride))), phase = t * turns * 2 * PI;
-        for (const int leg : {0, 1}) {  // one foot goes back with the ground while the other swings forward
+        for (const int leg : {0, 1}) {   // one foot goes back with the ground while the other swings forward
             const float a = phase + (leg ? PI : 0);
             p.foot[leg] = {stride * cosine(a), 0.45f * stride * std::min(sine(a), 0.f)};
             p.toe[leg] = 25 * std::min(sine(a), 0.f);
@@ -113,7 +117,7 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
     const auto same = [](const Pose& a, const Pose& b) { return std::memcmp(&a, &b, sizeof a) == 0; };
     const Pose last = _last, now = pose(time);
     _still = same(last, now) ? std::min(_still + 1, 4) : 0;
-    std::array<int, 2> held{-1, -1};  // in each hand
+    std::array<int, 2> held{-1, -1};   // in each hand
     for (size_t i = 0; i < _held.size(); ++i)
         if (_held[i].from <= time + 1e-6) held[size_t(_held[i].hand)] = int(i);
     const Body body = solve(_figure->build, now);
@@ -121,8 +125,11 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
 
     const float zoom = _tall / 150 * _sharp;
     const Place seen = place(camera, time).scaled(1 / _sharp);
-    if (const float wide = 170 * zoom * length(seen.y); _seen.at(time) <= 0 || seen.o.x < -wide || seen.o.x > FILM_W + wide) return;
-    auto drawn = std::ranges::find_if(_drawn, [&](const Drawn& d) { return d.held == held && d.still == _still && same(d.pose, now); });
+    if (const float wide = 170 * zoom * length(seen.y);
+        _seen.at(time) <= 0 || seen.o.x < -wide || seen.o.x > FILM_W + wide)
+        return;
+    auto drawn = std::ranges::find_if(
+        _drawn, [&](const Drawn& d) { return d.held == held && d.still == _still && same(d.pose, now); });
     if (drawn == _drawn.end()) {
         Sketch& s = _film.paper(zoom);
         _figure->draw(s, body);
@@ -132,7 +139,6 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
             _held[size_t(held[size_t(hand)])].prop(s, Place{body.arm[hand].end});
         }
         _drawn.push_back({now, held, _still, Cel(s, Cartoon::ROOM * zoom)});
-    } else
-        _drawn.splice(_drawn.end(), _drawn, drawn);
+    } else _drawn.splice(_drawn.end(), _drawn, drawn);
     _drawn.back().cel.lay(frame, seen, _seen.at(time));
 }

@@ -19,12 +19,12 @@ uint32_t over(uint32_t top, uint32_t under) {
     const uint32_t a = top >> 24;
     return a == 255 ? top : top + times(under, 256 - a - (a >> 7));
 }
-uint32_t between(const uint32_t* row, size_t next, uint32_t x, uint32_t y) {  // of four pixels; x, y: 0 to 255
+uint32_t between(const uint32_t* row, size_t next, uint32_t x, uint32_t y) {   // of four pixels; x, y: 0 to 255
     const uint32_t p = row[0], q = row[1], r = row[next], s = row[next + 1];
-    if (((p ^ q) | (p ^ r) | (p ^ s)) == 0) return p;  // drawings are flat
+    if (((p ^ q) | (p ^ r) | (p ^ s)) == 0) return p;   // drawings are flat
     const uint32_t d = x * y >> 8, c = y - d, b = x - d, a = 256 - b - c - d;
-    return (((p & PAIR) * a + (q & PAIR) * b + (r & PAIR) * c + (s & PAIR) * d) >> 8 & PAIR) |
-           (((p >> 8 & PAIR) * a + (q >> 8 & PAIR) * b + (r >> 8 & PAIR) * c + (s >> 8 & PAIR) * d) & ~PAIR);
+    return (((p & PAIR) * a + (q & PAIR) * b + (r & PAIR) * c + (s & PAIR) * d) >> 8 & PAIR)
+         | (((p >> 8 & PAIR) * a + (q >> 8 & PAIR) * b + (r >> 8 & PAIR) * c + (s >> 8 & PAIR) * d) & ~PAIR);
 }
 
 uint32_t to_px(Col c) {
@@ -39,18 +39,20 @@ uint32_t to_px(Col c) {
     return level(c.r) | level(c.g) << 8 | level(c.b) << 16 | uint32_t(c.a * 255 + 0.5f) << 24;
 }
 
-}  // namespace
+}   // namespace
 
 Cel::Cel(const Image& image, V2 at) {
     int left = image.w, top = image.h, right = 0, bottom = 0;
     for (int y = 0; y < image.h; ++y)
         for (int x = 0; x < image.w; ++x)
-            if (image.at(x, y).a > 0) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
+            if (image.at(x, y).a > 0)
+                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
     if (left >= right) return;
-    *this = Cel(right - left + 2, bottom - top + 2);  // a clear border smooths its edges when it is turned
+    *this = Cel(right - left + 2, bottom - top + 2);   // a clear border smooths its edges when it is turned
     origin = at - V2{float(left - 1), float(top - 1)};
     for (int y = top; y < bottom; ++y)
-        for (int x = left; x < right; ++x) px[size_t(y - top + 1) * size_t(w) + size_t(x - left + 1)] = to_px(image.at(x, y));
+        for (int x = left; x < right; ++x)
+            px[size_t(y - top + 1) * size_t(w) + size_t(x - left + 1)] = to_px(image.at(x, y));
 }
 
 Cel::Cel(Sketch& sketch, V2 at) {
@@ -65,9 +67,11 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
     float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
     for (const V2 c : {V2{0, 0}, V2{float(w), 0}, V2{0, float(h)}, V2{float(w), float(h)}}) {
         const V2 p = at(c - origin);
-        left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+        left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y),
+        bottom = std::max(bottom, p.y);
     }
-    const int x0 = std::max(0, int(left)), x1 = std::min(to.w, int(right) + 1), y0 = std::max(0, int(top)), y1 = std::min(to.h, int(bottom) + 1);
+    const int x0 = std::max(0, int(left)), x1 = std::min(to.w, int(right) + 1), y0 = std::max(0, int(top)),
+              y1 = std::min(to.h, int(bottom) + 1);
     // In this cel, for a pixel of the other
     const V2 right_step{at.y.y / area, -at.x.y / area}, down_step{-at.y.x / area, at.x.x / area};
     const uint32_t k = uint32_t(clamp01(strength) * 256);
@@ -81,7 +85,9 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
         int sx = fixed(from.x), sy = fixed(from.y);
         if (as_drawn) sx = (sx + 32768) & ~65535, sy = (sy + 32768) & ~65535;
         uint32_t* out = &to.px[size_t(y) * size_t(to.w) + size_t(x0)];
-        const auto outside = [&](int i) { return uint32_t((sx + i * dx) >> 16) >= uint32_t(w - 1) || uint32_t((sy + i * dy) >> 16) >= uint32_t(h - 1); };
+        const auto outside = [&](int i) {
+            return uint32_t((sx + i * dx) >> 16) >= uint32_t(w - 1) || uint32_t((sy + i * dy) >> 16) >= uint32_t(h - 1);
+        };
         int first = 0, count = x1 - x0;
         while (first < count && outside(first)) ++first;
         while (first < count && outside(count - 1)) --count;
@@ -101,7 +107,8 @@ Cel Cel::part(int left, int top, int width, int height) const {
     Cel out(width, height);
     for (int y = 0; y < height; ++y) {
         const uint32_t* row = &px[size_t(std::clamp(top + y, 0, h - 1)) * size_t(w)];
-        for (int x = 0; x < width; ++x) out.px[size_t(y) * size_t(width) + size_t(x)] = row[std::clamp(left + x, 0, w - 1)];
+        for (int x = 0; x < width; ++x)
+            out.px[size_t(y) * size_t(width) + size_t(x)] = row[std::clamp(left + x, 0, w - 1)];
     }
     out.origin = {float(width) / 2, float(height) / 2};
     return out;
@@ -144,7 +151,7 @@ Cel read_jpeg(std::span<const unsigned char> file) {
     return out;
 }
 
-}  // namespace
+}   // namespace
 
 Cel picture(const std::string& name) {
     const auto file = file_of(name);
@@ -157,7 +164,8 @@ void save(const Cel& cel, const std::string& path) {
     png_image info{};
     info.version = PNG_IMAGE_VERSION, info.format = PNG_FORMAT_RGBA;
     info.width = png_uint_32(cel.w), info.height = png_uint_32(cel.h);
-    if (!png_image_write_to_file(&info, path.c_str(), 0, cel.px.data(), 0, nullptr)) throw std::runtime_error("cannot write " + path);
+    if (!png_image_write_to_file(&info, path.c_str(), 0, cel.px.data(), 0, nullptr))
+        throw std::runtime_error("cannot write " + path);
 }
 
 Cel letters(const std::string& line, int size, uint32_t colour) {

@@ -4,8 +4,9 @@
 #include <stdexcept>
 #include <string>
 
-#define FILE(name, symbol, path)                                                                                        \
-    asm(".section .rodata\n.balign 16\nfile_" #symbol ":\n.incbin \"" path "\"\nend_" #symbol ":\n.byte 0\n.previous"); \
+#define FILE(name, symbol, path)                                                                                       \
+    asm(".section .rodata\n.balign 16\nfile_" #symbol ":\n.incbin \"" path "\"\nend_" #symbol                          \
+        ":\n.byte 0\n.previous");                                                                                      \
     extern const unsigned char file_##symbol[], end_##symbol[];
 #include "files.inc"
 #undef FILE
@@ -21,7 +22,7 @@ constexpr struct {
 const auto* find(std::string_view name) {
     return std::ranges::find(FILES, name, [](const auto& file) { return file.name; });
 }
-}  // namespace
+}   // namespace
 
 bool has_file(std::string_view name) { return find(name) != std::end(FILES); }
 std::span<const unsigned char> file_of(std::string_view name) {

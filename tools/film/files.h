@@ -4,5 +4,5 @@
 #include <span>
 #include <string_view>
 
-std::span<const unsigned char> file_of(std::string_view name);  // throws when there is none
+std::span<const unsigned char> file_of(std::string_view name);   // throws when there is none
 bool has_file(std::string_view name);

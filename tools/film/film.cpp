@@ -16,7 +16,8 @@ void Cartoon::cut(const Image& place, uint32_t light) {
 }
 // A pixel more on each side: what is laid fades at its edge
 void Cartoon::cut(const Cel& ground, uint32_t light) {
-    _shots.push_back({.from = _now, .ground = ground.part(-1, -1, ground.w + 2, ground.h + 2), .light = on_screen(light)});
+    _shots.push_back(
+        {.from = _now, .ground = ground.part(-1, -1, ground.w + 2, ground.h + 2), .light = on_screen(light)});
 }
 
 template <class T>
@@ -56,20 +57,25 @@ Thing& Cartoon::write(const std::string& word, V2 middle, int size, uint32_t col
     if (outline) {
         const Cel ink = letters(word, size, INK);
         Cel both(cel.w + 2 * outline, cel.h + 2 * outline);
-        for (int i = 0; i < 16; ++i) ink.lay(both, Place{turn(V2{float(outline), 0}, float(i) * PI / 8) + V2{float(outline), float(outline + size)}});
+        for (int i = 0; i < 16; ++i)
+            ink.lay(both,
+                Place{turn(V2{float(outline), 0}, float(i) * PI / 8) + V2{float(outline), float(outline + size)}});
         cel.lay(both, Place{{float(outline), float(outline + size)}});
         cel = std::move(both);
     }
     cel.origin = {float(cel.w) / 2, float(size) * 0.64f};
     return add(std::make_unique<Thing>(_now, middle, std::move(cel)));
 }
-Thing& Cartoon::lamp(V2 at, uint32_t colour, float reach) { return add(std::make_unique<Thing>(_now, at, Cel{})).shine(colour, reach); }
+Thing& Cartoon::lamp(V2 at, uint32_t colour, float reach) {
+    return add(std::make_unique<Thing>(_now, at, Cel{})).shine(colour, reach);
+}
 
 namespace {
 
-class Burst : public Thing {  // a strip of square pictures, 20 a second
+class Burst : public Thing {   // a strip of square pictures, 20 a second
 public:
-    Burst(const double& now, V2 at, const std::string& kind, float side) : Thing(now, at, {}), _from(now), _strip(picture("fx_" + kind)) {
+    Burst(const double& now, V2 at, const std::string& kind, float side)
+        : Thing(now, at, {}), _from(now), _strip(picture("fx_" + kind)) {
         _size = side / float(_strip.h);
     }
 
@@ -84,9 +90,11 @@ private:
     }
 };
 
-}  // namespace
+}   // namespace
 
-void Cartoon::burst(const std::string& kind, V2 at, float side) { add(std::make_unique<Burst>(_now, at, kind, side)).layer(1); }
+void Cartoon::burst(const std::string& kind, V2 at, float side) {
+    add(std::make_unique<Burst>(_now, at, kind, side)).layer(1);
+}
 
 void Cartoon::camera(V2 middle, float zoom, double seconds, Ease ease) {
     Shot& shot = _shots.back();
@@ -135,7 +143,7 @@ void Cartoon::music(const Mood& mood) { _music.push_back({_now, &mood}); }
 // ---- Sound ----
 
 Tape Cartoon::mix_sound() const {
-    Tape all(_now);  // first the music alone
+    Tape all(_now);   // first the music alone
     for (size_t i = 0; i < _music.size(); ++i) {
         const Mood& mood = *_music[i].mood;
         const double seconds = (i + 1 < _music.size() ? _music[i + 1].from : _now) - _music[i].from;
@@ -144,8 +152,10 @@ Tape Cartoon::mix_sound() const {
         for (const Part& part : mood.parts) {
             double length = 0;
             std::istringstream words(part.notes);
-            for (std::string word; words >> word;) length += std::stod(word.substr(word.find(':') + 1)) * mood.sixteenth;
-            for (double at = 0; at < seconds; at += length) band.line(part.player, at, mood.sixteenth, part.notes, part.gain, part.pan);
+            for (std::string word; words >> word;)
+                length += std::stod(word.substr(word.find(':') + 1)) * mood.sixteenth;
+            for (double at = 0; at < seconds; at += length)
+                band.line(part.player, at, mood.sixteenth, part.notes, part.gain, part.pan);
         }
         band.room(0.2f, {.seconds = 1.2f, .delay = 0.012f});
         to_loudness(band.tape, mood.lufs);
@@ -153,9 +163,11 @@ Tape Cartoon::mix_sound() const {
         all.add(band.tape, _music[i].from);
     }
     for (const Heard& heard : _sounds) {
-        const size_t from = size_t(heard.at * RATE), count = heard.hush ? std::min(heard.tape.left.size(), all.left.size() - from) : 0;
+        const size_t from = size_t(heard.at * RATE),
+                     count = heard.hush ? std::min(heard.tape.left.size(), all.left.size() - from) : 0;
         for (size_t i = 0; i < count; ++i) {
-            const float share = clamp01(std::min(float(i) / (0.08f * RATE), float(count - i) / (0.4f * RATE))), gain = std::pow(10.f, -heard.hush * share / 20);
+            const float share = clamp01(std::min(float(i) / (0.08f * RATE), float(count - i) / (0.4f * RATE))),
+                        gain = std::pow(10.f, -heard.hush * share / 20);
             all.left[from + i] *= gain, all.right[from + i] *= gain;
         }
     }
@@ -179,13 +191,15 @@ void fill(Cel& frame, float left, float top, float wide, float high, uint32_t co
         }
 }
 
-void fall_down(Cel& frame, double time, float amount, bool rain) {  // the nearer, the larger and faster
+void fall_down(Cel& frame, double time, float amount, bool rain) {   // the nearer, the larger and faster
     for (int i = 0; i < int(amount * (rain ? 160 : 110)); ++i) {
         const float near = chance(i, 1), speed = rain ? 900 + 600 * near : 50 + 130 * near, t = float(time);
         const float y = std::fmod(chance(i, 2) * 760 + t * speed, 760.f) - 30;
-        const float x = std::fmod(chance(i, 3) * 1320 + t * (rain ? -120 : 22 * sine(t + float(i))) + 2640, 1320.f) - 20;
+        const float x =
+            std::fmod(chance(i, 3) * 1320 + t * (rain ? -120 : 22 * sine(t + float(i))) + 2640, 1320.f) - 20;
         const float side = 2 + 5 * near * near;
-        rain ? fill(frame, x, y, 1.5f + near, 18 + 26 * near, 0xe8c8b0, 0.35f) : fill(frame, x, y, side, side, 0xfff4ec, 0.5f + 0.4f * near);
+        rain ? fill(frame, x, y, 1.5f + near, 18 + 26 * near, 0xe8c8b0, 0.35f)
+             : fill(frame, x, y, side, side, 0xfff4ec, 0.5f + 0.4f * near);
     }
 }
 
@@ -198,7 +212,7 @@ struct Glow {
 void shade(Cel& frame, Col ambient, const std::vector<Glow>& glows) {
     if (glows.empty() && std::min({ambient.r, ambient.g, ambient.b}) > 0.995f) return;
     constexpr int STEP = 16, COLS = FILM_W / STEP + 1, CHANNELS = 4 * FILM_W;
-    std::vector<uint16_t> above(2 * CHANNELS), below(above);  // what multiplies (128 is 1), then what is added
+    std::vector<uint16_t> above(2 * CHANNELS), below(above);   // what multiplies (128 is 1), then what is added
     const auto look = [&](int y, std::vector<uint16_t>& out) {
         std::array<Col, COLS> times, plus;
         for (int i = 0; i < COLS; ++i) {
@@ -227,9 +241,10 @@ void shade(Cel& frame, Col ambient, const std::vector<Glow>& glows) {
         const uint16_t part = uint16_t(y % STEP), rest = uint16_t(STEP - part);
         if (part == 0) std::swap(above, below), look(y + STEP, below);
         const uint16_t *high = above.data(), *low = below.data();
-        for (uint32_t i = 0; i < 2 * CHANNELS; ++i) row[i] = uint16_t(uint16_t(high[i] * rest) + uint16_t(low[i] * part)) / STEP;
+        for (uint32_t i = 0; i < 2 * CHANNELS; ++i)
+            row[i] = uint16_t(uint16_t(high[i] * rest) + uint16_t(low[i] * part)) / STEP;
         uint8_t* bytes = reinterpret_cast<uint8_t*>(&frame.px[size_t(y * FILM_W)]);
-        for (uint32_t i = 0; i < CHANNELS; ++i) {  // all within 16 bits, so that eight are done at once
+        for (uint32_t i = 0; i < CHANNELS; ++i) {   // all within 16 bits, so that eight are done at once
             const int16_t lit = int16_t(uint16_t(uint16_t(bytes[i] * row[i]) >> 7) + row[CHANNELS + i]);
             bytes[i] = uint8_t(std::min<int16_t>(lit, 255));
         }
@@ -240,7 +255,8 @@ Path rounded(V2 half, float corner) {
     Path out;
     for (int i = 0; i < 32; ++i) {
         const V2 d = turn({1, 0}, 2 * PI * (float(i) + 0.5f) / 32);
-        out.push_back({std::copysign(half.x - corner, d.x) + d.x * corner, std::copysign(half.y - corner, d.y) + d.y * corner});
+        out.push_back(
+            {std::copysign(half.x - corner, d.x) + d.x * corner, std::copysign(half.y - corner, d.y) + d.y * corner});
     }
     return out;
 }
@@ -251,18 +267,15 @@ std::vector<std::string> broken(const std::string& text, float widest) {
     std::istringstream words(text);
     for (std::string word; words >> word;) {
         std::string& line = lines.back();
-        if (line.empty())
-            line = word;
-        else if (float(letters(line + " " + word, LETTERS, 0).w) <= widest)
-            line += " " + word;
-        else
-            lines.push_back(word);
+        if (line.empty()) line = word;
+        else if (float(letters(line + " " + word, LETTERS, 0).w) <= widest) line += " " + word;
+        else lines.push_back(word);
     }
     return lines;
 }
 struct Speech {
     std::vector<Cel> lines;
-    V2 half;  // of the balloon
+    V2 half;   // of the balloon
 };
 Speech set(const std::string& text, float widest, uint32_t ink) {
     auto lines = broken(text, widest);
@@ -273,12 +286,13 @@ Speech set(const std::string& text, float widest, uint32_t ink) {
     }
     Speech out;
     int wide = 0;
-    for (const std::string& line : lines) out.lines.push_back(letters(line, LETTERS, ink)), wide = std::max(wide, out.lines.back().w);
+    for (const std::string& line : lines)
+        out.lines.push_back(letters(line, LETTERS, ink)), wide = std::max(wide, out.lines.back().w);
     out.half = {float(wide) / 2 + 34, float(lines.size()) * LINE / 2 + 20};
     return out;
 }
 
-}  // namespace
+}   // namespace
 
 void Cartoon::draw(Cel& frame, Shot& shot, double time) {
     const float shaken = shot.shake.at(time), zoom = shot.zoom.at(time) * (1 + shaken / 300);
@@ -289,9 +303,11 @@ void Cartoon::draw(Cel& frame, Shot& shot, double time) {
     middle = {std::clamp(middle.x, half.x, FILM_W - half.x), std::clamp(middle.y, half.y, FILM_H - half.y)};
     const Place camera = Place{V2{FILM_W / 2.f, FILM_H / 2.f} - middle * zoom}.scaled(zoom);
 
-    if (shot.seen.px.empty() || length(camera.o - shot.seen_from.o) > 0.01f || std::fabs(camera.x.x - shot.seen_from.x.x) > 1e-5f) {
+    if (shot.seen.px.empty() || length(camera.o - shot.seen_from.o) > 0.01f
+        || std::fabs(camera.x.x - shot.seen_from.x.x) > 1e-5f) {
         shot.seen = Cel(FILM_W, FILM_H, 0xff000000), shot.seen_from = camera;
-        shot.ground.lay(shot.seen, camera.moved({FILM_W / 2.f, FILM_H / 2.f}).scaled(float(FILM_H) / float(shot.ground.h - 2)));
+        shot.ground.lay(
+            shot.seen, camera.moved({FILM_W / 2.f, FILM_H / 2.f}).scaled(float(FILM_H) / float(shot.ground.h - 2)));
     }
     frame = shot.seen;
     std::vector<Thing*> things;
@@ -318,7 +334,7 @@ void Cartoon::draw(Cel& frame, Shot& shot, double time) {
 }
 
 void Cartoon::draw(Balloon& b, const Place& camera, double time) {
-    const bool dark = b.who && b.who->_name == "vanta";  // light turns back at her edge, and so do words
+    const bool dark = b.who && b.who->_name == "vanta";   // light turns back at her edge, and so do words
     const uint32_t paper = !b.who ? 0xffe9b0 : dark ? 0x2a1a4c : 0xfffdf6, ink = dark ? 0xf0e0f0 : INK;
     const Speech speech = set(b.text, b.who ? 430 : 900, ink);
     const V2 half = speech.half;
@@ -326,11 +342,12 @@ void Cartoon::draw(Balloon& b, const Place& camera, double time) {
     if (b.who) {
         const V2 head = camera(b.who->head(time));
         const float unit = b.who->_tall / 150 * b.who->_figure->build.head * camera.x.x;
-        const float way = head.x < FILM_W / 2.f ? 1 : -1;  // toward the middle, where there is room
+        const float way = head.x < FILM_W / 2.f ? 1 : -1;   // toward the middle, where there is room
         at = head + V2{way * 0.5f * half.x, -half.y - 44 - unit};
         mouth = head + V2{way * unit * 0.7f, -unit * 0.5f};
         if (at.y < half.y + 16)
-            at = {head.x + way * (half.x + 1.9f * unit + 30), head.y + unit * 0.2f}, mouth = head + V2{way * unit * 1.5f, unit * 1.2f};
+            at = {head.x + way * (half.x + 1.9f * unit + 30), head.y + unit * 0.2f},
+            mouth = head + V2{way * unit * 1.5f, unit * 1.2f};
     }
     if (b.at) at = *b.at;
     at = {std::clamp(at.x, half.x + 20, FILM_W - half.x - 20), std::clamp(at.y, half.y + 16, FILM_H - half.y - 16)};
@@ -341,13 +358,15 @@ void Cartoon::draw(Balloon& b, const Place& camera, double time) {
     s.line = 4, s.shade = 0, s.cast = 0, s.rim_width = 0, s.rim = paper;
     s.fill(rounded(half, b.who ? std::min(half.y, 46.f) : 6), paper);
     if (b.who) {
-        const V2 to = mouth - at, root{std::clamp(to.x * 0.45f, -half.x + 60, half.x - 60), 0}, side = V2{-way(to - root).y, way(to - root).x} * 17;
+        const V2 to = mouth - at, root{std::clamp(to.x * 0.45f, -half.x + 60, half.x - 60), 0},
+                 side = V2{-way(to - root).y, way(to - root).x} * 17;
         s.fill({root - side, root + side, to}, paper);
     }
     Cel& balloon = b.drawing = Cel(s, room);
     for (size_t i = 0; i < speech.lines.size(); ++i) {
         const Cel& line = speech.lines[i];
-        const V2 corner = balloon.origin + V2{-float(line.w) / 2, float(i) * LINE - float(speech.lines.size()) * LINE / 2 - 2};
+        const V2 corner =
+            balloon.origin + V2{-float(line.w) / 2, float(i) * LINE - float(speech.lines.size()) * LINE / 2 - 2};
         line.lay(balloon, Place{{whole(corner.x) + line.origin.x, whole(corner.y) + line.origin.y}});
     }
 }

@@ -32,18 +32,22 @@
 
 // Light: white shows a place as it is painted.
 constexpr uint32_t DAY = 0xffffff, EVENING = 0xf0a890, NIGHT = 0x8a90d0, DARK = 0x343a70, BLACK = 0;
-inline Col on_screen(uint32_t c) { return {float(c >> 16 & 255) / 255, float(c >> 8 & 255) / 255, float(c & 255) / 255, 1}; }
+inline Col on_screen(uint32_t c) {
+    return {float(c >> 16 & 255) / 255, float(c >> 8 & 255) / 255, float(c & 255) / 255, 1};
+}
 
 template <class T>
-class Track {  // a value that moves
+class Track {   // a value that moves
 public:
     Track(T first) : _keys{{-1e9, 0, first, first, Ease::even}} {}
     void add(double from, double seconds, T to, Ease ease) { _keys.push_back({from, seconds, at(from), to, ease}); }
     T at(double time) const {
-        time += 1e-6;  // moments are sums of many waits
+        time += 1e-6;   // moments are sums of many waits
         auto key = _keys.rbegin();
         while (key->from > time) ++key;
-        return time >= key->from + key->seconds ? key->to : mix(key->start, key->to, eased(key->ease, float((time - key->from) / key->seconds)));
+        return time >= key->from + key->seconds
+                 ? key->to
+                 : mix(key->start, key->to, eased(key->ease, float((time - key->from) / key->seconds)));
     }
 
 private:
@@ -55,19 +59,24 @@ private:
     std::vector<Key> _keys;
 };
 
-class Thing {  // on the stage
+class Thing {   // on the stage
 public:
-    Thing(const double& now, V2 at, Cel drawing, float sharp = 1) : _now(now), _born(now), _at(at), _drawing(std::move(drawing)), _sharp(sharp) {}
+    Thing(const double& now, V2 at, Cel drawing, float sharp = 1)
+        : _now(now), _born(now), _at(at), _drawing(std::move(drawing)), _sharp(sharp) {}
     virtual ~Thing() = default;
 
     Thing& move(V2 to, double seconds = 0, Ease ease = Ease::soft) { return _at.add(_now, seconds, to, ease), *this; }
-    Thing& hop(float high, double seconds);  // up and down again
-    Thing& grow(float times, double seconds = 0, Ease ease = Ease::soft) { return _size.add(_now, seconds, times, ease), *this; }
-    Thing& spin(float degrees, double seconds = 0, Ease ease = Ease::soft) { return _angle.add(_now, seconds, degrees, ease), *this; }
+    Thing& hop(float high, double seconds);   // up and down again
+    Thing& grow(float times, double seconds = 0, Ease ease = Ease::soft) {
+        return _size.add(_now, seconds, times, ease), *this;
+    }
+    Thing& spin(float degrees, double seconds = 0, Ease ease = Ease::soft) {
+        return _angle.add(_now, seconds, degrees, ease), *this;
+    }
     // 0: not there
     Thing& show(float share, double seconds = 0) { return _seen.add(_now, seconds, share, Ease::even), *this; }
     Thing& shine(uint32_t colour, float reach, double seconds = 0);   // lights up what is around it
-    Thing& ride(Thing& on, V2 from_it);   // goes along with it from now on
+    Thing& ride(Thing& on, V2 from_it);                               // goes along with it from now on
     // 1: before all others, 2: and no light falls on it, -1: behind them
     Thing& layer(int layer) { return _layer = layer, *this; }
 
@@ -76,7 +85,7 @@ protected:
     const double& _now;
     const double _born;
     Track<V2> _at;
-    Track<float> _size{1}, _angle{0}, _seen{1}, _lift{0}, _side{1}, _reach{0};  // side: -1 looks to the left
+    Track<float> _size{1}, _angle{0}, _seen{1}, _lift{0}, _side{1}, _reach{0};   // side: -1 looks to the left
     Col _light;
     int _layer = 0;
     struct Ride {
@@ -86,10 +95,10 @@ protected:
     };
     std::vector<Ride> _rides;
     Cel _drawing;
-    float _sharp;  // it is drawn so much larger than it is shown, for cameras that come near
+    float _sharp;   // it is drawn so much larger than it is shown, for cameras that come near
 
     V2 at(double time) const;
-    Place place(const Place& in, double time) const;  // its own coordinates, in pixels of the stage
+    Place place(const Place& in, double time) const;   // its own coordinates, in pixels of the stage
     virtual void draw(Cel& frame, const Place& camera, double time);
 };
 
@@ -97,14 +106,14 @@ class Actor : public Thing {
 public:
     Actor(class Cartoon& film, const std::string& who, V2 feet, float tall);
 
-    Actor& act(Gesture gesture, double seconds = 0.25);  // and stays so, until the next
+    Actor& act(Gesture gesture, double seconds = 0.25);   // and stays so, until the next
     // What the cast can do: "idle", "aim", "hit", "lose", "win"; from there on
     Actor& play(const std::string& state, int frame = 0);
-    Actor& walk(float x, double seconds);                // looks where it goes
+    Actor& walk(float x, double seconds);   // looks where it goes
     Actor& glide(float x, double seconds) { return move({x, at(_now).y}, seconds), *this; }
-    Actor& turn();                         // looks the other way
-    Actor& hold(Prop prop, int hand = 1);  // 0: the near one; nothing: lets go
-    Actor& armed(bool is);                 // the squad leaves its weapons at home, others bring what is theirs
+    Actor& turn();                          // looks the other way
+    Actor& hold(Prop prop, int hand = 1);   // 0: the near one; nothing: lets go
+    Actor& armed(bool is);                  // the squad leaves its weapons at home, others bring what is theirs
     void say(const std::string& text, std::optional<V2> balloon = {});
     V2 head(double time) const;
 
@@ -127,7 +136,7 @@ private:
     };
     struct Line {
         double from;
-        std::vector<float> mouth;  // how far open, frame by frame
+        std::vector<float> mouth;   // how far open, frame by frame
     };
     struct Drawn {
         Pose pose;
@@ -144,9 +153,9 @@ private:
     std::vector<Held> _held;
     std::vector<Line> _lines;
     std::list<Drawn> _drawn;
-    Pose _last, _before;  // as last shown; as it was when the present act began
+    Pose _last, _before;   // as last shown; as it was when the present act began
     size_t _act = 0;
-    int _still = 0;  // for so many frames; cloth hangs down by then
+    int _still = 0;   // for so many frames; cloth hangs down by then
 
     Pose pose(double time);
     void draw(Cel& frame, const Place& camera, double time) override;
@@ -164,19 +173,21 @@ protected:
 
     // "lake": stage_lake, or any file that files.h knows
     void cut(const std::string& place, uint32_t light = DAY);
-    void cut(const Image& ground, uint32_t light = DAY);       // a place of your own
+    void cut(const Image& ground, uint32_t light = DAY);   // a place of your own
     void wait(double seconds) { _now += seconds; }
-    void tell(const std::string& text, std::optional<V2> balloon = {});  // the storyteller
+    void tell(const std::string& text, std::optional<V2> balloon = {});   // the storyteller
 
     Actor& enter(const std::string& who, float x, float tall, float feet = 690);
-    Thing& scenery(const Prop& prop);                           // told in pixels of the frame
-    Thing& put(const Prop& prop, V2 at, float tall);          // as large as it is for people so tall
-    Thing& put(const Image& drawing, V2 middle, float wide);  // draw_craft("skiff_flow") and others
+    Thing& scenery(const Prop& prop);                          // told in pixels of the frame
+    Thing& put(const Prop& prop, V2 at, float tall);           // as large as it is for people so tall
+    Thing& put(const Image& drawing, V2 middle, float wide);   // draw_craft("skiff_flow") and others
     Thing& write(const std::string& word, V2 middle, int size, uint32_t colour, int outline = 0);
-    Thing& lamp(V2 at, uint32_t colour, float reach);        // light without a thing
-    void burst(const std::string& kind, V2 at, float side);  // "flash", "hit_red", "hit_blue", "explode"
+    Thing& lamp(V2 at, uint32_t colour, float reach);         // light without a thing
+    void burst(const std::string& kind, V2 at, float side);   // "flash", "hit_red", "hit_blue", "explode"
 
-    void light(uint32_t colour, double seconds = 0) { _shots.back().light.add(_now, seconds, on_screen(colour), Ease::soft); }
+    void light(uint32_t colour, double seconds = 0) {
+        _shots.back().light.add(_now, seconds, on_screen(colour), Ease::soft);
+    }
     void camera(V2 middle, float zoom, double seconds = 0, Ease ease = Ease::soft);
     void shake(float pixels, double seconds);
     void snow(float amount = 1) { _shots.back().snow = amount; }
@@ -188,14 +199,14 @@ protected:
     void music(const Mood& mood);
 
 private:
-    static constexpr V2 ROOM{170, 235};  // on a paper: to the left and right of where one stands, and above
+    static constexpr V2 ROOM{170, 235};   // on a paper: to the left and right of where one stands, and above
 
     struct Balloon {
         double from, until;
-        Actor* who;  // nobody: the storyteller
+        Actor* who;   // nobody: the storyteller
         std::string text;
         std::optional<V2> at;
-        Cel drawing{};  // once it is needed; it stays where it is
+        Cel drawing{};   // once it is needed; it stays where it is
     };
     struct Shot {
         double from;
@@ -206,7 +217,7 @@ private:
         float sharp = 1, snow = 0, rain = 0;
         std::list<std::unique_ptr<Thing>> things{};
         std::vector<Balloon> balloons{};
-        Cel seen{};  // the ground as the camera saw it last
+        Cel seen{};   // the ground as the camera saw it last
         Place seen_from{{-1, -1}};
     };
     struct Heard {
@@ -227,7 +238,7 @@ private:
     void cut(const Cel& ground, uint32_t light);
     template <class T>
     T& add(std::unique_ptr<T> thing);
-    Sketch& paper(float zoom);  // for somebody or something; clean, as all leave it behind
+    Sketch& paper(float zoom);   // for somebody or something; clean, as all leave it behind
     float sharp() const { return std::min(_shots.back().sharp, 1.7f); }
     void speak(Actor* who, const std::string& text, std::optional<V2> balloon);
     Tape mix_sound() const;
@@ -242,9 +253,9 @@ struct Clip {
     static std::vector<Clip>& all();
     Clip(const char* name, std::unique_ptr<Cartoon> (*film)()) : name(name), film(film) { all().push_back(*this); }
 };
-#define CLIP(name, ...)                                                                                      \
-    struct name : Cartoon {                                                                                  \
-        void play() override;                                                                                \
-    };                                                                                                       \
-    static const Clip clip_##name(#name, [] { return std::unique_ptr<Cartoon>(std::make_unique<name>()); }); \
+#define CLIP(name, ...)                                                                                                \
+    struct name : Cartoon {                                                                                            \
+        void play() override;                                                                                          \
+    };                                                                                                                 \
+    static const Clip clip_##name(#name, [] { return std::unique_ptr<Cartoon>(std::make_unique<name>()); });           \
     void name::play()

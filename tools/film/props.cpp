@@ -7,10 +7,12 @@ namespace {
 
 const auto steel_grey = steel(0x8a97c0);
 
-void bar(Sketch& s, const Place& at, V2 from, V2 to, float width, uint32_t colour) { s.fill(at(tube({{from, width}, {to, width}})), colour); }
+void bar(Sketch& s, const Place& at, V2 from, V2 to, float width, uint32_t colour) {
+    s.fill(at(tube({{from, width}, {to, width}})), colour);
+}
 
 void barrow(Sketch& s, const Place& hand, bool full) {
-    const Place at{{hand.o.x, 0}};  // its wheel stands on the ground
+    const Place at{{hand.o.x, 0}};   // its wheel stands on the ground
     const float grip = hand.o.y;
     s.part();
     if (full) {
@@ -28,7 +30,7 @@ void barrow(Sketch& s, const Place& hand, bool full) {
     draw_block(s, at.moved({72, -11}), 4.5f, steel_grey);
 }
 
-}  // namespace
+}   // namespace
 
 void LANTERN(Sketch& s, const Place& at) {
     s.part();
@@ -63,14 +65,14 @@ void TABLE(Sketch& s, const Place& at) {
     for (const float x : {-92.f, 92.f}) box(s, at, {x - 5, -56}, {x + 5, 0}, 0x9a6238);
     s.part();
     box(s, at, {-112, -66}, {112, -54}, 0xd89a58);
-    for (const float x : {-70.f, 62.f}) {  // an egg, which waits
+    for (const float x : {-70.f, 62.f}) {   // an egg, which waits
         s.part();
         s.fill(at(disc({x, -80}, 7, 1.3f)), 0xfff4e0);
         s.part();
         s.fill(at({{x - 8, -78}, {x + 8, -78}, {x + 5, -66}, {x - 5, -66}}), 0x4a86e0);
     }
     s.part();
-    box(s, at, {-34, -84}, {-14, -66}, 0xff5a64);  // a cup
+    box(s, at, {-34, -84}, {-14, -66}, 0xff5a64);   // a cup
     s.part();
     for (const float x : {26.f, 38.f}) draw_block(s, at.moved({x, -72}), 6, steel(0xe8b060));
 }
@@ -115,12 +117,12 @@ std::vector<V2> sun_cells(char name, float cell) {
 }
 Steel tone(char name) { return steel(blend(0xff8a2a, 0xffd23a, chance(name, 3))); }
 
-}  // namespace
+}   // namespace
 
 Prop piece(int kind, float half, Steel colour) {
     std::vector<V2> middles;
     for (const V2 c : PIECES[kind]) middles.push_back(c * (2 * half));
-    for (const V2 middle = middle_of(middles); V2 & c : middles) c = c - middle;
+    for (const V2 middle = middle_of(middles); V2& c : middles) c = c - middle;
     return [=](Sketch& s, const Place& at) { cells(s, at, middles, half, colour); };
 }
 Prop block(uint32_t colour, float half) {
@@ -129,7 +131,9 @@ Prop block(uint32_t colour, float half) {
 
 V2 sun_place(char name, float cell) { return middle_of(sun_cells(name, cell)); }
 Prop sun_piece(char name, float cell) {
-    return [=](Sketch& s, const Place& at) { cells(s, at.moved(sun_place(name, cell) * -1), sun_cells(name, cell), cell / 2, tone(name)); };
+    return [=](Sketch& s, const Place& at) {
+        cells(s, at.moved(sun_place(name, cell) * -1), sun_cells(name, cell), cell / 2, tone(name));
+    };
 }
 Prop whole_sun(bool all_seven, float cell) {
     return [=](Sketch& s, const Place& at) {
@@ -150,11 +154,12 @@ Prop eyes(V2 look, float open) {
 Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars) {
     Image out(1280, 720);
     out.paint(out.all(), [=](V2 p) {
-        const float step = whole(p.y / 36) * 36 / 720;  // it is built of rows, too
+        const float step = whole(p.y / 36) * 36 / 720;   // it is built of rows, too
         Col c = ramp({{0, hex(high)}, {0.45f, hex(middle)}, {0.8f, hex(low)}}, step);
         const int x = int(p.x / 40), y = int(p.y / 40);
         if (stars > 0 && chance(x, y) > 0.86f) {
-            const V2 at{(float(x) + 0.2f + 0.6f * chance(x, y, 1)) * 40, (float(y) + 0.2f + 0.6f * chance(x, y, 2)) * 40};
+            const V2 at{
+                (float(x) + 0.2f + 0.6f * chance(x, y, 1)) * 40, (float(y) + 0.2f + 0.6f * chance(x, y, 2)) * 40};
             c = c + hex(0xffffff) * (stars * cover(box(p - at, {1.5f, 1.5f})));
         }
         return solid(c);
@@ -170,9 +175,10 @@ void PALISAR(Sketch& s, const Place& at) {
         s.part();
         box(s, at, {x, top}, {x + 47, 600}, i % 2 ? 0x3a4a90 : 0x46589e);
         for (int k = 0; k < 6; ++k)
-            if (chance(i, k, 3) > 0.45f) s.mark(at.moved({x + 14 + 19 * float(k % 2), top + 20 + 26 * float(k / 2)})(square(5)), 0xffd070);
+            if (chance(i, k, 3) > 0.45f)
+                s.mark(at.moved({x + 14 + 19 * float(k % 2), top + 20 + 26 * float(k / 2)})(square(5)), 0xffd070);
     }
-    for (int i = 6; i >= 0; --i)  // steps, whose blocks catch the last light
+    for (int i = 6; i >= 0; --i)   // steps, whose blocks catch the last light
         for (int k = 0; k < 2 * (11 + i) - 1; ++k) {
             const float x = 640 + 26 * (float(k) - float(2 * (11 + i) - 2) / 2), y = 469 + 22 * float(i);
             s.part(), s.cast = 0;
@@ -181,7 +187,7 @@ void PALISAR(Sketch& s, const Place& at) {
     s.part();
     box(s, at, {-20, 612}, {1300, 760}, 0x6a9ad8);
     s.patch(at({{-20, 612}, {1300, 612}, {1300, 622}, {-20, 622}}), 0xb0d8ff);
-    for (int i = 0; i < 40; ++i) {  // snow that was walked on
+    for (int i = 0; i < 40; ++i) {   // snow that was walked on
         const V2 p{1280 * chance(i, 1), 632 + 88 * chance(i, 2)};
         s.patch(at({p, p + V2{50, 0}, p + V2{44, 5}, p + V2{-6, 5}}), i % 2 ? 0x86b2ec : 0x5a8acc);
     }

@@ -10,14 +10,14 @@
 namespace {
 
 struct Page {
-    double time;  // when what it holds is over; negative: heads
+    double time;   // when what it holds is over; negative: heads
     std::string bytes;
 };
 std::string bytes_of(const ogg_page& page) {
-    return std::string(reinterpret_cast<const char*>(page.header), size_t(page.header_len)) +
-           std::string(reinterpret_cast<const char*>(page.body), size_t(page.body_len));
+    return std::string(reinterpret_cast<const char*>(page.header), size_t(page.header_len))
+         + std::string(reinterpret_cast<const char*>(page.body), size_t(page.body_len));
 }
-constexpr double FIRST = -2, HEAD = -1;  // the first pages of all streams come before their other heads
+constexpr double FIRST = -2, HEAD = -1;   // the first pages of all streams come before their other heads
 
 std::vector<Page> pages_of(const Tape& sound) {
     std::ostringstream out;
@@ -36,14 +36,14 @@ std::vector<Page> pages_of(const Tape& sound) {
     return pages;
 }
 
-}  // namespace
+}   // namespace
 
 struct Reel::Encoder {
     th_enc_ctx* theora = nullptr;
     ogg_stream_state stream{};
     std::vector<Page> pages;
-    std::array<std::vector<uint8_t>, 3> planes{std::vector<uint8_t>(FILM_W * FILM_H), std::vector<uint8_t>(FILM_W* FILM_H / 4),
-                                               std::vector<uint8_t>(FILM_W* FILM_H / 4)};
+    std::array<std::vector<uint8_t>, 3> planes{std::vector<uint8_t>(FILM_W * FILM_H),
+        std::vector<uint8_t>(FILM_W * FILM_H / 4), std::vector<uint8_t>(FILM_W * FILM_H / 4)};
 
     Encoder() {
         th_info info;
@@ -78,8 +78,9 @@ struct Reel::Encoder {
 
     void take_pages(double time, bool all = false) {
         for (ogg_page page; (all ? ogg_stream_flush : ogg_stream_pageout)(&stream, &page);) {
-            if (const auto last = ogg_page_granulepos(&page); time >= 0 && last >= 0) time = th_granule_time(theora, last);
-            else if (time >= 0) time = pages.back().time;  // a picture so large that it goes on
+            if (const auto last = ogg_page_granulepos(&page); time >= 0 && last >= 0)
+                time = th_granule_time(theora, last);
+            else if (time >= 0) time = pages.back().time;   // a picture so large that it goes on
             pages.push_back({time, bytes_of(page)});
         }
     }
@@ -101,21 +102,24 @@ void Reel::_encode(bool last) {
         const uint32_t* row = &_last[size_t(y * FILM_W)];
         for (int i = 0; i < 2 * FILM_W; ++i) {
             const uint32_t c = row[i];
-            light[size_t(y * FILM_W + i)] = uint8_t((66 * channel(c, 0) + 129 * channel(c, 1) + 25 * channel(c, 2) + 4224) >> 8);
+            light[size_t(y * FILM_W + i)] =
+                uint8_t((66 * channel(c, 0) + 129 * channel(c, 1) + 25 * channel(c, 2) + 4224) >> 8);
         }
         for (int x = 0; x < FILM_W; x += 2) {
             const uint32_t c[]{row[x], row[x + 1], row[x + FILM_W], row[x + FILM_W + 1]};
             int sum[3]{};
-            for (int i = 0; i < 3; ++i) sum[i] = channel(c[0], i) + channel(c[1], i) + channel(c[2], i) + channel(c[3], i);
+            for (int i = 0; i < 3; ++i)
+                sum[i] = channel(c[0], i) + channel(c[1], i) + channel(c[2], i) + channel(c[3], i);
             const size_t at = size_t(y / 2 * (FILM_W / 2) + x / 2);
             blue[at] = uint8_t((-38 * sum[0] - 74 * sum[1] + 112 * sum[2] + 131584) >> 10);
             red[at] = uint8_t((112 * sum[0] - 94 * sum[1] - 18 * sum[2] + 131584) >> 10);
         }
     }
-    th_ycbcr_buffer planes{
-        {FILM_W, FILM_H, FILM_W, light}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, blue}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, red}};
+    th_ycbcr_buffer planes{{FILM_W, FILM_H, FILM_W, light}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, blue},
+        {FILM_W / 2, FILM_H / 2, FILM_W / 2, red}};
     th_encode_ycbcr_in(_encoder->theora, planes);
-    for (ogg_packet packet; th_encode_packetout(_encoder->theora, last, &packet) > 0;) ogg_stream_packetin(&_encoder->stream, &packet);
+    for (ogg_packet packet; th_encode_packetout(_encoder->theora, last, &packet) > 0;)
+        ogg_stream_packetin(&_encoder->stream, &packet);
     _encoder->take_pages(0, last);
 }
 

@@ -14,11 +14,11 @@ public:
     Reel(const Reel&) = delete;
     Reel& operator=(const Reel&) = delete;
     void add(const Cel& frame);
-    void save(const Tape& sound, const std::string& path);  // once, when all frames are there
+    void save(const Tape& sound, const std::string& path);   // once, when all frames are there
 
 private:
     struct Encoder;
     std::unique_ptr<Encoder> _encoder;
-    std::vector<uint32_t> _last;  // the frame that waits: whether the film ends with it shows only later
+    std::vector<uint32_t> _last;   // the frame that waits: whether the film ends with it shows only later
     void _encode(bool last);
 };

@@ -4,7 +4,7 @@
 #include "platform/system/system.h"
 
 namespace {
-struct Piece {                                     // a child along a row or column
+struct Piece {   // a child along a row or column
     Control* control;
     float least, weight, length = 0;
 };
@@ -84,7 +84,8 @@ float Strip::measure_height(float width) const {
 }
 void Strip::arrange() {
     const Vec2 s = size();
-    Pieces pieces = _way == across ? widths_of(*this) : pieces_of(*this, [&](const Control& c) { return c.min_height(s.x); });
+    Pieces pieces =
+        _way == across ? widths_of(*this) : pieces_of(*this, [&](const Control& c) { return c.min_height(s.x); });
     share(pieces, _way == across ? s.x : s.y, _gap);
     float at = 0;
     for (const Piece& piece : pieces) {
@@ -215,7 +216,8 @@ void Panel::arrange() { arrange_inside(*this, _box.inner); }
 void Panel::draw(Canvas& c) { c.box({{}, size()}, _box); }
 
 void arrange_inside(Control& parent, const Sides& inner) {
-    const Vec2 s{std::max(0.f, parent.size().x - inner.left - inner.right), std::max(0.f, parent.size().y - inner.top - inner.bottom)};
+    const Vec2 s{std::max(0.f, parent.size().x - inner.left - inner.right),
+        std::max(0.f, parent.size().y - inner.top - inner.bottom)};
     for (auto& child : ControlData::of(parent).children) {
         const ControlData& d = ControlData::of(*child);
         if (!d.visible || d.free) continue;
@@ -241,12 +243,13 @@ Split::Split(bool side_by_side) : _across(side_by_side), _grip(&ControlData::as_
 }
 struct Split::Halves {
     Control *first = nullptr, *second = nullptr;
-    float natural = 0, low = 0, high = 0;          // of the first side's length
+    float natural = 0, low = 0, high = 0;   // of the first side's length
     float length(float offset) const { return std::max(low, std::min(high, natural + offset)); }
 };
 Split::Halves Split::_halves() const {
     Halves halves;
-    Pieces pieces = pieces_of(*this, [this](const Control& c) { return _across ? c.min_width() : c.min_height(size().x); });
+    Pieces pieces =
+        pieces_of(*this, [this](const Control& c) { return _across ? c.min_width() : c.min_height(size().x); });
     if (pieces.empty()) return halves;
     halves.first = pieces[0].control;
     if (pieces.size() < 2) return halves;
@@ -292,7 +295,8 @@ void Split::draw(Canvas& c) {
     if (!halves.second) return;
     const float middle = halves.length(_offset) + bar_width() / 2, grip = 40;
     const Vec2 s = size();
-    const Rect bar = _across ? Rect(middle - 1.5f, (s.y - grip) / 2, 3, grip) : Rect((s.x - grip) / 2, middle - 1.5f, grip, 3);
+    const Rect bar =
+        _across ? Rect(middle - 1.5f, (s.y - grip) / 2, 3, grip) : Rect((s.x - grip) / 2, middle - 1.5f, grip, 3);
     Box look = bar_of(*this, &Skin::scroll_bar).grip;
     if (!_dragged && !_grip->hovered()) look.fill.a *= 0.5f;
     c.box(bar, look);

@@ -44,7 +44,8 @@ void Button::set_look(Look look) {
     const Sides inner = inner_of(this->look(), this->look().normal);
     const Ink ink = this->ink();
     _look = std::make_unique<Look>(std::move(look));
-    if (inner_of(*_look, _look->normal) != inner || this->ink().size != ink.size || this->ink().font != ink.font) queue_layout();
+    if (inner_of(*_look, _look->normal) != inner || this->ink().size != ink.size || this->ink().font != ink.font)
+        queue_layout();
     redraw();
 }
 void Button::set_align(Align align) {
@@ -67,7 +68,7 @@ void Button::press() { pressed.emit(); }
 
 // ---- Looks ----
 
-const Look& Button::look_or(std::optional<Look> Skin::*kind) const { return _look ? *_look : look_of(*this, kind); }
+const Look& Button::look_or(std::optional<Look> Skin::* kind) const { return _look ? *_look : look_of(*this, kind); }
 const Look& Button::look() const { return look_or(&Skin::button); }
 bool Button::lit() const { return down(); }
 const Look::State& Button::state() const {
@@ -95,7 +96,8 @@ float Button::_whole_width() const {
 }
 Rect Button::_content() const {
     const Sides in = inner_of(look(), state());
-    return {in.left, in.top, std::max(0.f, size().x - in.left - in.right), std::max(0.f, size().y - in.top - in.bottom)};
+    return {
+        in.left, in.top, std::max(0.f, size().x - in.left - in.right), std::max(0.f, size().y - in.top - in.bottom)};
 }
 float Button::tail_width() const { return 0; }
 float Button::width_of(const std::string& text, const Picture& icon, float icon_width) const {
@@ -115,7 +117,8 @@ float Button::measure_height(float width) const {
     const Sides in = inner_of(look(), look().normal);
     const float room = std::max(0.f, width - in.left - in.right), icon = _icon || _sign ? _icon_size().x + ICON_GAP : 0;
     float text = !_text.empty() || ControlData::of(*this).children.empty() ? line_height(ink()) : 0;
-    if (_overflow == Overflow::wrap) text *= float(wrapped_lines(_text, ink(), room - icon - tail_width(), _overflow).size());
+    if (_overflow == Overflow::wrap)
+        text *= float(wrapped_lines(_text, ink(), room - icon - tail_width(), _overflow).size());
     return std::max({text, _icon_size().y, Control::measure_height(room)}) + in.top + in.bottom;
 }
 void Button::arrange() { arrange_inside(*this, inner_of(look(), look().normal)); }
@@ -130,16 +133,21 @@ void Button::draw(Canvas& c) {
     const Vec2 icon = _icon_size();
     const float icon_room = _icon || _sign ? icon.x + (_text.empty() ? 0 : ICON_GAP) : 0;
     const auto lines = _text.empty() ? std::vector<std::string>()
-                                     : wrapped_lines(_text, ink, room.w - icon_room, _overflow == Overflow::wrap ? Overflow::wrap : Overflow::cut);
+                                     : wrapped_lines(_text, ink, room.w - icon_room,
+                                           _overflow == Overflow::wrap ? Overflow::wrap : Overflow::cut);
     float width = icon_room;
     for (const std::string& line : lines) width = std::max(width, icon_room + ink.font.width(line, ink.size));
-    const float x = room.x + (_align == Align::center ? (room.w - width) / 2 : _align == Align::end ? room.w - width : 0);
+    const float x = room.x
+                  + (_align == Align::center ? (room.w - width) / 2
+                      : _align == Align::end ? room.w - width
+                                             : 0);
     const float faded = disabled() ? 0.4f : 1;
     const Rect icon_place{{x, room.center().y - icon.y / 2}, icon};
     if (_sign) _sign(c, icon_place, *ink.color);
     else if (_icon) c.picture(_icon, icon_place, Color().alpha(faded));
     const Align align = _align == Align::center && lines.size() > 1 ? Align::center : Align::start;
-    if (!lines.empty()) draw_lines(c, {x + icon_room, room.y, width - icon_room, room.h}, lines, ink, align, Align::center);
+    if (!lines.empty())
+        draw_lines(c, {x + icon_room, room.y, width - icon_room, room.h}, lines, ink, align, Align::center);
 }
 
 // ---- Input ----
@@ -207,7 +215,7 @@ void Toggle::set_group(const Control* group) {
 void Toggle::set_on(bool on) { _turn(on, false); }
 void Toggle::press() {
     const Weak<Toggle> self = this;
-    if (!_on || !_group) _turn(!_on, true);        // the one that is on in its group stays on
+    if (!_on || !_group) _turn(!_on, true);   // the one that is on in its group stays on
     if (self) pressed.emit();
 }
 void Toggle::_turn(bool on, bool tell) {
@@ -228,9 +236,14 @@ constexpr float KNOB = 8, SWITCH_GAP = 8;
 }
 CheckBox::CheckBox(Text text) : Toggle(std::move(text)) { set_align(Align::start); }
 const Look& CheckBox::look() const { return look_or(&Skin::check); }
-float CheckBox::measure_width() const { return SWITCH.x + (text().empty() || overflow() != Overflow::grow ? 0 : SWITCH_GAP + widest_line(text(), ink())); }
+float CheckBox::measure_width() const {
+    return SWITCH.x + (text().empty() || overflow() != Overflow::grow ? 0 : SWITCH_GAP + widest_line(text(), ink()));
+}
 float CheckBox::measure_height(float width) const {
-    return std::max(SWITCH.y, text().empty() ? 0 : line_height(ink()) * float(wrapped_lines(text(), ink(), width - SWITCH.x - SWITCH_GAP, overflow()).size()));
+    return std::max(SWITCH.y,
+        text().empty() ? 0
+                       : line_height(ink())
+                             * float(wrapped_lines(text(), ink(), width - SWITCH.x - SWITCH_GAP, overflow()).size()));
 }
 void CheckBox::draw(Canvas& c) {
     const Rect track{{0, (size().y - SWITCH.y) / 2}, SWITCH};
@@ -241,5 +254,7 @@ void CheckBox::draw(Canvas& c) {
     Ink ink = this->ink();
     if (disabled()) ink.color = text_color();
     const float x = SWITCH.x + SWITCH_GAP;
-    draw_lines(c, {x, 0, size().x - x, size().y}, wrapped_lines(text(), ink, size().x - x, overflow() == Overflow::wrap ? Overflow::wrap : Overflow::cut), ink, Align::start, Align::center);
+    draw_lines(c, {x, 0, size().x - x, size().y},
+        wrapped_lines(text(), ink, size().x - x, overflow() == Overflow::wrap ? Overflow::wrap : Overflow::cut), ink,
+        Align::start, Align::center);
 }

@@ -2,9 +2,7 @@
 #include "platform/controls/control_data.h"
 #include "platform/controls/controls.h"
 
-namespace {
-constexpr float BAR = 22, GAP = 10;
-}
+namespace { constexpr float BAR = 22, GAP = 10; }
 ColorPicker::ColorPicker(Color color) : _hsv(color.hsv()) {
     ControlData& d = ControlData::of(*this);
     d.own_pointer = Pointer::stop;
@@ -54,8 +52,9 @@ void ColorPicker::draw(Canvas& c) {
 }
 void ColorPicker::_follow(Vec2 at) {
     const Rect area = _on_bar ? _bar() : _field();
-    const float x = std::clamp((at.x - area.x) / std::max(1.f, area.w), 0.f, 1.f), y = std::clamp((at.y - area.y) / std::max(1.f, area.h), 0.f, 1.f);
-    if (_on_bar) _hsv.hue = std::min(x, 0.9999f);  // at 1 it would jump back to the start
+    const float x = std::clamp((at.x - area.x) / std::max(1.f, area.w), 0.f, 1.f),
+                y = std::clamp((at.y - area.y) / std::max(1.f, area.h), 0.f, 1.f);
+    if (_on_bar) _hsv.hue = std::min(x, 0.9999f);   // at 1 it would jump back to the start
     else {
         _hsv.saturation = x;
         _hsv.value = 1 - y;
@@ -74,8 +73,10 @@ void ColorPicker::handle(Event& e) {
         return _follow(e.at);
     }
     if (e.kind == Event::release || e.kind == Event::cancel) _held = false;
-    const int way = e.presses("ui_right") || e.repeats("ui_right") ? 1 : e.presses("ui_left") || e.repeats("ui_left") ? -1 : 0;
-    if (!way) return;                              // by keys: the hue; up and down leave
+    const int way = e.presses("ui_right") || e.repeats("ui_right") ? 1
+                  : e.presses("ui_left") || e.repeats("ui_left")   ? -1
+                                                                   : 0;
+    if (!way) return;   // by keys: the hue; up and down leave
     e.used = true;
     _hsv.hue = wrap(_hsv.hue + float(way) / 36, 1);
     if (_hsv.saturation == 0) _hsv.saturation = _hsv.value = 1;

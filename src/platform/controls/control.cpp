@@ -55,7 +55,7 @@ void Control::_ask_draw_inside() {
     for (Control* c = this; c; c = c->_data->parent) {
         if (c->_data->draw_inside) break;
         c->_data->draw_inside = true;
-        if (!c->_data->visible) break;             // set_visible() goes on from here
+        if (!c->_data->visible) break;   // set_visible() goes on from here
     }
 }
 std::unique_ptr<Control> Control::_take(Control& child) {
@@ -75,9 +75,11 @@ void Control::remove() {
 }
 void Control::clear() {
     auto& all = _data->children;
-    const auto first = std::stable_partition(all.begin(), all.end(), [](auto& child) { return child->_data->part_of_parent; });
+    const auto first =
+        std::stable_partition(all.begin(), all.end(), [](auto& child) { return child->_data->part_of_parent; });
     if (first == all.end()) return;
-    auto gone = std::make_shared<std::vector<std::unique_ptr<Control>>>(std::make_move_iterator(first), std::make_move_iterator(all.end()));
+    auto gone = std::make_shared<std::vector<std::unique_ptr<Control>>>(
+        std::make_move_iterator(first), std::make_move_iterator(all.end()));
     all.erase(first, all.end());
     for (auto& child : *gone) {
         child->_end();
@@ -211,13 +213,16 @@ void Control::fade_to(float alpha, int ms, Ease ease) {
     });
 }
 void Control::tint_to(Color to, int ms, Ease ease) {
-    _move(&Motions::tint, ms, ease, [this, from = _data->tint, to](float t) { set_tint(t == 1 ? to : from.mix(to, t)); });
+    _move(
+        &Motions::tint, ms, ease, [this, from = _data->tint, to](float t) { set_tint(t == 1 ? to : from.mix(to, t)); });
 }
 void Control::shift_to(Vec2 to, int ms, Ease ease) {
-    _move(&Motions::shift, ms, ease, [this, from = _data->shift, to](float t) { set_shift(t == 1 ? to : from + (to - from) * t); });
+    _move(&Motions::shift, ms, ease,
+        [this, from = _data->shift, to](float t) { set_shift(t == 1 ? to : from + (to - from) * t); });
 }
 void Control::scale_to(Vec2 to, int ms, Ease ease) {
-    _move(&Motions::scale, ms, ease, [this, from = _data->scale, to](float t) { set_scale(t == 1 ? to : from + (to - from) * t); });
+    _move(&Motions::scale, ms, ease,
+        [this, from = _data->scale, to](float t) { set_scale(t == 1 ? to : from + (to - from) * t); });
 }
 
 // ---- Input ----

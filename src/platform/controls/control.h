@@ -29,21 +29,21 @@ public:
         return added;
     }
     void remove();
-    void clear();                                  // removes the children, but for parts that its kind made
-    void move_to(Control& parent, int index = -1); // keeps text, caret, scroll position and focus
+    void clear();                                    // removes the children, but for parts that its kind made
+    void move_to(Control& parent, int index = -1);   // keeps text, caret, scroll position and focus
     Control* parent() const;
     int index() const;
     std::vector<Control*> children() const;
-    bool contains(const Control*) const;           // itself too
+    bool contains(const Control*) const;   // itself too
     int child_count() const;
     Control& child(int index) const;
     void walk(const std::function<bool(Control&)>& enter);   // itself first; the answer: go inside?
-    template <class T> T* above() const {          // the nearest parent of that kind
+    template <class T> T* above() const {                    // the nearest parent of that kind
         for (Control* c = parent(); c; c = c->parent())
             if (auto* found = dynamic_cast<T*>(c)) return found;
         return nullptr;
     }
-    std::string name;                              // for tests and for finding one's place again
+    std::string name;   // for tests and for finding one's place again
     Control* find(std::string_view name);
     template <class T, class... A> T& attach(A&&... args) {   // made here, lives as long as the control
         auto made = std::make_shared<T>(std::forward<A>(args)...);
@@ -56,28 +56,28 @@ public:
     float min_width() const;   // with its margin; so is the width that min_height() is asked for
     float min_height(float width) const;
     Vec2 size() const;
-    Rect rect() const;                             // inside the parent
+    Rect rect() const;   // inside the parent
     Rect rect_in(const Control& other) const;
     Rect rect_in(const Control& other, Rect mine) const;
     void set_min_size(Vec2);
-    void set_max_width(float);   // one that is to fill more stands in the middle; 0: any. What is inside still fits
-    void set_margin(Sides);                        // room kept free around it
-    void expand(float weight = 1);                 // takes its share along a row, column or grid row
-    void place(Align across, Align down);          // in the room it gets; both `fill` at first
-    void anchor(Rect part);                        // of a plain parent, in fractions
+    void set_max_width(float);       // one that is to fill more stands in the middle; 0: any. What is inside still fits
+    void set_margin(Sides);          // room kept free around it
+    void expand(float weight = 1);   // takes its share along a row, column or grid row
+    void place(Align across, Align down);   // in the room it gets; both `fill` at first
+    void anchor(Rect part);                 // of a plain parent, in fractions
     void set_rect(Rect in_parent);   // the room it gets: for arrange(), and for free children of a drawing parent
     void queue_layout();
 
     // Showing
     void set_visible(bool);
-    bool visible() const;                          // its own flag
-    bool shown() const;                            // on the screen, with all its parents
-    void set_level(int);   // above 0: over its siblings; below: behind its parent's own drawing
+    bool visible() const;   // its own flag
+    bool shown() const;     // on the screen, with all its parents
+    void set_level(int);    // above 0: over its siblings; below: behind its parent's own drawing
     int level() const;
     void set_clip(bool, Sides room = 0);   // a panel's follows its round corners; room: for glows and lifted cards
     void set_skin(const Skin&);
-    const Skin& skin() const;                      // its own, filled up from those around it
-    void set_tint(Color), set_own_tint(Color);     // with the children; alone
+    const Skin& skin() const;                    // its own, filled up from those around it
+    void set_tint(Color), set_own_tint(Color);   // with the children; alone
     Color tint() const;
     Vec2 shift() const;
     // Never disturb layout; pivot: its middle at first
@@ -86,8 +86,8 @@ public:
     void fade_to(float alpha, int ms, Ease = Ease::linear), tint_to(Color, int ms, Ease = Ease::linear);
     void shift_to(Vec2, int ms, Ease = Ease::linear), scale_to(Vec2, int ms, Ease = Ease::linear);
     void set_filter(Filter), set_blend(Blend), set_effect(Effect);   // of what it draws itself
-    void set_screen_effect(Effect);                // changes all that lies beneath it
-    void redraw();                                 // asked while controls draw: in the next frame
+    void set_screen_effect(Effect);                                  // changes all that lies beneath it
+    void redraw();                                                   // asked while controls draw: in the next frame
 
     // Input: first looks (children before parents, later ones first), then controls from the top, then fallbacks.
     // First looks and fallbacks are asked in hidden controls too.
@@ -96,27 +96,27 @@ public:
     void set_cursor(Cursor), set_tooltip(Text);
     void set_focus_mode(Focus), take_focus(), drop_focus();
     Focus focus_mode() const;
-    void steer_to();                               // takes the focus and comes into view
+    void steer_to();   // takes the focus and comes into view
     // Arrows stay inside until nothing lies that way. Who comes from outside lands on `first`, else where the focus was
     // last.
     void set_focus_group(Control* first = nullptr);
-    void set_modal(bool);                          // while shown, focus stays inside the topmost modal control
-    bool shows_focus() const;                      // has it, and the player steers by keys or pad
-    bool hovered() const;                          // it or something inside
-    Vec2 pointer_at() const;                       // of mouse or finger, in its own units
+    void set_modal(bool);       // while shown, focus stays inside the topmost modal control
+    bool shows_focus() const;   // has it, and the player steers by keys or pad
+    bool hovered() const;       // it or something inside
+    Vec2 pointer_at() const;    // of mouse or finger, in its own units
 
-    Signal<> entered, left, focused, unfocused;    // entered, left: it with all inside
-    Signal<> resized, shown_changed;               // after layout, whoever caused it
+    Signal<> entered, left, focused, unfocused;   // entered, left: it with all inside
+    Signal<> resized, shown_changed;              // after layout, whoever caused it
 
 protected:
     virtual float measure_width() const;   // of what is inside; margins and set_min_size() are added by themselves
     virtual float measure_height(float width) const;
-    virtual float wanted_width() const;            // when it isn't to fill: that of the unwrapped text
-    virtual void arrange();                        // gives the children their rectangles
-    virtual void draw(Canvas&);                    // after redraw(), when first shown and when resized
-    virtual void handle(Event&);   // after the handlers of `input`; for the pointer's events, set_pointer() first
-    virtual void restyled();                       // the skin has changed, or it hangs under another one
-    virtual void state_changed();                  // hover, focus or its look: redraws
+    virtual float wanted_width() const;   // when it isn't to fill: that of the unwrapped text
+    virtual void arrange();               // gives the children their rectangles
+    virtual void draw(Canvas&);           // after redraw(), when first shown and when resized
+    virtual void handle(Event&);    // after the handlers of `input`; for the pointer's events, set_pointer() first
+    virtual void restyled();        // the skin has changed, or it hangs under another one
+    virtual void state_changed();   // hover, focus or its look: redraws
 
 private:
     friend ControlData;
@@ -137,19 +137,19 @@ private:
 struct Scene {
     Control& root();
     Vec2 size() const;
-    float density() const;                         // pixels a unit
+    float density() const;   // pixels a unit
     void set_content_scale(float);
-    Sides safe_area() const;                       // what notches and system bars cover
-    float keyboard_height() const;                 // of the one on the screen
+    Sides safe_area() const;         // what notches and system bars cover
+    float keyboard_height() const;   // of the one on the screen
 
     Control *focus() const, *pressed() const, *hovered() const, *modal() const;
-    bool typing() const;                           // a text field has the focus
-    bool steering() const;                         // by keys or pad: what has the focus shows it
-    void cancel_press();                           // a drag became scrolling; the moves still come
+    bool typing() const;         // a text field has the focus
+    bool steering() const;       // by keys or pad: what has the focus shows it
+    void cancel_press();         // a drag became scrolling; the moves still come
     void set_screen(Control&);   // hears keys and pads while nothing has the focus; there the first step begins
     Signal<Control*> focus_moved;
     Signal<> resized;
 };
 extern Scene scene;
 extern Counter draw_callbacks, draw_calls, layouts, frame_time;
-extern Counter live_controls, loose_controls;      // all; those outside the tree
+extern Counter live_controls, loose_controls;   // all; those outside the tree

@@ -17,7 +17,9 @@ public:
     }
     void list(Control& control, const Matrix& place) {
         _list(control, place, {}, -1, 0);
-        if (_levels) std::stable_sort(_placed.begin(), _placed.end(), [](const Placed& a, const Placed& b) { return a.level < b.level; });
+        if (_levels)
+            std::stable_sort(
+                _placed.begin(), _placed.end(), [](const Placed& a, const Placed& b) { return a.level < b.level; });
     }
 
 private:
@@ -25,7 +27,7 @@ private:
         ControlData& d = ControlData::of(control);
         const auto times = [](Color a, Color b) { return Color{a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; };
         tint = times(tint, d.tint);
-        if (d.popup) clip = -1;                    // open lists leave the scroll area of their opener
+        if (d.popup) clip = -1;   // open lists leave the scroll area of their opener
         if (d.clip) {
             _clips.push_back({place, d.clip_area(), d.clip_corners, clip});
             clip = int(_clips.size()) - 1;
@@ -39,7 +41,9 @@ private:
         std::vector<Control*> behind;
         for (auto& child : d.children)
             if (child->visible() && ControlData::of(*child).level < 0) behind.push_back(child.get());
-        const auto deeper = [](Control* a, Control* b) { return ControlData::of(*a).level < ControlData::of(*b).level; };
+        const auto deeper = [](Control* a, Control* b) {
+            return ControlData::of(*a).level < ControlData::of(*b).level;
+        };
         std::stable_sort(behind.begin(), behind.end(), deeper);
         for (Control* child : behind) list_child(*child);
         _placed.push_back({&control, place, times(tint, d.own_tint), clip, level});
@@ -52,7 +56,7 @@ private:
     bool _levels = false;
 };
 
-constexpr float JUTS_OUT = 100;                    // how far glows and the like may reach beyond their control
+constexpr float JUTS_OUT = 100;   // how far glows and the like may reach beyond their control
 
 bool touch(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
@@ -60,12 +64,14 @@ void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, 
     const Matrix pixels = Matrix::scaled(density);
     into.clips = clips;
     for (Clip& clip : into.clips) clip.place = pixels * clip.place;
-    std::vector<Rect> seen;                        // through each clip
+    std::vector<Rect> seen;   // through each clip
     for (const Clip& clip : clips) seen.push_back(rect_around(clip.place, clip.area));
     into.layers.clear();
     for (const Placed& p : placed) {
         const ControlData& d = ControlData::of(*p.control);
-        if (p.clip >= 0 && !touch(rect_around(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)), seen[size_t(p.clip)])) continue;
+        if (p.clip >= 0
+            && !touch(rect_around(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)), seen[size_t(p.clip)]))
+            continue;
         Layer layer{&d.recording, pixels * p.place, p.control->size(), p.tint, p.clip, d.effect.get(), false};
         if (!d.recording.empty() && p.tint.a > 0) into.layers.push_back(layer);
         if (!d.screen_effect) continue;
@@ -99,22 +105,26 @@ namespace {
 struct View {
     Matrix place;
     float density;
-    std::optional<Rect> clip;                      // in units of the root
+    std::optional<Rect> clip;   // in units of the root
 };
-struct Pass { bool all = false, drew = false; };
+struct Pass {
+    bool all = false, drew = false;
+};
 
 // Whether something was left out: rows outside their scroll area draw when they come into view.
 bool draw_tree(Control& control, View view, Pass& pass) {
     ControlData& d = ControlData::of(control);
-    if (view.clip && !d.popup && !touch(rect_around(view.place, Rect({}, control.size()).grown(JUTS_OUT)), *view.clip)) return true;
-    if (d.stale) lay_out(control);                 // a draw callback above placed or relabelled it
+    if (view.clip && !d.popup && !touch(rect_around(view.place, Rect({}, control.size()).grown(JUTS_OUT)), *view.clip))
+        return true;
+    if (d.stale) lay_out(control);   // a draw callback above placed or relabelled it
     const bool draws = (d.wants_draw || pass.all) && d.draws;
     d.wants_draw = d.draw_inside = false;
     if (draws) {
         draw_callbacks.add();
         pass.drew = true;
-        d.recording.record(control.size(), std::max(view.density, 0.05f * scene.density()), whole_ink(control, {}),
-                           [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
+        d.recording.record(
+            control.size(), std::max(view.density, 0.05f * scene.density()), whole_ink(control, {}),
+            [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
     }
     if (d.popup) view.clip.reset();
     // Outer clips are left aside: this only saves work
@@ -124,7 +134,8 @@ bool draw_tree(Control& control, View view, Pass& pass) {
         Control& child = *d.children[i];
         const ControlData& c = ControlData::of(child);
         if (!c.visible || !(c.wants_draw || c.draw_inside || c.stale || pass.all)) continue;
-        left_out |= draw_tree(child, {view.place * c.place(), view.density * std::sqrt(std::abs(c.scale.x * c.scale.y)), view.clip}, pass);
+        left_out |= draw_tree(child,
+            {view.place * c.place(), view.density * std::sqrt(std::abs(c.scale.x * c.scale.y)), view.clip}, pass);
     }
     d.draw_inside |= left_out;
     return left_out;
@@ -158,7 +169,8 @@ bool scene_draw(Composition& into, bool anyway) {
     if (ControlData::of(root).stale || !s.news.empty()) scene_layout();
     if (!s.blurred.empty()) sharpen(s);
     Pass pass;
-    if (std::exchange(s.asks_draw, false) || (s.left_out && (s.moved || s.changed))) s.left_out = draw_tree(root, {{}, s.density, {}}, pass);
+    if (std::exchange(s.asks_draw, false) || (s.left_out && (s.moved || s.changed)))
+        s.left_out = draw_tree(root, {{}, s.density, {}}, pass);
     placed_controls();
     live_controls.add(controls_alive);
     loose_controls.add(controls_alive - s.in_tree);
@@ -179,7 +191,7 @@ void scene_list_tree(Control& tree, Vec2 size, float density, Composition& into)
     const float grid = std::exchange(s.grid, density);
     const Rect before = std::exchange(d.rect, {{}, size});
     const bool was_shown = tree.shown(), moved = s.moved;
-    ControlData::restyle(tree);                    // other pixels, other sizes
+    ControlData::restyle(tree);   // other pixels, other sizes
     lay_out(tree);
     Pass pass{.all = true};
     draw_tree(tree, {{}, density, {}}, pass);
@@ -189,6 +201,6 @@ void scene_list_tree(Control& tree, Vec2 size, float density, Composition& into)
     compose(placed, clips, density, into);
     s.grid = grid;
     if (!was_shown) return void(s.moved = moved);
-    d.rect = before;                               // it stays on the screen as it was
+    d.rect = before;   // it stays on the screen as it was
     ControlData::restyle(tree);
 }

@@ -8,10 +8,10 @@ void change_focus(Control* to) {
     if (before.get() == to) return;
     s.focus = to;
     if (before) {
-        ControlData::state_changed(*before);       // a button that is let go of may be removed for it
+        ControlData::state_changed(*before);   // a button that is let go of may be removed for it
         if (before) before->unfocused.emit();
     }
-    if (!to || s.focus.get() != to) return;        // a handler of `unfocused` chose another one
+    if (!to || s.focus.get() != to) return;   // a handler of `unfocused` chose another one
     ControlData::state_changed(*to);
     if (s.focus.get() == to) to->focused.emit();
     if (s.focus.get() == to) scene.focus_moved.emit(to);
@@ -36,7 +36,8 @@ void follow_modals() {
     if (!focus && back && back->shown() && (!top || top->contains(back.get()))) change_focus(back.get());
     if (!top) return;
     const bool inside = top->contains(s.focus.get());
-    if (std::none_of(s.modal_focus.begin(), s.modal_focus.end(), [&](auto& entry) { return entry.modal.get() == top; })) s.modal_focus.push_back({top, inside ? nullptr : s.focus.get()});
+    if (std::none_of(s.modal_focus.begin(), s.modal_focus.end(), [&](auto& entry) { return entry.modal.get() == top; }))
+        s.modal_focus.push_back({top, inside ? nullptr : s.focus.get()});
     if (!inside && s.focus) change_focus(nullptr);
 }
 }
@@ -55,7 +56,9 @@ void Control::take_focus() {
 void Control::drop_focus() {
     if (scene_data().focus.get() == this) change_focus(nullptr);
 }
-bool Control::shows_focus() const { return scene_data().focus.get() == this && (scene_data().steering || _data->types); }
+bool Control::shows_focus() const {
+    return scene_data().focus.get() == this && (scene_data().steering || _data->types);
+}
 
 Control* Scene::focus() const { return scene_data().focus.get(); }
 bool Scene::typing() const {
@@ -94,9 +97,12 @@ void set_steering(bool on) {
 // ---- The next one ----
 
 namespace {
-struct Stop { Control* control; Rect rect; };
+struct Stop {
+    Control* control;
+    Rect rect;
+};
 
-std::vector<Stop> stops() {                        // in the order of the tree
+std::vector<Stop> stops() {   // in the order of the tree
     std::vector<Stop> all;
     const auto add = [&](const auto& self, Control& c, const Matrix& place) -> void {
         const ControlData& d = ControlData::of(c);
@@ -113,13 +119,13 @@ std::vector<Stop> stops() {                        // in the order of the tree
     return all;
 }
 
-const Control* group_of(const Control* c) {        // the innermost around it
+const Control* group_of(const Control* c) {   // the innermost around it
     for (c = c->parent(); c && !ControlData::of(*c).focus_group;) c = c->parent();
     return c;
 }
 // The lowest of gap + 4 x separation + 0.2 x offset: a neighbour in the same row beats a nearer one beside the row.
 Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way, const Control* inside) {
-    const auto turned = [&](Rect r) {              // as if the step went to the right
+    const auto turned = [&](Rect r) {   // as if the step went to the right
         if (way.x < 0) return Rect(-r.right(), r.y, r.w, r.h);
         if (way.y > 0) return Rect(r.y, r.x, r.h, r.w);
         if (way.y < 0) return Rect(-r.bottom(), r.x, r.h, r.w);
@@ -130,7 +136,9 @@ Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way, const 
     float least = 0;
     for (const Stop& stop : all) {
         const Rect r = turned(stop.rect);
-        if (stop.control == from.control || (inside && !inside->contains(stop.control)) || r.x <= mine.x + 1 || r.right() <= mine.right() + 1) continue;
+        if (stop.control == from.control || (inside && !inside->contains(stop.control)) || r.x <= mine.x + 1
+            || r.right() <= mine.right() + 1)
+            continue;
         const float gap = std::max(0.f, r.x - mine.right());
         const float separation = std::max({0.f, r.y - mine.bottom(), mine.y - r.bottom()});
         const float cost = gap + 4 * separation + 0.2f * std::abs(r.center().y - mine.center().y);
@@ -216,7 +224,7 @@ bool steer(Event& e) {
             ControlData::of(*inside).last_stop = focus;
             to = toward(all, from, way, inside = group_of(inside));
         }
-        if (!to) return false;                     // a fallback may know more
+        if (!to) return false;   // a fallback may know more
         for (const Control* group = group_of(to); group && !group->contains(focus); group = group_of(group)) {
             const ControlData& d = ControlData::of(*group);
             for (const Weak<Control>& stop : {d.last_stop, d.first_stop})

@@ -4,10 +4,10 @@
 #include "platform/controls/controls.h"
 
 namespace {
-constexpr float DRAG_FROM = 8;                     // units; less is a tap
-constexpr float FINGER = 40;   // units: a smaller control is pressed by fingers beside it, too
-constexpr float GLIDE_FROM = 120;                  // units a second
-constexpr int GLIDE_MS = 100;                      // the way of the last moments that counts
+constexpr float DRAG_FROM = 8;      // units; less is a tap
+constexpr float FINGER = 40;        // units: a smaller control is pressed by fingers beside it, too
+constexpr float GLIDE_FROM = 120;   // units a second
+constexpr int GLIDE_MS = 100;       // the way of the last moments that counts
 
 // ---- Who lies there ----
 
@@ -38,16 +38,21 @@ std::vector<Weak<Control>> path_from(Control* hit, bool& stopped, bool wheel = f
         if (how != Pointer::ignore) path.emplace_back(c);
         if (how != Pointer::stop) continue;
         stopped = true;
-        if (!wheel) break;                         // a button in a list doesn't keep the list from scrolling
+        if (!wheel) break;   // a button in a list doesn't keep the list from scrolling
     }
     return path;
 }
 
 // A finger beside a small control means it, unless it lies on something else to press, or on a surface that hears
 // gestures.
-struct Meant { Control* control = nullptr; Vec2 aside; };
+struct Meant {
+    Control* control = nullptr;
+    Vec2 aside;
+};
 Meant meant_beside(Control* hit, Vec2 at) {
-    const auto pressable = [](const Control& c) { return dynamic_cast<const Button*>(&c) || ControlData::of(c).focus_mode != Focus::none; };
+    const auto pressable = [](const Control& c) {
+        return dynamic_cast<const Button*>(&c) || ControlData::of(c).focus_mode != Focus::none;
+    };
     Control* on = hit;
     while (on && pointer_of(*on) != Pointer::stop) on = on->parent();
     if (on && !on->input.empty()) return {};
@@ -57,14 +62,18 @@ Meant meant_beside(Control* hit, Vec2 at) {
     for (size_t i = placed.size(); i-- > 0 && placed[i].control != hit;) {   // those drawn above it
         const Placed& p = placed[i];
         const Vec2 size = p.control->size();
-        if (std::min(size.x, size.y) >= FINGER || pointer_of(*p.control) != Pointer::stop || !p.control->alive()) continue;
+        if (std::min(size.x, size.y) >= FINGER || pointer_of(*p.control) != Pointer::stop || !p.control->alive())
+            continue;
         if (!pressable(*p.control) && p.control->input.empty()) continue;   // a scroll bar
         if (on && pressable(*on) && !on->contains(p.control)) continue;
         const Rect place{p.place({}), p.place(size) - p.place({})};
-        const Vec2 to{std::clamp(at.x, place.x + 1, place.right() - 1), std::clamp(at.y, place.y + 1, place.bottom() - 1)};
+        const Vec2 to{
+            std::clamp(at.x, place.x + 1, place.right() - 1), std::clamp(at.y, place.y + 1, place.bottom() - 1)};
         const Vec2 more{std::max(0.f, FINGER - size.x) / 2, std::max(0.f, FINGER - size.y) / 2};
         const Vec2 way = to - at;
-        if (std::abs(way.x) > more.x + 1 || std::abs(way.y) > more.y + 1 || way.length() >= nearest || !inside_clips(p.clip, to)) continue;
+        if (std::abs(way.x) > more.x + 1 || std::abs(way.y) > more.y + 1 || way.length() >= nearest
+            || !inside_clips(p.clip, to))
+            continue;
         nearest = way.length();
         found = {p.control, way};
     }
@@ -90,12 +99,12 @@ void tell(const std::vector<Weak<Control>>& path, Event& e) {
         if (e.used) return;
     }
 }
-void collect(Control& c, Signal<Event&> Control::*stage, std::vector<Weak<Control>>& into) {
+void collect(Control& c, Signal<Event&> Control::* stage, std::vector<Weak<Control>>& into) {
     const auto& children = ControlData::of(c).children;
     for (size_t i = children.size(); i-- > 0;) collect(*children[i], stage, into);
     if (!(c.*stage).empty()) into.emplace_back(c);
 }
-void tell_stage(Signal<Event&> Control::*stage, Event& e) {
+void tell_stage(Signal<Event&> Control::* stage, Event& e) {
     std::vector<Weak<Control>> listeners;
     collect(scene.root(), stage, listeners);
     for (const Weak<Control>& c : listeners) {
@@ -128,7 +137,7 @@ void cancel(int finger) {
         tell({c}, mine);
     }
 }
-void end_press(int finger) {                       // without a release
+void end_press(int finger) {   // without a release
     cancel(finger);
     std::erase_if(scene_data().presses, [&](const Press& p) { return p.finger == finger; });
 }
@@ -144,19 +153,22 @@ void focus_from(const std::vector<Weak<Control>>& path) {
 
 // The innermost area that can move that way; else the largest one on the screen, inside the same modal control.
 Control* area_for(const Press& press, Vec2 way) {
-    const auto moves = [&](const Control& c) { return ControlData::of(c).scroller && ControlData::of(c).scroller->can_move(way); };
+    const auto moves = [&](const Control& c) {
+        return ControlData::of(c).scroller && ControlData::of(c).scroller->can_move(way);
+    };
     bool at_end = false;
     for (Control* c = press.hit.get(); c; c = c->parent()) {
         if (moves(*c)) return c;
         const Scroller* const scroller = ControlData::of(*c).scroller;
         at_end |= scroller && scroller->can_move(way * -1);
     }
-    if (at_end) return nullptr;                    // what the finger is on has gone as far as it goes
+    if (at_end) return nullptr;   // what the finger is on has gone as far as it goes
     Control* largest = nullptr;
     const Control* within = scene.modal();
     for (const Placed& p : placed_controls()) {
         if (!moves(*p.control) || (within && !within->contains(p.control))) continue;
-        if (!largest || p.control->size().x * p.control->size().y > largest->size().x * largest->size().y) largest = p.control;
+        if (!largest || p.control->size().x * p.control->size().y > largest->size().x * largest->size().y)
+            largest = p.control;
     }
     return largest;
 }
@@ -194,7 +206,7 @@ bool halt_glide(Control* under) {
 
 void on_press(Event& e) {
     SceneData& s = scene_data();
-    if (Press* held = press_of(e.finger)) {        // another button of the mouse
+    if (Press* held = press_of(e.finger)) {   // another button of the mouse
         held->buttons |= 1 << e.button;
         if (!held->cancelled) tell(held->path, e);
         e.used = true;
@@ -216,7 +228,7 @@ void on_press(Event& e) {
     }
     const Press now = press;
     s.presses.push_back(std::move(press));
-    if (!e.touch()) focus_from(now.path);          // a finger may still begin to scroll
+    if (!e.touch()) focus_from(now.path);   // a finger may still begin to scroll
     if (!e.used) tell_press(now, e);
     e.used |= stopped;
 }
@@ -229,7 +241,7 @@ void on_move(Event& e) {
         e.used |= stopped;
         return;
     }
-    if (e.at.x < -1e5f) return;                    // it left the window; what it holds stays where it is
+    if (e.at.x < -1e5f) return;   // it left the window; what it holds stays where it is
     if (!press->area) tell_press(Press(*press), e);
     press = press_of(e.finger);
     if (press && e.touch() && !e.used) scroll_by_finger(*press, e);
@@ -240,7 +252,8 @@ void on_release(Event& e) {
     if (!press) return;
     press->buttons &= ~(1 << e.button);
     const Press last = *press;
-    if (!last.buttons || e.touch()) std::erase_if(scene_data().presses, [&](const Press& p) { return p.finger == e.finger; });
+    if (!last.buttons || e.touch())
+        std::erase_if(scene_data().presses, [&](const Press& p) { return p.finger == e.finger; });
     if (last.area) let_go(last, e);
     if (last.cancelled) return void(e.used = true);
     if (e.touch()) focus_from(last.path);
@@ -342,7 +355,7 @@ void update_hover() {
     const auto before = std::exchange(s.under, now);
     for (const Weak<Control>& c : before)
         if (c && !has(now, c.get())) {
-            ControlData::state_changed(*c);        // tells of links: a handler may remove the text
+            ControlData::state_changed(*c);   // tells of links: a handler may remove the text
             if (c) c->left.emit();
         }
     for (size_t i = now.size(); i-- > 0;)
@@ -366,7 +379,7 @@ Vec2 Control::pointer_at() const { return to_root(*this).inverse()(scene_data().
 
 void settle_input() {
     settle_focus();
-    for (Press& press : scene_data().presses) {    // what was hidden under a finger hears no release
+    for (Press& press : scene_data().presses) {   // what was hidden under a finger hears no release
         std::vector<Weak<Control>> hidden;
         std::erase_if(press.path, [&](const Weak<Control>& c) {
             if (c && !c->shown()) hidden.push_back(c);

@@ -11,7 +11,8 @@ float Control::min_width() const {
     if (d.known_width < 0) {
         // A minimum is rounded like rectangles are, what is measured must fit
         const float grid = scene_data().grid;
-        d.known_width = std::max(to_pixel(d.min_size.x, grid), up_to_pixel(measure_width(), grid)) + d.margin.left + d.margin.right;
+        d.known_width =
+            std::max(to_pixel(d.min_size.x, grid), up_to_pixel(measure_width(), grid)) + d.margin.left + d.margin.right;
     }
     return d.known_width;
 }
@@ -28,7 +29,8 @@ float Control::min_height(float width) const {
     for (const Vec2 known : d.known_heights)
         if (std::abs(known.x - width) < 0.01f) return known.y;
     const float inside = _taken_width(std::max(0.f, width - d.margin.left - d.margin.right));
-    const float grid = scene_data().grid, height = std::max(to_pixel(d.min_size.y, grid), up_to_pixel(measure_height(inside), grid));
+    const float grid = scene_data().grid,
+                height = std::max(to_pixel(d.min_size.y, grid), up_to_pixel(measure_height(inside), grid));
     d.known_heights[1] = d.known_heights[0];
     d.known_heights[0] = {width, height + d.margin.top + d.margin.bottom};
     return d.known_heights[0].y;
@@ -37,13 +39,15 @@ float Control::wanted_width() const { return 0; }
 float Control::measure_width() const {
     float widest = 0;
     for (auto& child : _data->children)
-        if (child->visible() && !child->_data->free && !child->_data->part) widest = std::max(widest, child->min_width());
+        if (child->visible() && !child->_data->free && !child->_data->part)
+            widest = std::max(widest, child->min_width());
     return widest;
 }
 float Control::measure_height(float width) const {
     float highest = 0;
     for (auto& child : _data->children)
-        if (child->visible() && !child->_data->free && !child->_data->part) highest = std::max(highest, child->min_height(width));
+        if (child->visible() && !child->_data->free && !child->_data->part)
+            highest = std::max(highest, child->min_height(width));
     return highest;
 }
 Vec2 Control::size() const { return _data->rect.size(); }
@@ -61,7 +65,8 @@ Matrix to_root(const Control& control) {
     return m;
 }
 Rect rect_around(const Matrix& place, Rect r) {
-    const Vec2 a = place(r.at()), b = place({r.right(), r.y}), c = place({r.right(), r.bottom()}), d = place({r.x, r.bottom()});
+    const Vec2 a = place(r.at()), b = place({r.right(), r.y}), c = place({r.right(), r.bottom()}),
+               d = place({r.x, r.bottom()});
     const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
     const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
     return {left, top, right - left, bottom - top};
@@ -93,23 +98,23 @@ void Control::anchor(Rect part) {
 void Control::queue_layout() {
     for (Control* c = this; c; c = c->parent()) {
         ControlData& d = *c->_data;
-        if (d.stale && !d.knows_sizes()) break;    // its parents know already
+        if (d.stale && !d.knows_sizes()) break;   // its parents know already
         d.stale = true;
         d.forget_sizes();
-        if (!d.visible) break;                     // set_visible() goes on from here
+        if (!d.visible) break;   // set_visible() goes on from here
     }
 }
 void Control::set_rect(Rect room) {
     ControlData& d = *_data;
     const bool arranged = parent() && scene_data().arranging == parent();
-    if (!arranged && !d.free) {                    // by hand: its parent leaves it there
+    if (!arranged && !d.free) {   // by hand: its parent leaves it there
         d.free = true;
         if (visible() && parent()) parent()->queue_layout();
     }
     _take_room(room);
     if (arranged || !d.stale || !d.visible) return;
     for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent())
-        c->_data->stale = true;                    // the way to here; nobody's size changes
+        c->_data->stale = true;   // the way to here; nobody's size changes
 }
 void Control::_take_room(Rect room) {
     ControlData& d = *_data;
@@ -118,7 +123,8 @@ void Control::_take_room(Rect room) {
     const auto in_place = [](float room, float own, Align how) {
         return how == Align::start ? 0 : how == Align::end ? room - own : (room - own) / 2;
     };
-    Rect r{room.x + m.left, room.y + m.top, std::max(0.f, room.w - m.left - m.right), std::max(0.f, room.h - m.top - m.bottom)};
+    Rect r{room.x + m.left, room.y + m.top, std::max(0.f, room.w - m.left - m.right),
+        std::max(0.f, room.h - m.top - m.bottom)};
     const float offered = room.w;
     if (d.across != Align::fill || d.max_width > 0) {
         const float width = _taken_width(r.w);
@@ -168,20 +174,22 @@ void lay_out(Control& c) {
     for (size_t i = 0; i < d.children.size(); ++i)
         if (ControlData& child = ControlData::of(*d.children[i]); child.visible && child.stale) lay_out(*d.children[i]);
 }
-void tell_after_layout(Control& control, std::function<void()> tell) { scene_data().news.push_back({control, std::move(tell)}); }
+void tell_after_layout(Control& control, std::function<void()> tell) {
+    scene_data().news.push_back({control, std::move(tell)});
+}
 
 namespace {
 void tell_shown(Control& c, bool shown, bool lent) {   // who was shown or hidden since the last time
     ControlData& d = ControlData::of(c);
     shown = shown && d.visible;
-    if (!shown && !d.told_shown && !lent) return; // nor was anything inside that didn't come from elsewhere
+    if (!shown && !d.told_shown && !lent) return;   // nor was anything inside that didn't come from elsewhere
     if (d.told_shown != shown) {
         d.told_shown = shown;
         if (!c.shown_changed.empty()) tell_after_layout(c, [&c] { c.shown_changed.emit(); });
     }
     for (auto& child : d.children) tell_shown(*child, shown, lent);
 }
-std::string restless(const Control& c) {           // the way to what is still to be laid out
+std::string restless(const Control& c) {   // the way to what is still to be laid out
     std::string way = c.name.empty() ? typeid(c).name() : c.name;
     for (auto& child : ControlData::of(c).children)
         if (child->visible() && ControlData::of(*child).stale) return way + " / " + restless(*child);
@@ -220,7 +228,8 @@ void scene_resize(Vec2 pixels, Sides covered_pixels) {
     s.pixels = pixels;
     const float density = std::max(0.01f, std::min(pixels.x / 1280, pixels.y / 860) * s.content_scale);
     const Vec2 size = pixels * (1 / density);
-    const Sides covered{covered_pixels.left / density, covered_pixels.top / density, covered_pixels.right / density, covered_pixels.bottom / density};
+    const Sides covered{covered_pixels.left / density, covered_pixels.top / density, covered_pixels.right / density,
+        covered_pixels.bottom / density};
     if (size == s.size && density == s.density && covered == s.covered) return;
     const bool other_grid = density != s.density;
     s.size = size;
@@ -228,7 +237,7 @@ void scene_resize(Vec2 pixels, Sides covered_pixels) {
     s.covered = covered;
     s.size_changed = true;
     Control& root = scene.root();
-    if (other_grid) ControlData::restyle(root);    // other pixels: all sizes are rounded anew
+    if (other_grid) ControlData::restyle(root);   // other pixels: all sizes are rounded anew
     root.set_rect({{}, size});
 }
 Vec2 Scene::size() const { return scene_data().size; }

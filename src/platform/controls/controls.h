@@ -27,7 +27,7 @@ class Column : public Strip {
 public:
     explicit Column(float gap = 0) : Strip(down, gap) {}
 };
-class Flow : public Control {                      // a row that wraps
+class Flow : public Control {   // a row that wraps
 public:
     explicit Flow(Vec2 gaps = {}, Align lines = Align::start);
 
@@ -55,12 +55,12 @@ private:
     Vec2 _gaps;
     bool _rows_grow = false;
 };
-class Split : public Control {                     // two children and a bar to drag
+class Split : public Control {   // two children and a bar to drag
 public:
     explicit Split(bool side_by_side = true);
-    float offset() const;   // from the natural place: the middle, or as the children's expand() weights say
+    float offset() const;     // from the natural place: the middle, or as the children's expand() weights say
     void set_offset(float);   // kept as given; what is shown leaves both sides their minimum
-    Signal<float> moved;                           // by the player
+    Signal<float> moved;      // by the player
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -72,10 +72,10 @@ private:
     Halves _halves() const;
     void _drag(Event&);
     bool _across, _dragged = false;
-    Control* _grip;                                // lies over both sides, as fingers need more than the bar
+    Control* _grip;   // lies over both sides, as fingers need more than the bar
     float _offset = 0, _from = 0;
 };
-class Panel : public Control {                     // the box's inner margins hold the children
+class Panel : public Control {   // the box's inner margins hold the children
 public:
     explicit Panel(Box = {});
     const Box& box() const;
@@ -89,7 +89,7 @@ protected:
 private:
     Box _box;
 };
-class Drawing : public Control {                   // for what needs no class of its own
+class Drawing : public Control {   // for what needs no class of its own
 public:
     explicit Drawing(std::function<void(Canvas&)> draw);
 
@@ -101,8 +101,8 @@ private:
 };
 
 enum class Fit { inside, cover, stretch };
-Rect fitted(Vec2 picture, Vec2 room, Fit);         // where a picture of that size lies; with `cover` it juts out
-class PictureBox : public Control {                // asks for no room by itself
+Rect fitted(Vec2 picture, Vec2 room, Fit);   // where a picture of that size lies; with `cover` it juts out
+class PictureBox : public Control {          // asks for no room by itself
 public:
     explicit PictureBox(Picture = {}, Fit = Fit::inside);
     const Picture& picture() const;
@@ -122,7 +122,7 @@ class Video : public Control {
 public:
     Video();
     ~Video() override;
-    void play(std::string_view path);              // `finished` comes for a missing file too
+    void play(std::string_view path);   // `finished` comes for a missing file too
     void stop(), set_paused(bool), set_loop(bool), set_fit(Fit), set_bus(class Bus&);
     bool playing() const;
     Signal<> finished;
@@ -140,7 +140,8 @@ class Label : public Control {
 public:
     explicit Label(Text = {}, Ink = {});
     const std::string& text() const;
-    void set_text(Text), set_ink(Ink), set_align(Align across, Align down = Align::center), set_overflow(Overflow), set_max_lines(int);
+    void set_text(Text), set_ink(Ink), set_align(Align across, Align down = Align::center), set_overflow(Overflow),
+        set_max_lines(int);
 
 protected:
     float measure_width() const override, measure_height(float width) const override, wanted_width() const override;
@@ -165,11 +166,11 @@ public:
     explicit RichText(Markup = {}, Ink = {});
     ~RichText() override;
     void set_markup(Markup), set_ink(Ink), set_overflow(Overflow), set_selectable(bool), set_line_gap(float);
-    void show_characters(int count);               // of all, without wrapping anew; -1: all
-    std::string text() const;                      // without tags
+    void show_characters(int count);   // of all, without wrapping anew; -1: all
+    std::string text() const;          // without tags
     std::string selected() const;
 
-    void append(Markup paragraph);                 // a log: what stands above is not laid out again
+    void append(Markup paragraph);   // a log: what stands above is not laid out again
     void drop_first(int paragraphs);
     int paragraphs() const;
     Rect paragraph_rect(int) const;
@@ -188,10 +189,10 @@ private:
 };
 // Effects are tags too: [wave amp=22 freq=5]. wave, shake, tornado, pulse and rainbow are there.
 struct Letter {
-    int index;                                     // within the tag
-    float seconds;                                 // since the text was set
+    int index;       // within the tag
+    float seconds;   // since the text was set
     Color color;
-    Transform transform;                           // starts at the letter's place on the baseline
+    Transform transform;   // starts at the letter's place on the baseline
 };
 using LetterEffect = std::function<void(Letter&, const Map& values)>;
 void add_letter_effect(std::string tag, LetterEffect);
@@ -200,11 +201,12 @@ class Button : public Control {
 public:
     explicit Button(Text = {});
     const std::string& text() const;
-    void set_text(Text), set_icon(Picture, float most_width = 0), set_look(Look), set_align(Align), set_overflow(Overflow), set_disabled(bool);
+    void set_text(Text), set_icon(Picture, float most_width = 0), set_look(Look), set_align(Align),
+        set_overflow(Overflow), set_disabled(bool);
     // In place of an icon, in the text's colour of each state
     void set_sign(std::function<void(Canvas&, Rect, Color)> draw, Vec2 size);
     bool disabled() const;
-    bool down() const;                             // held, with the pointer on it
+    bool down() const;   // held, with the pointer on it
     virtual void press();
     Signal<> pressed, went_down, went_up;
 
@@ -216,10 +218,10 @@ protected:
     void restyled() override;
     void state_changed() override;
 
-    virtual bool lit() const;                      // shows the pressed look: held down, or on
+    virtual bool lit() const;   // shows the pressed look: held down, or on
     virtual const Look& look() const;
     const Look& look_or(std::optional<Look> Skin::* kind) const;   // its own, else the skin's
-    virtual float tail_width() const;              // kept free at the end, for a sign of its kind
+    virtual float tail_width() const;                              // kept free at the end, for a sign of its kind
     const Look::State& state() const;
     Color text_color() const;
     Overflow overflow() const { return _overflow; }
@@ -240,15 +242,15 @@ private:
     std::unique_ptr<Look> _look;
     Align _align = Align::center;
     Overflow _overflow = Overflow::grow;
-    int _held_by = NOBODY;                         // a finger, or KEY
-    bool _inside = false;                          // the finger is still on it
+    int _held_by = NOBODY;   // a finger, or KEY
+    bool _inside = false;    // the finger is still on it
 };
 class Toggle : public Button {
 public:
     explicit Toggle(Text = {});
     ~Toggle() override;
     bool on() const;
-    void set_on(bool), set_group(const Control*);  // one of a group is on; the one it releases reports too
+    void set_on(bool), set_group(const Control*);   // one of a group is on; the one it releases reports too
     void press() override;
     Signal<bool> toggled;
 
@@ -260,7 +262,7 @@ private:
     bool _on = false;
     const Control* _group = nullptr;
 };
-class CheckBox : public Toggle {                   // a switch, its text after it
+class CheckBox : public Toggle {   // a switch, its text after it
 public:
     explicit CheckBox(Text = {});
 
@@ -271,18 +273,24 @@ protected:
 };
 
 // icon_width: at most
-struct Item { Text text{}; Picture icon{}; Text tooltip{}; bool disabled = false; float icon_width = 0; };
-class Choice : public Button {                     // a drop-down list
+struct Item {
+    Text text{};
+    Picture icon{};
+    Text tooltip{};
+    bool disabled = false;
+    float icon_width = 0;
+};
+class Choice : public Button {   // a drop-down list
 public:
     explicit Choice(std::vector<Item> = {});
     const std::vector<Item>& items() const;
     void set_items(std::vector<Item>), set_picked(int), choose(int), open();
-    int picked() const;                            // -1: none
+    int picked() const;   // -1: none
     void press() override;
     Signal<int> chosen;
 
 protected:
-    float measure_width() const override;          // of the widest item
+    float measure_width() const override;   // of the widest item
     void draw(Canvas&) override;
     const Look& look() const override;
     float tail_width() const override;
@@ -294,7 +302,7 @@ private:
 };
 void open_menu(Control& opener, std::vector<Item>, Action<int> chosen, int ticked = -1);
 
-class TextField : public Control {                 // carets and lengths count characters
+class TextField : public Control {   // carets and lengths count characters
 public:
     explicit TextField(std::string = {}, int lines = 1);
     ~TextField() override;
@@ -306,7 +314,7 @@ public:
     std::string selected() const;
     const std::string& hint() const;
     bool secret() const;
-    Signal<std::string> edited, submitted;         // by the player
+    Signal<std::string> edited, submitted;   // by the player
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -325,7 +333,7 @@ public:
     Slider(float low, float high, float step, float value);
     float value() const;
     void set_value(float), slide(float to), set_range(float low, float high, float step), set_disabled(bool);
-    Signal<float> changed, settled;                // settled: let go, or a key's step
+    Signal<float> changed, settled;   // settled: let go, or a key's step
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -361,8 +369,8 @@ public:
     ~ScrollArea() override;
     Vec2 offset() const, furthest() const;
     void set_offset(Vec2), scroll(Vec2 by), reveal(const Control&), keep_end(bool), set_draggable(bool);
-    Control &bar(), &over();                       // over: what stays put
-    Signal<> scrolled, moved;                      // by the player; offset or range, whoever changed it
+    Control &bar(), &over();    // over: what stays put
+    Signal<> scrolled, moved;   // by the player; offset or range, whoever changed it
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -373,12 +381,12 @@ private:
     std::unique_ptr<struct ScrollState> _state;
 };
 
-class ColorPicker : public Control {               // a field for saturation and value, a bar for the hue
+class ColorPicker : public Control {   // a field for saturation and value, a bar for the hue
 public:
     explicit ColorPicker(Color = {});
     Color color() const;
     void set_color(Color), pick(Color);
-    Signal<Color> picked;                          // at every move
+    Signal<Color> picked;   // at every move
 
 protected:
     float measure_width() const override, measure_height(float width) const override;

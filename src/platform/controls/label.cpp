@@ -6,7 +6,7 @@ Label::Label(Text text, Ink ink) : _text(std::move(text.shown)), _ink(std::move(
 
 const std::string& Label::text() const { return _text; }
 void Label::set_text(Text text) {
-    if (text.shown == _text) return;               // lists set every row at every refresh
+    if (text.shown == _text) return;   // lists set every row at every refresh
     _text = std::move(text.shown);
     restyled();
     queue_layout();
@@ -70,7 +70,8 @@ float widest_line(const std::string& text, const Ink& ink) {
     for (const std::string& line : split(text, '\n')) widest = std::max(widest, ink.font.width(line, ink.size));
     return widest;
 }
-std::vector<std::string> wrapped_lines(const std::string& text, const Ink& ink, float width, Overflow overflow, int most) {
+std::vector<std::string> wrapped_lines(
+    const std::string& text, const Ink& ink, float width, Overflow overflow, int most) {
     std::vector<std::string> lines;
     for (std::string& line : split(text, '\n')) {
         if (overflow == Overflow::grow) lines.push_back(std::move(line));

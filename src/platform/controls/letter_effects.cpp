@@ -4,8 +4,10 @@
 namespace {
 using Effects = std::map<std::string, LetterEffect, std::less<>>;
 
-float real(const Map& values, std::string_view name, float otherwise) { return float(std::clamp(values[name].real(otherwise), -1000., 1000.)); }
-float noise(uint32_t x) {                          // -1 to 1, the same for the same number
+float real(const Map& values, std::string_view name, float otherwise) {
+    return float(std::clamp(values[name].real(otherwise), -1000., 1000.));
+}
+float noise(uint32_t x) {   // -1 to 1, the same for the same number
     x = (x ^ 61) ^ (x >> 16);
     x *= 9;
     x ^= x >> 4;
@@ -15,19 +17,23 @@ float noise(uint32_t x) {                          // -1 to 1, the same for the 
 }
 
 void wave(Letter& letter, const Map& v) {
-    letter.transform.shift.y += std::sin(letter.seconds * real(v, "freq", 5) - float(letter.index) * 0.55f) * real(v, "amp", 20) / 10;
+    letter.transform.shift.y +=
+        std::sin(letter.seconds * real(v, "freq", 5) - float(letter.index) * 0.55f) * real(v, "amp", 20) / 10;
 }
 void shake(Letter& letter, const Map& v) {
-    const auto jolt = uint32_t(int64_t(letter.seconds * real(v, "rate", 20))), seed = jolt * 977 + uint32_t(letter.index) * 131;
+    const auto jolt = uint32_t(int64_t(letter.seconds * real(v, "rate", 20))),
+               seed = jolt * 977 + uint32_t(letter.index) * 131;
     const float level = real(v, "level", 5) / 10 * 2;
     letter.transform.shift = letter.transform.shift + Vec2{noise(seed), noise(seed + 7919)} * level;
 }
 void tornado(Letter& letter, const Map& v) {
-    const float angle = letter.seconds * real(v, "freq", 1) * TAU / 2 - float(letter.index) * 0.6f, radius = real(v, "radius", 5);
+    const float angle = letter.seconds * real(v, "freq", 1) * TAU / 2 - float(letter.index) * 0.6f,
+                radius = real(v, "radius", 5);
     letter.transform.shift = letter.transform.shift + Vec2{std::sin(angle) * radius, std::cos(angle) * radius};
 }
 void pulse(Letter& letter, const Map& v) {   // toward the colour and back; a negative ease lingers at the ends
-    const float part = (1 - std::cos(letter.seconds * real(v, "freq", 1) * TAU)) / 2, ease = std::abs(real(v, "ease", -2));
+    const float part = (1 - std::cos(letter.seconds * real(v, "freq", 1) * TAU)) / 2,
+                ease = std::abs(real(v, "ease", -2));
     const float eased = part < 0.5f ? std::pow(2 * part, ease) / 2 : 1 - std::pow(2 - 2 * part, ease) / 2;
     const Color to = from_hex(v["color"].text("ffffff40"), {1, 1, 1, 0.25f});
     letter.color = letter.color.mix({to.r, to.g, to.b, letter.color.a * to.a}, eased);
@@ -43,7 +49,9 @@ Effects& effects() {
 }
 }
 
-void add_letter_effect(std::string tag, LetterEffect effect) { effects().insert_or_assign(std::move(tag), std::move(effect)); }
+void add_letter_effect(std::string tag, LetterEffect effect) {
+    effects().insert_or_assign(std::move(tag), std::move(effect));
+}
 bool is_letter_effect(std::string_view tag) { return effects().contains(tag); }
 void apply_effect(const EffectUse& use, Letter& letter) {
     if (const auto effect = effects().find(use.tag); effect != effects().end()) effect->second(letter, use.values);

@@ -30,7 +30,9 @@ protected:
     float tail_width() const override { return _ticks ? TICK : 0; }
     void draw(Canvas& c) override {
         Button::draw(c);
-        if (_ticked) c.text({size().x - TICK, size().y / 2 + 0.35f * ink().size}, "✓", {.size = ink().size, .color = text_color()});
+        if (_ticked)
+            c.text(
+                {size().x - TICK, size().y / 2 + 0.35f * ink().size}, "✓", {.size = ink().size, .color = text_color()});
     }
 
 private:
@@ -61,11 +63,15 @@ public:
         _place();
         if (!_first) return;
         _first->take_focus();
-        later(this, [this] { if (_first) _scroll.reveal(*_first); });
+        later(this, [this] {
+            if (_first) _scroll.reveal(*_first);
+        });
     }
 
 protected:
-    void restyled() override { _card.set_box(*box_of(look_of(*this, &Skin::menu), look_of(*this, &Skin::menu).normal)); }
+    void restyled() override {
+        _card.set_box(*box_of(look_of(*this, &Skin::menu), look_of(*this, &Skin::menu).normal));
+    }
     void arrange() override { _place(); }
     void handle(Event& e) override {
         if (e.kind == Event::press || e.presses("ui_cancel")) {
@@ -76,23 +82,26 @@ protected:
 
 private:
     void _choose(int item) {
-        const Action<int> chosen = _chosen;        // its handler may take the opener away
+        const Action<int> chosen = _chosen;   // its handler may take the opener away
         remove();
         chosen(item);
     }
-    void _place() {                                // below the opener; above it when there is no room
+    void _place() {   // below the opener; above it when there is no room
         const Control& opener = *parent();
         const Rect all = scene.root().rect_in(opener);
         if (rect() != all) set_rect(all);
         const Vec2 from = all.at() * -1, room = all.size();
         const Sides& in = _card.box().inner;
-        const float width = std::min(std::max(opener.size().x, _scroll.min_width() + in.left + in.right + ROUNDING), room.x - 2 * FROM_EDGE);
+        const float width = std::min(
+            std::max(opener.size().x, _scroll.min_width() + in.left + in.right + ROUNDING), room.x - 2 * FROM_EDGE);
         const float wanted = _scroll.child(0).min_height(width - in.left - in.right) + in.top + in.bottom + ROUNDING;
-        const float below = room.y - from.y - opener.size().y - FROM_OPENER - FROM_EDGE, above = from.y - FROM_OPENER - FROM_EDGE;
+        const float below = room.y - from.y - opener.size().y - FROM_OPENER - FROM_EDGE,
+                    above = from.y - FROM_OPENER - FROM_EDGE;
         const bool down = wanted <= below || below >= above;
         const float height = std::min(wanted, down ? below : above);
         const float x = std::clamp(from.x, FROM_EDGE, std::max(FROM_EDGE, room.x - width - FROM_EDGE));
-        _card.set_rect({x, down ? from.y + opener.size().y + FROM_OPENER : from.y - FROM_OPENER - height, width, height});
+        _card.set_rect(
+            {x, down ? from.y + opener.size().y + FROM_OPENER : from.y - FROM_OPENER - height, width, height});
     }
     Panel& _card;
     ScrollArea& _scroll;
@@ -114,7 +123,8 @@ Choice::Choice(std::vector<Item> items) {
 const std::vector<Item>& Choice::items() const { return _items; }
 void Choice::set_items(std::vector<Item> items) {
     const auto same = [](const Item& a, const Item& b) {
-        return a.text.shown == b.text.shown && a.icon == b.icon && a.tooltip.shown == b.tooltip.shown && a.disabled == b.disabled && a.icon_width == b.icon_width;
+        return a.text.shown == b.text.shown && a.icon == b.icon && a.tooltip.shown == b.tooltip.shown
+            && a.disabled == b.disabled && a.icon_width == b.icon_width;
     };
     if (std::equal(items.begin(), items.end(), _items.begin(), _items.end(), same)) return;
     _items = std::move(items);
@@ -149,7 +159,8 @@ float Choice::measure_width() const {
     const Sides in = inner_of(look(), look().normal);
     const float sides = in.left + in.right;
     if (overflow() != Overflow::grow) return widest;
-    for (const Item& item : _items) widest = std::max(widest, sides + width_of(item.text.shown, item.icon, item.icon_width));
+    for (const Item& item : _items)
+        widest = std::max(widest, sides + width_of(item.text.shown, item.icon, item.icon_width));
     return widest;
 }
 const Look& Choice::look() const { return look_or(&Skin::choice); }

@@ -4,7 +4,8 @@
 
 Rect fitted(Vec2 picture, Vec2 room, Fit fit) {
     if (fit == Fit::stretch || picture.x <= 0 || picture.y <= 0) return {{}, room};
-    const float across = room.x / picture.x, down = room.y / picture.y, scale = fit == Fit::inside ? std::min(across, down) : std::max(across, down);
+    const float across = room.x / picture.x, down = room.y / picture.y,
+                scale = fit == Fit::inside ? std::min(across, down) : std::max(across, down);
     const Vec2 size = picture * scale;
     return {(room - size) * 0.5f, size};
 }
@@ -30,9 +31,12 @@ void PictureBox::draw(Canvas& c) { draw_fitted(c, _picture, size(), _fit, _radiu
 void draw_fitted(Canvas& c, const Picture& picture, Vec2 room, Fit fit, Corners radius, Vec2 kept) {
     if (!picture || room.x <= 0 || room.y <= 0) return;
     if (fit != Fit::cover) return c.picture(picture, fitted(picture.size(), room, fit), {}, radius);
-    const Vec2 size = picture.size();              // only the part that shows
+    const Vec2 size = picture.size();   // only the part that shows
     const float scale = std::max(room.x / size.x, room.y / size.y);
     const Vec2 part = room * (1 / scale);
-    const auto start = [](float whole, float part, float kept) { return std::clamp(whole * kept - part / 2, 0.f, std::max(0.f, whole - part)); };
-    c.picture(picture.part({{start(size.x, part.x, kept.x), start(size.y, part.y, kept.y)}, part}), {{}, room}, {}, radius);
+    const auto start = [](float whole, float part, float kept) {
+        return std::clamp(whole * kept - part / 2, 0.f, std::max(0.f, whole - part));
+    };
+    c.picture(
+        picture.part({{start(size.x, part.x, kept.x), start(size.y, part.y, kept.y)}, part}), {{}, room}, {}, radius);
 }

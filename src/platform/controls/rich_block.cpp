@@ -2,9 +2,7 @@
 #include "platform/controls/rich_block.h"
 #include "platform/controls/control_data.h"
 
-namespace {
-constexpr float BOLD = 0.9f, COLUMN_GAP = 14;
-}
+namespace { constexpr float BOLD = 0.9f, COLUMN_GAP = 14; }
 
 // ---- Measuring: once for a font and size ----
 
@@ -70,7 +68,7 @@ float RichBlock::natural_width(const Control& of, const Ink& ink) {
 
 float RichBlock::height(const Control& of, const Ink& ink, float width, Overflow overflow, float line_gap) {
     _measure(of, ink);
-    const float pixel = 1.01f / scene_data().grid;  // what rounding after measuring may take away
+    const float pixel = 1.01f / scene_data().grid;   // what rounding after measuring may take away
     if (_width >= 0 && std::abs(width - _width) <= pixel && overflow == _overflow && line_gap == _gap) return _height;
     _width = width;
     _overflow = overflow;
@@ -82,7 +80,7 @@ float RichBlock::height(const Control& of, const Ink& ink, float width, Overflow
 }
 float RichBlock::_lay(const std::vector<TextPiece>& pieces, Rect room, Overflow overflow) {
     float x = 0, y = room.y;
-    size_t first = _runs.size();                   // of this line
+    size_t first = _runs.size();   // of this line
     const auto end_line = [&] {
         if (first < _runs.size()) y = _end_line(first, room, y);
         first = _runs.size();
@@ -96,20 +94,24 @@ float RichBlock::_lay(const std::vector<TextPiece>& pieces, Rect room, Overflow 
             first = _runs.size();
             continue;
         }
-        if (piece.starts_line || (first < _runs.size() && style(_runs[first]).align != _styles[size_t(piece.style)].align)) end_line();
+        if (piece.starts_line
+            || (first < _runs.size() && style(_runs[first]).align != _styles[size_t(piece.style)].align))
+            end_line();
         if (overflow == Overflow::wrap && x > 0 && piece.breaks_before) {
-            float whole = piece.width;             // with what hangs on to it
+            float whole = piece.width;   // with what hangs on to it
             for (size_t next = i + 1; next < pieces.size(); ++next) {
                 if (pieces[next].breaks_before || pieces[next].starts_line || pieces[next].table >= 0) break;
                 whole += pieces[next - 1].blank + pieces[next].width;
             }
             if (x + whole > room.w && x + piece.width > 0) end_line();
         }
-        Run run{piece.from, piece.to, piece.end, piece.style, room.x + x, 0, piece.width, piece.blank, 0, 0, piece.picture ? &piece : nullptr};
+        Run run{piece.from, piece.to, piece.end, piece.style, room.x + x, 0, piece.width, piece.blank, 0, 0,
+            piece.picture ? &piece : nullptr};
         // Longer than a line: inside the word
         if (overflow == Overflow::wrap && x + piece.width > room.w && !piece.picture) {
             const Ink& ink = _inks[size_t(piece.style)];
-            const auto letters = ink.font.letters(std::string_view(_text).substr(piece.from, piece.to - piece.from), ink.size);
+            const auto letters =
+                ink.font.letters(std::string_view(_text).substr(piece.from, piece.to - piece.from), ink.size);
             float from_x = 0;
             for (const auto& letter : letters) {
                 if (x + letter.x + letter.width - from_x <= room.w || (x == 0 && letter.x == from_x)) continue;
@@ -160,7 +162,7 @@ void RichBlock::_cut_off(float room) {
     }
 }
 float RichBlock::_end_line(size_t first, Rect room, float y) {
-    float above = 0, below = 0;                    // the baseline
+    float above = 0, below = 0;   // the baseline
     for (size_t i = first; i < _runs.size(); ++i) {
         const Ink& ink = this->ink(_runs[i]);
         const float ascent = ink.font.ascent(ink.size), descent = ink.font.height(ink.size) - ascent;
@@ -176,7 +178,9 @@ float RichBlock::_end_line(size_t first, Rect room, float y) {
     last.blank = 0;
     const float spare = room.w - (last.x + last.width - _runs[first].x);
     const Align align = style(_runs[first]).align;
-    const float shift = align == Align::center ? std::max(0.f, spare / 2) : align == Align::end ? std::max(0.f, spare) : 0;
+    const float shift = align == Align::center ? std::max(0.f, spare / 2)
+                      : align == Align::end    ? std::max(0.f, spare)
+                                               : 0;
     for (size_t i = first; i < _runs.size(); ++i) {
         Run& run = _runs[i];
         run.x += shift;
@@ -190,10 +194,11 @@ float RichBlock::_lay_table(const TextPiece& piece, Rect room) {
     const TextTable& table = _tables[size_t(piece.table)];
     const size_t count = size_t(table.columns);
     std::vector<float> columns(count, 0.f);
-    for (size_t i = 0; i < table.cells.size(); ++i) columns[i % count] = std::max(columns[i % count], std::ceil(_natural(table.cells[i])) + 1);
+    for (size_t i = 0; i < table.cells.size(); ++i)
+        columns[i % count] = std::max(columns[i % count], std::ceil(_natural(table.cells[i])) + 1);
     float all = 0, space = room.w - COLUMN_GAP * float(count - 1);
     for (const float column : columns) all += column;
-    if (all > space) {                             // the widest give way, down to one common width
+    if (all > space) {   // the widest give way, down to one common width
         std::vector<float> sorted = columns;
         std::sort(sorted.begin(), sorted.end());
         float left = std::max(space, float(count)), most = 0;
@@ -240,7 +245,8 @@ size_t RichBlock::place_at(Vec2 at) const {
     }
     if (!nearest) return 0;
     const Ink& ink = this->ink(*nearest);
-    for (const auto& letter : ink.font.letters(std::string_view(_text).substr(nearest->from, nearest->to - nearest->from), ink.size))
+    for (const auto& letter :
+        ink.font.letters(std::string_view(_text).substr(nearest->from, nearest->to - nearest->from), ink.size))
         if (at.x < nearest->x + letter.x + letter.width / 2) return nearest->from + letter.start;
     return at.x > nearest->x + nearest->width ? nearest->end : nearest->to;
 }
@@ -249,7 +255,8 @@ size_t RichBlock::place_at(Vec2 at) const {
 
 int RichBlock::letter_count() const {
     size_t count = 0;
-    for (const Run& run : _runs) count += run.picture ? 1 : letters_in(std::string_view(_text).substr(run.from, run.end - run.from));
+    for (const Run& run : _runs)
+        count += run.picture ? 1 : letters_in(std::string_view(_text).substr(run.from, run.end - run.from));
     return int(count);
 }
 void RichBlock::draw(Canvas& c, const Shown& shown) const {
@@ -261,17 +268,21 @@ void RichBlock::draw(Canvas& c, const Shown& shown) const {
         const Ink& ink = this->ink(run);
         std::string_view text = std::string_view(_text).substr(run.from, run.to - run.from);
         const float width = run.width + run.blank;
-        if (style.ground.a > 0) c.fill({run.x, run.baseline - ink.font.ascent(ink.size), width, ink.font.height(ink.size)}, style.ground);
+        if (style.ground.a > 0)
+            c.fill({run.x, run.baseline - ink.font.ascent(ink.size), width, ink.font.height(ink.size)}, style.ground);
         if (shown.marked_from < run.end && shown.marked_to > run.from) {
             const auto x_of = [&](size_t at) {
-                return at <= run.from ? 0 : at >= run.end ? width : ink.font.width(text.substr(0, at - run.from), ink.size);
+                return at <= run.from ? 0
+                     : at >= run.end  ? width
+                                      : ink.font.width(text.substr(0, at - run.from), ink.size);
             };
             const float from = x_of(shown.marked_from);
             c.fill({run.x + from, run.top, x_of(shown.marked_to) - from, run.height}, shown.mark);
         }
         if (run.picture) {
             const Vec2 size = run.picture->picture_size;
-            const float ascent = ink.font.ascent(ink.size), middle = run.baseline - (2 * ascent - ink.font.height(ink.size)) / 2;
+            const float ascent = ink.font.ascent(ink.size),
+                        middle = run.baseline - (2 * ascent - ink.font.height(ink.size)) / 2;
             c.picture(run.picture->picture, {{run.x, middle - size.y / 2}, size});
             if (left > 0) --left;
             continue;
@@ -283,7 +294,8 @@ void RichBlock::draw(Canvas& c, const Shown& shown) const {
             c.text(at, text.substr(0, letters[size_t(left)].start), ink);
         } else if (run.dots) c.text(at, std::string(text) + "…", ink);
         else if (!text.empty()) c.text(at, text, ink);
-        if (left > 0) left = std::max(0, left - int(letters_in(std::string_view(_text).substr(run.from, run.end - run.from))));
+        if (left > 0)
+            left = std::max(0, left - int(letters_in(std::string_view(_text).substr(run.from, run.end - run.from))));
         const float line = std::max(1.f, std::round(ink.size / 14));
         if (style.underline) c.fill({run.x, at.y + 2 * line, width, line}, *ink.color);
         if (style.strike) c.fill({run.x, at.y - std::round(0.3f * ink.size), width, line}, *ink.color);
@@ -297,7 +309,8 @@ void RichBlock::_draw_letters(Canvas& c, const Run& run, const Shown& shown, int
     for (const auto& piece : ink.font.letters(text, ink.size)) {
         if (most-- == 0) break;
         Letter letter{count++, shown.seconds, *ink.color, {.shift = {run.x + piece.x, run.baseline}}};
-        for (int effect = style.effect; effect >= 0; effect = _effects[size_t(effect)].outer) apply_effect(_effects[size_t(effect)], letter);
+        for (int effect = style.effect; effect >= 0; effect = _effects[size_t(effect)].outer)
+            apply_effect(_effects[size_t(effect)], letter);
         Ink own = ink;
         own.color = letter.color;
         c.set_transform(letter.transform);

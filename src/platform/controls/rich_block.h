@@ -4,13 +4,13 @@
 #include "base/value.h"
 #include "platform/controls/controls.h"
 
-struct EffectUse {                                 // a tag such as [wave amp=22]
+struct EffectUse {   // a tag such as [wave amp=22]
     std::string tag;
     Map values;
-    int outer = -1;                                // the one around it, by index
-    int letters = 0;                               // so far
+    int outer = -1;    // the one around it, by index
+    int letters = 0;   // so far
 };
-struct Style {                                     // as the tags around a piece say
+struct Style {   // as the tags around a piece say
     std::optional<Color> color;
     Color ground = CLEAR;
     std::string font;
@@ -22,24 +22,27 @@ struct Style {                                     // as the tags around a piece
     bool operator==(const Style&) const = default;
 };
 
-struct TextPiece {                                     // what no line breaks; a word with the blanks after it
-    size_t from = 0, to = 0, end = 0;              // bytes of the text; from `to` to `end` lie the blanks
+struct TextPiece {                      // what no line breaks; a word with the blanks after it
+    size_t from = 0, to = 0, end = 0;   // bytes of the text; from `to` to `end` lie the blanks
     int style = 0;
     bool breaks_before = true, starts_line = false;   // starts_line: by the text's own will
     Picture picture{};
-    Vec2 picture_size{};                           // asked for; 0: its own
+    Vec2 picture_size{};   // asked for; 0: its own
     int table = -1;
     float width = 0, blank = 0;
 };
-struct TextTable { int columns = 1; std::vector<std::vector<TextPiece>> cells; };
+struct TextTable {
+    int columns = 1;
+    std::vector<std::vector<TextPiece>> cells;
+};
 
-struct Run {                                       // a piece, or a part of one, in its place
+struct Run {   // a piece, or a part of one, in its place
     size_t from, to, end;
     int style;
-    float x, baseline, width, blank;               // blank: width after it, 0 at a line's end
-    float top, height;                             // of its line
+    float x, baseline, width, blank;   // blank: width after it, 0 at a line's end
+    float top, height;                 // of its line
     const TextPiece* picture = nullptr;
-    bool dots = false;                             // cut off here: ends in "…"
+    bool dots = false;   // cut off here: ends in "…"
 };
 
 class RichBlock {
@@ -50,18 +53,26 @@ public:
     bool has_effects() const { return !_effects.empty(); }
     const std::string& link(int index) const { return _links[size_t(index)]; }
 
-    void forget_sizes() { _measured = false; _width = -1; }
+    void forget_sizes() {
+        _measured = false;
+        _width = -1;
+    }
     float height(const Control& of, const Ink&, float width, Overflow, float line_gap);
     float natural_width(const Control& of, const Ink&);
     const std::vector<Run>& runs() const { return _runs; }
     const Style& style(const Run& run) const { return _styles[size_t(run.style)]; }
     const Ink& ink(const Run& run) const { return _inks[size_t(run.style)]; }
 
-    const Run* run_at(Vec2) const;                 // null beside the words
-    size_t place_at(Vec2) const;                   // the nearest byte between two letters
+    const Run* run_at(Vec2) const;   // null beside the words
+    size_t place_at(Vec2) const;     // the nearest byte between two letters
 
     // letters: -1 for all
-    struct Shown { int letters = -1; float seconds = 0; size_t marked_from = 0, marked_to = 0; Color mark{}; };
+    struct Shown {
+        int letters = -1;
+        float seconds = 0;
+        size_t marked_from = 0, marked_to = 0;
+        Color mark{};
+    };
     void draw(Canvas&, const Shown&) const;
     int letter_count() const;
 
@@ -84,7 +95,7 @@ private:
     std::vector<EffectUse> _effects;
 
     bool _measured = false;
-    std::vector<Ink> _inks;                        // by style
+    std::vector<Ink> _inks;   // by style
     float _width = -1, _height = 0, _gap = 0;
     Overflow _overflow = Overflow::wrap;
     std::vector<Run> _runs;

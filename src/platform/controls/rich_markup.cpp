@@ -5,9 +5,13 @@
 namespace {
 constexpr size_t LONGEST_TAG = 2000, MOST_OPEN = 50;   // whatever somebody writes is read quickly
 
-struct Tag { std::string name, value; Map values; bool closes = false; };
+struct Tag {
+    std::string name, value;
+    Map values;
+    bool closes = false;
+};
 
-size_t tag_end(std::string_view code) {            // a value may hold brackets: [lb] and [rb]
+size_t tag_end(std::string_view code) {   // a value may hold brackets: [lb] and [rb]
     for (size_t at = 1; at < std::min(code.size(), LONGEST_TAG); ++at) {
         if (const auto sign = code.substr(at, 4); sign == "[lb]" || sign == "[rb]") at += 3;
         else if (code[at] == ']') return at;
@@ -33,7 +37,7 @@ std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
     tag.name = inside.substr(0, name_end);
     if (tag.name.empty()) return {};
     size_t at = name_end;
-    if (at < inside.size() && inside[at] == '=') {  // [color=#fff], [img=a.png width=120], [link=two words]
+    if (at < inside.size() && inside[at] == '=') {   // [color=#fff], [img=a.png width=120], [link=two words]
         size_t end = inside.size();
         for (size_t blank = inside.find(' ', at); blank != inside.npos; blank = inside.find(' ', blank + 1)) {
             const size_t sign = inside.find('=', blank), next = inside.find(' ', blank + 1);
@@ -44,7 +48,7 @@ std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
         tag.value = with_brackets(inside.substr(at + 1, tag.name == "link" ? inside.npos : end - at - 1));
         at = tag.name == "link" ? inside.size() : end;
     }
-    while (at < inside.size()) {                   // name=value ...
+    while (at < inside.size()) {   // name=value ...
         while (at < inside.size() && inside[at] == ' ') ++at;
         const size_t end = std::min(inside.find(' ', at), inside.size()), sign = inside.find('=', at);
         if (sign < end) tag.values.set(inside.substr(at, sign - at), inside.substr(sign + 1, end - sign - 1));
@@ -59,9 +63,11 @@ float number(std::string_view text, float otherwise = 0) {
     const float value = std::strtof(copy.c_str(), &end);
     return end != copy.c_str() && std::isfinite(value) ? value : otherwise;
 }
-constexpr std::string_view STYLE_TAGS[] = {"b", "i", "u", "s", "color", "bgcolor", "font", "font_size", "outline", "outline_color",
-                                           "center", "right", "link"};
-bool is_style(std::string_view name) { return std::find(std::begin(STYLE_TAGS), std::end(STYLE_TAGS), name) != std::end(STYLE_TAGS); }
+constexpr std::string_view STYLE_TAGS[] = {
+    "b", "i", "u", "s", "color", "bgcolor", "font", "font_size", "outline", "outline_color", "center", "right", "link"};
+bool is_style(std::string_view name) {
+    return std::find(std::begin(STYLE_TAGS), std::end(STYLE_TAGS), name) != std::end(STYLE_TAGS);
+}
 }
 
 class MarkupReader {
@@ -74,7 +80,7 @@ public:
             const auto tag = length == code.npos ? std::nullopt : read_tag(code.substr(open + 1, length - 1));
             size_t used = open + length + 1;
             if (!tag || !_apply(*tag, code, used)) {
-                _say(code.substr(open, 1));        // no tag of ours: only the bracket, another one may follow
+                _say(code.substr(open, 1));   // no tag of ours: only the bracket, another one may follow
                 used = open + 1;
             }
             code.remove_prefix(used);
@@ -89,9 +95,10 @@ private:
         if (name == "rb" && !tag.closes) return _say("]"), true;
         if (is_style(name) || is_letter_effect(name)) {
             if (!tag.closes) return _open(tag), true;
-            const auto last = std::find_if(_tags.rbegin(), _tags.rend(), [&](const Open& open) { return open.tag.name == name; });
+            const auto last =
+                std::find_if(_tags.rbegin(), _tags.rend(), [&](const Open& open) { return open.tag.name == name; });
             if (last != _tags.rend()) _tags.erase(std::next(last).base());
-            return true;                           // one that closes nothing is no text either
+            return true;   // one that closes nothing is no text either
         }
         if (name == "img") return tag.closes || _picture(tag, code, used);
         if (name == "table") return _table(tag), true;
@@ -164,7 +171,9 @@ private:
         _say(rest);
         _cut();
     }
-    std::vector<TextPiece>& _content() { return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces; }
+    std::vector<TextPiece>& _content() {
+        return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces;
+    }
     void _cut() {   // what was said since the last cut, into words; breaks are found across styles
         if (_stretches.empty()) return;
         const size_t start = _stretches.front().from;
@@ -192,7 +201,7 @@ private:
                 into.push_back(piece);
             }
         }
-        if (new_line) {                            // a text that ends in a line break has an empty last line
+        if (new_line) {   // a text that ends in a line break has an empty last line
             TextPiece last;
             last.from = last.to = last.end = _to._text.size();
             last.style = _stretches.back().style;
@@ -227,8 +236,14 @@ private:
         return int(all.size()) - 1;
     }
 
-    struct Open { Tag tag; int index; };
-    struct Stretch { size_t from, to; int style; };
+    struct Open {
+        Tag tag;
+        int index;
+    };
+    struct Stretch {
+        size_t from, to;
+        int style;
+    };
     RichBlock& _to;
     std::vector<Open> _tags;
     std::vector<Stretch> _stretches;

@@ -12,14 +12,14 @@ constexpr float TAP = 8;
 }
 
 struct RichState {
-    struct Place {                                 // between two letters
+    struct Place {   // between two letters
         size_t block = 0, at = 0;
         bool operator==(const Place&) const = default;
         bool before(const Place& o) const { return block < o.block || (block == o.block && at < o.at); }
     };
     struct Entry {
         std::unique_ptr<RichBlock> block;
-        Control* line = nullptr;                   // of a log
+        Control* line = nullptr;   // of a log
     };
 
     RichText& text;
@@ -33,7 +33,7 @@ struct RichState {
     int64_t since_us = now_us();
     Wait motion;
 
-    std::string link;                              // under the pointer
+    std::string link;   // under the pointer
     bool pressed = false, selects = false;
     Vec2 pressed_at;
     int64_t pressed_ms = 0;
@@ -42,7 +42,9 @@ struct RichState {
 
     explicit RichState(RichText& text) : text(text) {}
     Ink whole() const { return whole_ink(text, ink); }
-    float height(const Entry& entry, float width) const { return entry.block->height(text, whole(), width, overflow, line_gap); }
+    float height(const Entry& entry, float width) const {
+        return entry.block->height(text, whole(), width, overflow, line_gap);
+    }
     float top(const Entry& entry) const { return entry.line ? entry.line->rect().y : 0; }
     void draw(Canvas&, const RichBlock&) const;
     void content_changed();
@@ -50,12 +52,14 @@ struct RichState {
     void redraw_all();
     void move_letters();
 
-    const Entry* entry_at(float y) const;          // laid out, even if its text is new in this frame
+    const Entry* entry_at(float y) const;   // laid out, even if its text is new in this frame
     std::string link_at(Vec2) const;
     Place place_at(Vec2) const;
     void follow_pointer(Vec2);
     void select(Place from, Place to);
-    std::pair<Place, Place> selection() const { return anchor.before(caret) ? std::pair(anchor, caret) : std::pair(caret, anchor); }
+    std::pair<Place, Place> selection() const {
+        return anchor.before(caret) ? std::pair(anchor, caret) : std::pair(caret, anchor);
+    }
 };
 
 // ---- Content ----
@@ -84,7 +88,8 @@ void RichText::set_markup(Markup markup) {
 void RichText::append(Markup paragraph) {
     RichState& s = *_rich;
     const auto add_line = [&](RichState::Entry& entry) {
-        entry.line = &ControlData::as_part(add<Drawing>([&s, block = entry.block.get()](Canvas& c) { s.draw(c, *block); }));
+        entry.line =
+            &ControlData::as_part(add<Drawing>([&s, block = entry.block.get()](Canvas& c) { s.draw(c, *block); }));
         entry.line->set_pointer(Pointer::ignore);
     };
     if (!std::exchange(s.log, true)) {
@@ -104,7 +109,8 @@ void RichText::drop_first(int count) {
         if (Control* line = s.entries[size_t(i)].line) line->remove();
     // A line that is being removed may still be asked to draw: its block goes with it.
     const auto end = s.entries.begin() + count;
-    free_last(std::make_shared<std::vector<RichState::Entry>>(std::make_move_iterator(s.entries.begin()), std::make_move_iterator(end)));
+    free_last(std::make_shared<std::vector<RichState::Entry>>(
+        std::make_move_iterator(s.entries.begin()), std::make_move_iterator(end)));
     s.entries.erase(s.entries.begin(), end);
     for (RichState::Place* place : {&s.anchor, &s.caret}) {
         if (place->block < size_t(count)) place->at = 0;
@@ -115,14 +121,16 @@ void RichText::drop_first(int count) {
 }
 void RichState::content_changed() {
     choose_pointer();
-    const bool effects = std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.block->has_effects(); });
+    const bool effects =
+        std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.block->has_effects(); });
     if (!effects) motion.stop();
     else if (!motion.running()) motion = each_frame(&text, [this](float) { move_letters(); });
     text.queue_layout();
     if (!log) text.redraw();
 }
 void RichState::choose_pointer() {
-    const bool links = std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.block->has_links(); });
+    const bool links =
+        std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.block->has_links(); });
     ControlData::of(text).own_pointer = links || selectable ? Pointer::pass : Pointer::ignore;
 }
 void RichState::redraw_all() {
@@ -186,7 +194,8 @@ float RichText::wanted_width() const {
 }
 float RichText::measure_height(float width) const {
     float all = 0;
-    for (const auto& entry : _rich->entries) all += up_to_pixel(_rich->height(entry, width), scene_data().grid) + (all > 0 ? _rich->line_gap : 0);
+    for (const auto& entry : _rich->entries)
+        all += up_to_pixel(_rich->height(entry, width), scene_data().grid) + (all > 0 ? _rich->line_gap : 0);
     return all;
 }
 void RichText::arrange() {
@@ -205,7 +214,7 @@ void RichState::draw(Canvas& c, const RichBlock& block) const {
     size_t index = 0;
     while (index < entries.size() && entries[index].block.get() != &block) ++index;
     if (index == entries.size()) return;
-    height(entries[index], text.size().x);         // for this width
+    height(entries[index], text.size().x);   // for this width
     RichBlock::Shown shown{.seconds = float(now_us() - since_us) / 1e6f};
     if (letters >= 0) {
         int left = letters;
@@ -253,7 +262,7 @@ void RichState::select(Place from, Place to) {
     caret = to;
     redraw_all();
 }
-void RichText::set_selectable(bool on) {           // may come while a finger is down
+void RichText::set_selectable(bool on) {   // may come while a finger is down
     if (std::exchange(_rich->selectable, on) == on) return;
     set_focus_mode(on ? Focus::click : Focus::none);
     if (!on) _rich->select({}, {});

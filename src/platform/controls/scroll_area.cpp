@@ -4,9 +4,9 @@
 #include "platform/system/system.h"
 
 namespace {
-constexpr float NOTCH = 70;                        // units a step of the wheel
+constexpr float NOTCH = 70;   // units a step of the wheel
 constexpr float SHORTEST_GRIP = 30;
-constexpr float BRAKE = 4, STANDSTILL = 8;         // of gliding: part of the speed lost a second, units a second
+constexpr float BRAKE = 4, STANDSTILL = 8;   // of gliding: part of the speed lost a second, units a second
 float bar_width() { return is_phone() ? 18 : 11; }
 }
 
@@ -38,8 +38,10 @@ protected:
         }
         if ((e.kind == Event::press || e.kind == Event::move) && _held) {
             e.used = true;
-            const float room = (_down ? size().y : size().x) - length, far = _down ? _area.furthest().y : _area.furthest().x;
-            const float to = room > 0 ? (at - _from) / room * far : 0, now = _down ? _area.offset().y : _area.offset().x;
+            const float room = (_down ? size().y : size().x) - length,
+                        far = _down ? _area.furthest().y : _area.furthest().x;
+            const float to = room > 0 ? (at - _from) / room * far : 0,
+                        now = _down ? _area.offset().y : _area.offset().x;
             _area.scroll(_down ? Vec2{0, to - now} : Vec2{to - now, 0});
         }
         if (e.kind == Event::release || e.kind == Event::cancel) _held = false;
@@ -48,9 +50,10 @@ protected:
     void state_changed() override { redraw(); }
 
 private:
-    std::pair<float, float> _grip() const {        // where it starts, how long it is
+    std::pair<float, float> _grip() const {   // where it starts, how long it is
         const float whole = _down ? size().y : size().x, view = _down ? _area.size().y : _area.size().x;
-        const float far = _down ? _area.furthest().y : _area.furthest().x, at = _down ? _area.offset().y : _area.offset().x;
+        const float far = _down ? _area.furthest().y : _area.furthest().x,
+                    at = _down ? _area.offset().y : _area.offset().x;
         const float length = std::min(whole, std::max(SHORTEST_GRIP, whole * view / std::max(1.f, view + far)));
         return {far > 0 ? (whole - length) * std::clamp(at / far, 0.f, 1.f) : 0, length};
     }
@@ -60,13 +63,14 @@ private:
 };
 class BarPane : public Control {   // the area's bar(): over the content, with one bar a direction
 public:
-    explicit BarPane(ScrollArea& area) : _area(area), _upright(add<ScrollBar>(area, true)), _lying(add<ScrollBar>(area, false)) {
+    explicit BarPane(ScrollArea& area)
+        : _area(area), _upright(add<ScrollBar>(area, true)), _lying(add<ScrollBar>(area, false)) {
         set_pointer(Pointer::ignore);
         ControlData::of(*this).draws = false;
         _upright.set_visible(false);
         _lying.set_visible(false);
     }
-    void update() {                                // after a change of offset or range
+    void update() {   // after a change of offset or range
         const Vec2 far = _area.furthest();
         _upright.set_visible(far.y > 0.5f);
         _lying.set_visible(far.x > 0.5f);
@@ -90,22 +94,26 @@ private:
 struct ScrollState : Scroller {
     ScrollArea& area;
     ScrollArea::Way way;
-    Vec2 offset, content;                          // content: how large it is
+    Vec2 offset, content;   // content: how large it is
     Vec2 told_offset, told_furthest;
     // what stands at the top of the view, and where
-    struct Anchor { Weak<Control> row; float y = 0; } read;
+    struct Anchor {
+        Weak<Control> row;
+        float y = 0;
+    } read;
     bool keeps_end = false, at_end = true, draggable = true;
-    bool tells = false;                            // `moved` comes after this layout
+    bool tells = false;   // `moved` comes after this layout
     BarPane& bar;
     Control& over;
     Wait glide;
     float speed = 0;
 
     ScrollState(ScrollArea& area, ScrollArea::Way way)
-        : area(area), way(way), bar(ControlData::as_part(area.add<BarPane>(area))), over(ControlData::as_part(area.add<Control>())) {}
-    Vec2 size_of(const Control& child) const;      // at least the area's own
+        : area(area), way(way), bar(ControlData::as_part(area.add<BarPane>(area))),
+          over(ControlData::as_part(area.add<Control>())) {}
+    Vec2 size_of(const Control& child) const;   // at least the area's own
     void place_content();
-    Vec2 shown_offset() const {                    // on whole pixels, so letters stay sharp
+    Vec2 shown_offset() const {   // on whole pixels, so letters stay sharp
         const float grid = scene_data().grid;
         return {to_pixel(offset.x, grid), to_pixel(offset.y, grid)};
     }
@@ -166,7 +174,9 @@ void ScrollArea::scroll(Vec2 by) {
 void ScrollArea::reveal(const Control& inside) {
     if (!contains(&inside) || &inside == this) return;
     const Rect r = inside.rect_in(*this);
-    const auto way = [](float from, float to, float room) { return from < 0 || to - from > room ? from : to > room ? to - room : 0; };
+    const auto way = [](float from, float to, float room) {
+        return from < 0 || to - from > room ? from : to > room ? to - room : 0;
+    };
     const Vec2 by{way(r.x, r.right(), size().x), way(r.y, r.bottom(), size().y)};
     if (by != Vec2()) set_offset(_state->shown_offset() + by);
     _state->at_end = _state->offset.y >= furthest().y - 1;
@@ -184,7 +194,7 @@ void ScrollArea::set_draggable(bool on) { _state->draggable = on; }
 // ---- Layout ----
 
 namespace {
-bool is_content(const Control& child) {            // no bar, no open menu
+bool is_content(const Control& child) {   // no bar, no open menu
     const ControlData& d = ControlData::of(child);
     return d.visible && !d.part_of_parent && !d.free;
 }
@@ -200,20 +210,20 @@ float ScrollArea::measure_height(float width) const {
     if (_state->way != across) return 0;
     float highest = 0;
     for (auto& child : ControlData::of(*this).children)
-        if (is_content(*child))
-            highest = std::max(highest, child->min_height(std::max(width, child->min_width())));
+        if (is_content(*child)) highest = std::max(highest, child->min_height(std::max(width, child->min_width())));
     return highest;
 }
-void ScrollState::note_read() {                    // the first row in view; its place is that of the last layout
+void ScrollState::note_read() {   // the first row in view; its place is that of the last layout
     read = {};
     if (way == ScrollArea::across || offset.y <= 0 || (keeps_end && at_end)) return;
     for (auto& page : ControlData::of(area).children) {
         if (!is_content(*page)) continue;
         for (auto& row : ControlData::of(*page).children)
-            if (row->visible() && row->size().y > 0 && row->rect().bottom() > offset.y) return void(read = {*row, row->rect().y});
+            if (row->visible() && row->size().y > 0 && row->rect().bottom() > offset.y)
+                return void(read = {*row, row->rect().y});
     }
 }
-void ScrollState::keep_read() {                    // rows came or went above it
+void ScrollState::keep_read() {   // rows came or went above it
     const float moved = read.row && read.row->visible() ? read.row->rect().y - read.y : 0;
     read = {};
     if (moved == 0) return;
@@ -225,7 +235,8 @@ void ScrollArea::arrange() {
     s.note_read();
     if (s.read.row) tell_after_layout(*this, [this] { _state->keep_read(); });
     auto& children = ControlData::of(*this).children;
-    std::stable_partition(children.begin(), children.end(), [](auto& c) { return !ControlData::of(*c).part_of_parent; });
+    std::stable_partition(
+        children.begin(), children.end(), [](auto& c) { return !ControlData::of(*c).part_of_parent; });
     const Vec2 room = size();
     s.content = {};
     for (size_t i = 0; i + 2 < children.size(); ++i) {
@@ -286,7 +297,7 @@ void ScrollArea::handle(Event& e) {
     if (e.kind == Event::wheel) {
         _state->halt();
         const bool sideways = _state->way == across || (e.shift && furthest().x > 0);
-        const Vec2 by = e.moved * -NOTCH;          // up is positive
+        const Vec2 by = e.moved * -NOTCH;   // up is positive
         scroll(sideways ? Vec2{by.y != 0 ? by.y : -by.x, 0} : Vec2{-by.x, by.y});
     } else if (e.kind == Event::key_down) {
         const float page = std::max(40.f, size().y - 40);

@@ -3,9 +3,7 @@
 #include "platform/controls/controls.h"
 #include "platform/system/system.h"
 
-namespace {
-constexpr float TRACK = 6, GRIP = 18;
-}
+namespace { constexpr float TRACK = 6, GRIP = 18; }
 
 Slider::Slider(float low, float high, float step, float value)
     : _low(low), _high(std::max(low, high)), _step(std::max(0.f, step)), _value(_fit(value)) {
@@ -54,7 +52,7 @@ void Slider::draw(Canvas& c) {
         if (disabled) box.fill.a *= 0.4f;
         return box;
     };
-    const float hidden = disabled ? GRIP / 2 : 0;  // a faded grip would show the track beneath it
+    const float hidden = disabled ? GRIP / 2 : 0;   // a faded grip would show the track beneath it
     const float from = x + hidden, to = x - hidden;
     if (from < size().x) c.box({from, middle - TRACK / 2, size().x - from, TRACK}, faded(look.track));
     if (to > 0) c.box({0, middle - TRACK / 2, to, TRACK}, faded(look.fill));
@@ -73,7 +71,7 @@ void Slider::_follow(Vec2 at) {
     const float room = std::max(1.f, size().x - GRIP);
     slide(_low + std::clamp((at.x - GRIP / 2) / room, 0.f, 1.f) * (_high - _low));
 }
-static Vec2 way_of(int finger) {                   // since its press
+static Vec2 way_of(int finger) {   // since its press
     for (const Press& press : scene_data().presses)
         if (press.finger == finger) return scene_data().pointer - press.from;
     return {};
@@ -108,7 +106,8 @@ void Slider::handle(Event& e) {
         redraw();
         return settled.emit(_value);
     }
-    const bool less = e.presses("ui_left") || e.repeats("ui_left"), more = e.presses("ui_right") || e.repeats("ui_right");
+    const bool less = e.presses("ui_left") || e.repeats("ui_left"),
+               more = e.presses("ui_right") || e.repeats("ui_right");
     if (!less && !more) return;
     e.used = true;
     const float step = _step > 0 ? _step : (_high - _low) / 100, before = _value;

@@ -2,7 +2,8 @@
 #include "platform/controls/control_data.h"
 
 namespace {
-constexpr Color TEXT{0.96f, 0.96f, 1}, DIM{0.66f, 0.6f, 0.86f}, CYAN{0.18f, 0.95f, 1}, PANEL{0.094f, 0.055f, 0.18f}, GROUND{0.043f, 0.024f, 0.094f};
+constexpr Color TEXT{0.96f, 0.96f, 1}, DIM{0.66f, 0.6f, 0.86f}, CYAN{0.18f, 0.95f, 1}, PANEL{0.094f, 0.055f, 0.18f},
+    GROUND{0.043f, 0.024f, 0.094f};
 
 Box framed(Color fill, Color edge, float width = 1, Sides inner = {12, 7, 12, 7}) {
     Box box;
@@ -33,7 +34,7 @@ Look field_look() {
     look.focus.box->glow_size = 6;
     return look;
 }
-Look menu_look() {                                 // the list itself is `normal`, its rows the others
+Look menu_look() {   // the list itself is `normal`, its rows the others
     const Box row = framed(CLEAR, CLEAR, 0, {10, 6, 10, 6});
     Look look;
     look.normal = {framed(PANEL, DIM.alpha(0.6f), 1, 4), TEXT};
@@ -51,7 +52,7 @@ Look check_look() {
     look.normal.box->radius = 11;
     look.hover = look.normal;
     look.hover.box->edge = CYAN;
-    look.pressed = {look.normal.box, CYAN};        // on
+    look.pressed = {look.normal.box, CYAN};   // on
     look.pressed.box->fill = CYAN.alpha(0.25f);
     look.pressed.box->edge = CYAN;
     look.disabled = {look.normal.box, DIM.alpha(0.6f)};
@@ -106,7 +107,8 @@ const Skin& Control::skin() const {
     while (at && !at->_data->skin) at = at->parent();
     if (!at) return plain_skin();
     ControlData& d = *at->_data;
-    if (!d.whole_skin) d.whole_skin = std::make_unique<Skin>(filled_up(*d.skin, at->parent() ? at->parent()->skin() : plain_skin()));
+    if (!d.whole_skin)
+        d.whole_skin = std::make_unique<Skin>(filled_up(*d.skin, at->parent() ? at->parent()->skin() : plain_skin()));
     return *d.whole_skin;
 }
 void Control::set_skin(const Skin& skin) {

@@ -3,7 +3,9 @@
 
 static constexpr int LONG_PRESS_MS = 450;
 
-static size_t byte_of(const std::string& text, int characters) { return utf8_first(text, size_t(std::max(0, characters))).size(); }
+static size_t byte_of(const std::string& text, int characters) {
+    return utf8_first(text, size_t(std::max(0, characters))).size();
+}
 
 TextField::TextField(std::string text, int lines) : _field(std::make_unique<TextState>(*this, std::move(text), lines)) {
     ControlData& d = ControlData::of(*this);
@@ -89,7 +91,8 @@ void TextField::draw(Canvas& c) {
     TextState& s = *_field;
     const Look& look = s.looks();
     const bool disabled = ControlData::of(*this).disabled;
-    if (const Box* box = box_of(look, disabled ? look.disabled : hovered() ? look.hover : look.normal)) c.box({{}, size()}, *box);
+    if (const Box* box = box_of(look, disabled ? look.disabled : hovered() ? look.hover : look.normal))
+        c.box({{}, size()}, *box);
     if (shows_focus() && look.focus.box) c.box({{}, size()}, *look.focus.box);
     if (!s.clears()) return;
     const Vec2 at = s.clear_button().center();
@@ -131,9 +134,7 @@ void TextField::handle(Event& e) {
         case Event::release:
             if (e.touch() && s.long_press.running()) open_keyboard();   // the player may have closed it
             [[fallthrough]];
-        case Event::cancel:
-            s.selects = false;
-            return s.long_press.stop();
+        case Event::cancel: s.selects = false; return s.long_press.stop();
         case Event::wheel: {
             const float before = s.scroll.y;
             if (s.rows > 1) s.roll(-3 * line_height(s.whole()) * e.moved.y);

@@ -12,16 +12,19 @@ std::vector<TextLine> broken(const std::string& text, const Ink& ink, float widt
         const std::string_view paragraph(text.data() + start, end - start);
         const auto letters = ink.font.letters(paragraph, ink.size);
         const auto breaks = wraps ? line_breaks(paragraph) : std::vector<size_t>();
-        size_t from = 0;                           // letters
+        size_t from = 0;   // letters
         while (true) {
             size_t to = from, possible = from;
             const float left = from < letters.size() ? letters[from].x : 0;
             for (; to < letters.size(); ++to) {
                 if (to > from && std::binary_search(breaks.begin(), breaks.end(), letters[to].start)) possible = to;
-                if (wraps && to > from && paragraph[letters[to].start] != ' ' && letters[to].x + letters[to].width - left > width) break;
+                if (wraps && to > from && paragraph[letters[to].start] != ' '
+                    && letters[to].x + letters[to].width - left > width)
+                    break;
             }
             if (to < letters.size() && possible > from) to = possible;
-            TextLine line{start + (from < letters.size() ? letters[from].start : 0), to < letters.size() ? start + letters[to].start : end, {}};
+            TextLine line{start + (from < letters.size() ? letters[from].start : 0),
+                to < letters.size() ? start + letters[to].start : end, {}};
             for (size_t i = from; i < to; ++i) {
                 Font::Letter letter = letters[i];
                 letter.start -= letters[from].start;
@@ -47,7 +50,8 @@ bool is_word(const std::string& text, size_t at) {
 Rect TextState::inside() const {
     const Sides in = sides();
     const float end = clearable ? std::max(in.right, 28.f) : in.right;
-    return {in.left, in.top, std::max(0.f, field.size().x - in.left - end), std::max(0.f, field.size().y - in.top - in.bottom)};
+    return {in.left, in.top, std::max(0.f, field.size().x - in.left - end),
+        std::max(0.f, field.size().y - in.top - in.bottom)};
 }
 const std::vector<TextLine>& TextState::layout() {
     if (!std::exchange(stale, false)) return lines;
@@ -79,7 +83,8 @@ size_t TextState::at_point(Vec2 at) {
     const float row = rows > 1 ? std::floor(inner.y / line_height(whole())) : 0;
     const TextLine& line = all[size_t(std::clamp(row, 0.f, float(all.size() - 1)))];
     size_t found = line.at_x(inner.x);
-    if (found == line.to && &line != &all.back() && found > line.from && shown[found - 1] == ' ' && all[size_t(&line - all.data()) + 1].from == found)
+    if (found == line.to && &line != &all.back() && found > line.from && shown[found - 1] == ' '
+        && all[size_t(&line - all.data()) + 1].from == found)
         found = line.from + line.letters.back().start;   // else the caret would show on the next line
     return in_text(found);
 }
@@ -114,10 +119,12 @@ void TextState::show_caret() {
     const size_t at = in_shown(caret), row = line_of(at);
     if (rows == 1) {
         const float x = all[0].x_of(at), end = all[0].x_of(shown.size()) + 2;
-        scroll = {std::min(std::clamp(scroll.x, std::max(0.f, x + 2 - in.w), x), std::max(0.f, end - in.w)), -(in.h - height) / 2};
+        scroll = {std::min(std::clamp(scroll.x, std::max(0.f, x + 2 - in.w), x), std::max(0.f, end - in.w)),
+            -(in.h - height) / 2};
     } else {
         const float top = float(row) * height, end = float(all.size()) * height;
-        scroll = {0, std::min(std::clamp(scroll.y, std::max(0.f, top + height - in.h), top), std::max(0.f, end - in.h))};
+        scroll = {
+            0, std::min(std::clamp(scroll.y, std::max(0.f, top + height - in.h), top), std::max(0.f, end - in.h))};
     }
     place_caret();
 }
@@ -178,7 +185,7 @@ void TextState::replace_selection(std::string_view with) {
     const size_t kept = utf8_length(text) - utf8_length(std::string_view(text).substr(from(), to() - from()));
     if (most > 0 && kept + utf8_length(clean) > size_t(most)) {
         const size_t room = utf8_first(clean, size_t(most) > kept ? size_t(most) - kept : 0).size();
-        size_t whole = 0;                          // never half an emoji
+        size_t whole = 0;                                   // never half an emoji
         clean.resize(std::min(clean.size(), room + 200));   // the clipboard may hold a whole book
         for (const auto& letter : default_font.letters(clean, 1))
             if (letter.start + letter.length <= room) whole = letter.start + letter.length;
@@ -249,7 +256,10 @@ void TextState::key(Event& e) {
         case Key::end: {
             const TextLine& line = layout()[line_of(in_shown(caret))];
             const bool last = &line == &lines.back() || shown[line.to] == '\n';
-            return go(in_text(e.key == Key::home ? line.from : last ? line.to : line.from + line.letters.back().start), shift);
+            return go(in_text(e.key == Key::home ? line.from
+                              : last             ? line.to
+                                                 : line.from + line.letters.back().start),
+                shift);
         }
         case Key::up:
         case Key::down: {
@@ -272,14 +282,14 @@ void TextState::key(Event& e) {
 void TextState::open_menu_at_field() {
     const bool picks = has_selection() && !secret;
     std::vector<Item> items{{.text = "Cut", .disabled = !picks}, {.text = "Copy", .disabled = !picks},
-                            {.text = "Paste"}, {.text = "Select all", .disabled = text.empty()}};
+        {.text = "Paste"}, {.text = "Select all", .disabled = text.empty()}};
     open_menu(field, std::move(items), {&field, [this](int item) {
-        Event e;
-        e.kind = Event::key_down;
-        e.ctrl = true;
-        e.character = Key("xcva"[item]);
-        key(e);
-    }});
+                                            Event e;
+                                            e.kind = Event::key_down;
+                                            e.ctrl = true;
+                                            e.character = Key("xcva"[item]);
+                                            key(e);
+                                        }});
 }
 
 // ---- Drawing ----
@@ -294,7 +304,8 @@ void TextState::draw(Canvas& c) {
         Ink faint = ink;
         faint.color = ink.color->alpha(ink.color->a * 0.55f);
         constexpr float AFTER_CARET = 4;
-        return c.text({AFTER_CARET, to_pixel(ascent - scroll.y, c.density())}, ink.font.shorten(hint, ink.size, page->size().x - AFTER_CARET), faint);
+        return c.text({AFTER_CARET, to_pixel(ascent - scroll.y, c.density())},
+            ink.font.shorten(hint, ink.size, page->size().x - AFTER_CARET), faint);
     }
     const Color marked = (look.focus.box ? look.focus.box->edge : *ink.color).alpha(0.35f);
     const size_t first = in_shown(from()), last = in_shown(to());
@@ -304,7 +315,8 @@ void TextState::draw(Canvas& c) {
         const float top = float(i) * height - scroll.y;
         if (top + height < 0 || top > page->size().y) continue;
         if (has_selection() && first <= line.to && last > line.from) {
-            const float x = line.x_of(std::max(first, line.from)), end = last > line.to ? line.x_of(line.to) + 4 : line.x_of(last);
+            const float x = line.x_of(std::max(first, line.from)),
+                        end = last > line.to ? line.x_of(line.to) + 4 : line.x_of(last);
             c.fill({x - scroll.x, top, end - x, height}, marked);
         }
         const Vec2 at{-scroll.x, to_pixel(top + ascent, c.density())};

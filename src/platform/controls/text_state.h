@@ -4,9 +4,9 @@
 #include "platform/controls/control_data.h"
 #include "platform/controls/controls.h"
 
-struct TextLine {                                  // of what is shown: bytes, and its letters
+struct TextLine {   // of what is shown: bytes, and its letters
     size_t from = 0, to = 0;
-    std::vector<Font::Letter> letters;             // their `start` counts from the line's own
+    std::vector<Font::Letter> letters;   // their `start` counts from the line's own
     float x_of(size_t at) const {
         for (const auto& letter : letters)
             if (from + letter.start >= at) return letter.x;
@@ -23,24 +23,28 @@ struct TextState {
     TextField& field;
     std::string text, unfinished, hint;   // unfinished: what an input method still works on, at the caret
     int rows;
-    size_t caret = 0, anchor = 0;                  // between them lies the selection
+    size_t caret = 0, anchor = 0;   // between them lies the selection
     int most = 0;
     bool secret = false, clearable = false, selects = false;
     Ink ink;
     std::unique_ptr<Look> look;
     Vec2 scroll;
-    Control *page, *bar;                           // cuts the text off at its edges; the blinking caret
+    Control *page, *bar;   // cuts the text off at its edges; the blinking caret
     Wait blink, long_press;
     Vec2 pressed_at;
 
-    struct Step { std::string text; size_t caret; };
+    struct Step {
+        std::string text;
+        size_t caret;
+    };
     std::vector<Step> undo, redo;
-    bool typing_on = false;                        // the last step was a typed letter: the next one joins it
+    bool typing_on = false;   // the last step was a typed letter: the next one joins it
     std::vector<TextLine> lines;
     std::string shown;
     bool stale = true;
 
-    TextState(TextField& field, std::string text, int rows) : field(field), text(std::move(text)), rows(std::max(1, rows)) {}
+    TextState(TextField& field, std::string text, int rows)
+        : field(field), text(std::move(text)), rows(std::max(1, rows)) {}
     bool has_selection() const { return caret != anchor; }
     size_t from() const { return std::min(caret, anchor); }
     size_t to() const { return std::max(caret, anchor); }
@@ -58,10 +62,13 @@ struct TextState {
     size_t at_point(Vec2 at);
     size_t step(size_t at, int way, bool word) const;
 
-    void changed_look() { stale = true; show_caret(); }
-    void show_caret();                             // scrolls to it
+    void changed_look() {
+        stale = true;
+        show_caret();
+    }
+    void show_caret();   // scrolls to it
     void place_caret();
-    void roll(float by);                           // several lines, by wheel
+    void roll(float by);   // several lines, by wheel
     void wake_caret();
     void go(size_t to, bool selecting);
     void remember(bool typed);
@@ -69,8 +76,8 @@ struct TextState {
     bool travel(std::vector<Step>& back, std::vector<Step>& forth);
     void edited() { field.edited.emit(text); }
     void draw(Canvas&);
-    void edit(bool typed, std::string_view with);  // in place of what is selected, as a step back of its own
-    bool shortcut(const Event&);                   // copies, pastes, undoes ...; false when it is none
+    void edit(bool typed, std::string_view with);   // in place of what is selected, as a step back of its own
+    bool shortcut(const Event&);                    // copies, pastes, undoes ...; false when it is none
     void key(Event&);
     void open_menu_at_field();
 };

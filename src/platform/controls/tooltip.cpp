@@ -12,7 +12,7 @@ Control* owner_under_mouse() {
     if (!s.presses.empty()) return nullptr;
     for (const Weak<Control>& c : s.under) {
         if (c && ControlData::of(*c).tooltip) return c.get();
-        if (c && ControlData::of(*c).popup) break;     // an open list hangs in its opener, but covers it
+        if (c && ControlData::of(*c).popup) break;   // an open list hangs in its opener, but covers it
     }
     return nullptr;
 }
@@ -26,13 +26,17 @@ void show_tip(Control& owner) {
     Panel& tip = scene.root().add<Panel>(box);
     tip.set_pointer(Pointer::ignore);
     tip.set_level(LEVEL);
-    tip.first_look.connect(&tip, [&tip](const Event& e) { if (e.kind == Event::press) tip.remove(); });
+    tip.first_look.connect(&tip, [&tip](const Event& e) {
+        if (e.kind == Event::press) tip.remove();
+    });
     tip.set_skin(owner.skin());
     Label& label = tip.add<Label>(text, Ink{13});
     label.set_overflow(Overflow::wrap);
-    const float words = widest_line(text, whole_ink(label, Ink{13})) + 1, width = std::min(words, WIDEST) + 20, height = tip.min_height(width);
+    const float words = widest_line(text, whole_ink(label, Ink{13})) + 1, width = std::min(words, WIDEST) + 20,
+                height = tip.min_height(width);
     const Vec2 room = scene.size();
-    const float below = s.mouse.y + FROM_POINTER, y = below + height < room.y ? below : std::max(0.f, s.mouse.y - height - 6);
+    const float below = s.mouse.y + FROM_POINTER,
+                y = below + height < room.y ? below : std::max(0.f, s.mouse.y - height - 6);
     tip.set_rect({std::max(0.f, std::min(s.mouse.x, room.x - width - 4)), y, width, height});
     tip.fade_to(0, 0);
     tip.fade_to(1, 100);

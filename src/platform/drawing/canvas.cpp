@@ -70,7 +70,8 @@ void Canvas::line(std::span<const Vec2> points, Color color, float width, Edge e
     const float pixels = std::max(1.f, std::round(width * density()));
     _to.use_white();
     const Vec2 a = _to.at(points[0]), b = _to.at(points[1]);
-    if (points.size() > 2 || (a.x != b.x && a.y != b.y)) return _path(points, atlas.white(), pixels / 2, _to.paint(color));
+    if (points.size() > 2 || (a.x != b.x && a.y != b.y))
+        return _path(points, atlas.white(), pixels / 2, _to.paint(color));
     // On whole pixels, so that all lines of a grid look the same.
     Rect r(std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(a.x - b.x), std::fabs(a.y - b.y));
     if (a.x == b.x) r.x = std::round(r.x - pixels / 2), r.w = pixels;
@@ -95,11 +96,11 @@ void Canvas::_path(std::span<const Vec2> points, const AtlasSpot& s, float reach
     if (closed) path.pop_back();
 
     const size_t n = path.size();
-    const auto left_of = [&](size_t from, size_t to) {       // of the piece between two points
+    const auto left_of = [&](size_t from, size_t to) {   // of the piece between two points
         const Vec2 way = unit(path[to] - path[from]);
         return Vec2{way.y, -way.x};
     };
-    const auto side_at = [&](size_t i) {                     // from the point to the left edge
+    const auto side_at = [&](size_t i) {   // from the point to the left edge
         if (!closed && i == 0) return left_of(0, 1) * reach;
         if (!closed && i == n - 1) return left_of(n - 2, n - 1) * reach;
         const Vec2 after = left_of(i, (i + 1) % n), sum = left_of((i + n - 1) % n, i) + after;
@@ -129,7 +130,8 @@ void Canvas::_polygon(std::span<const Vec2> points, std::span<const Color> color
     std::vector<PolygonCorner> corners;
     for (size_t i = 0; i < points.size(); ++i) {
         const Vec2 p = _to.at(points[i]);
-        if (!corners.empty() && (p == corners.back().at || (i + 1 == points.size() && p == corners.front().at))) continue;
+        if (!corners.empty() && (p == corners.back().at || (i + 1 == points.size() && p == corners.front().at)))
+            continue;
         corners.push_back({p, white.left, white.top, _to.paint(colors[std::min(i, colors.size() - 1)])});
     }
     if (corners.size() < 3 || std::fabs(area_of(corners)) < 0.01f) return;
@@ -159,7 +161,8 @@ AtlasSpot Canvas::_use(const Picture& picture, float shrinks) {
     const std::shared_ptr<Texture>& texture = picture._texture;
     const Rect& part = picture._part;
     if (texture->is_small()) {
-        const int halvings = shrinks > 1.42f && _to.filter == Filter::smooth ? std::min(6, int(std::log2(shrinks) + 0.5f)) : 0;
+        const int halvings =
+            shrinks > 1.42f && _to.filter == Filter::smooth ? std::min(6, int(std::log2(shrinks) + 0.5f)) : 0;
         const AtlasSpot s = texture->spot(part, halvings);
         _to.use_page(s.page);
         return s;
@@ -172,8 +175,11 @@ AtlasSpot Canvas::_use(const Picture& picture, float shrinks) {
 }
 void Canvas::_round_picture(const Rect& r, const Corners& cut, const AtlasSpot& s, PackedColor paint) {
     std::vector<PolygonCorner> corners;
-    const auto between = [](uint16_t from, uint16_t to, float part) { return texture_step(float(from) + float(to - from) * part); };
+    const auto between = [](uint16_t from, uint16_t to, float part) {
+        return texture_step(float(from) + float(to - from) * part);
+    };
     for (const RimPoint& p : round_outline(r, cut, density()))
-        corners.push_back({_to.at(p.at), between(s.left, s.right, (p.at.x - r.x) / r.w), between(s.top, s.bottom, (p.at.y - r.y) / r.h), paint});
+        corners.push_back({_to.at(p.at), between(s.left, s.right, (p.at.x - r.x) / r.w),
+            between(s.top, s.bottom, (p.at.y - r.y) / r.h), paint});
     fill_smooth_polygon(_to, std::move(corners));
 }

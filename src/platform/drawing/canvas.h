@@ -12,17 +12,17 @@ enum class Edge { hard, smooth };
 
 class Canvas {
 public:
-    explicit Canvas(struct Strokes& to) : _to(to) {}         // by whoever keeps the drawing; see renderer.h
-    Vec2 size() const;                             // of the control or target
-    float density() const;                         // pixels a unit, all scales included
+    explicit Canvas(struct Strokes& to) : _to(to) {}   // by whoever keeps the drawing; see renderer.h
+    Vec2 size() const;                                 // of the control or target
+    float density() const;                             // pixels a unit, all scales included
 
     void fill(Rect, Color);
-    void outline(Rect, Color, float width = 1);    // centred on the edges
+    void outline(Rect, Color, float width = 1);   // centred on the edges
     void box(Rect, const Box&);
     void disc(Vec2 center, float radius, Color, Edge = Edge::smooth);
     void line(Vec2 from, Vec2 to, Color, float width = 1, Edge = Edge::hard);
     void line(std::span<const Vec2> points, Color, float width = 1, Edge = Edge::hard);
-    void polygon(std::span<const Vec2>, Color, Edge = Edge::hard);              // concave ones too
+    void polygon(std::span<const Vec2>, Color, Edge = Edge::hard);   // concave ones too
     void polygon(std::span<const Vec2>, std::span<const Color> corners);
     void picture(const Picture&, Rect, Color tint = {}, Corners cut = {});
     // Aligned at the point, or within the width that also cuts it.
@@ -34,7 +34,12 @@ public:
     Blend set_blend(Blend);
 
 private:
-    struct Pass { const struct ShapedLine& line; size_t letters; Vec2 at; float size; };
+    struct Pass {
+        const struct ShapedLine& line;
+        size_t letters;
+        Vec2 at;
+        float size;
+    };
     void _letters(const Pass&, Color, float outline);
     void _smooth_line(std::span<const Vec2>, Color, float pixels);
     void _path(std::span<const Vec2>, const struct AtlasSpot&, float reach, struct PackedColor);
@@ -46,7 +51,7 @@ private:
     struct Strokes& _to;
 };
 
-struct Effect {                                    // a shader: assets/shaders/<name>.frag
+struct Effect {   // a shader: assets/shaders/<name>.frag
     std::string name{};
     std::array<float, 8> values{};
 };
@@ -54,12 +59,12 @@ struct Effect {                                    // a shader: assets/shaders/<
 // A picture painted when asked. What is painted while controls draw shows in the same frame.
 class Target {
 public:
-    explicit Target(float density = 0);            // pixels a unit; 0: as sharp as the window
+    explicit Target(float density = 0);   // pixels a unit; 0: as sharp as the window
     void paint(Vec2 size, const std::function<void(Canvas&)>&);
-    void paint(Vec2 size, class Control& tree);    // laid out for that size; need not be on any screen
+    void paint(Vec2 size, class Control& tree);   // laid out for that size; need not be on any screen
     const Picture& picture() const;
     Vec2 size() const;
-    Pixels pixels() const;                         // slow: for saving and tests
+    Pixels pixels() const;   // slow: for saving and tests
 
 private:
     std::shared_ptr<struct TargetData> _data;

@@ -47,7 +47,8 @@ void Canvas::_letters(const Pass& pass, Color color, float outline) {
         const GlyphPicture& picture = glyph_picture(*glyph.face, glyph.id, size, outline * scale, shift);
         if (picture.width <= 0) continue;
         _to.use_page(picture.spot.page);
-        const Rect r(picture.left * size.stretch, picture.top * size.stretch, picture.width * size.stretch, picture.height * size.stretch);
+        const Rect r(picture.left * size.stretch, picture.top * size.stretch, picture.width * size.stretch,
+            picture.height * size.stretch);
         const PackedColor ink = picture.colored && outline == 0 ? full : paint;
         if (on_pixels) _to.add(r.moved({x, std::round(pixel.y)}), picture.spot, ink);
         else _to.add({m, Rect(r.x / scale, r.y / scale, r.w / scale, r.h / scale).moved(at)}, picture.spot, ink);

@@ -2,10 +2,12 @@
 #include "platform/drawing/polygons.h"
 
 namespace {
-struct Point { float x, y, u, v, r, g, b, a; };
+struct Point {
+    float x, y, u, v, r, g, b, a;
+};
 Point between(const Point& p, const Point& q, float t) {
-    return {p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t, p.u + (q.u - p.u) * t, p.v + (q.v - p.v) * t, p.r + (q.r - p.r) * t, p.g + (q.g - p.g) * t,
-        p.b + (q.b - p.b) * t, p.a + (q.a - p.a) * t};
+    return {p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t, p.u + (q.u - p.u) * t, p.v + (q.v - p.v) * t,
+        p.r + (q.r - p.r) * t, p.g + (q.g - p.g) * t, p.b + (q.b - p.b) * t, p.a + (q.a - p.a) * t};
 }
 Point point(const Vertex& v) {
     return {v.x, v.y, float(v.u), float(v.v), float(v.paint.r), float(v.paint.g), float(v.paint.b), float(v.paint.a)};
@@ -37,7 +39,8 @@ void cut_rect(Polygon& polygon, const Rect& r) {
 }
 void put_fan(std::vector<Vertex>& out, const Polygon& polygon) {
     for (size_t i = 1; i + 1 < polygon.size(); i += 2)
-        for (const size_t corner : {size_t(0), i, i + 1, std::min(i + 2, polygon.size() - 1)}) out.push_back(vertex(polygon[corner]));
+        for (const size_t corner : {size_t(0), i, i + 1, std::min(i + 2, polygon.size() - 1)})
+            out.push_back(vertex(polygon[corner]));
 }
 // Cuts to the shape's inner edge and lets what reaches it fade out over a pixel.
 void cut_shape(std::vector<Vertex>& out, Polygon& polygon, const ClipShape& shape) {
@@ -51,7 +54,9 @@ void cut_shape(std::vector<Vertex>& out, Polygon& polygon, const ClipShape& shap
         const Vec2 a = shape.inner[i], along = shape.inner[(i + 1) % n] - a;
         const float length = along.length();
         if (length <= 0) continue;
-        auto lies_on = [&](const Point& p) { return std::fabs(along.x * (p.y - a.y) - along.y * (p.x - a.x)) < 0.02f * length; };
+        auto lies_on = [&](const Point& p) {
+            return std::fabs(along.x * (p.y - a.y) - along.y * (p.x - a.x)) < 0.02f * length;
+        };
         for (size_t p = 0; p < polygon.size(); ++p) {
             const Point &from = polygon[p], &to = polygon[(p + 1) % polygon.size()];
             if (!lies_on(from) || !lies_on(to)) continue;
@@ -73,9 +78,10 @@ ClipShape shape_of(const Clip& clip) {
         out.inner.push_back(clip.place(at - way * (0.5f / k)));
         out.outer.push_back(clip.place(at + way * (0.5f / k)));
     }
-    if (clip.place.xy == 0 && clip.place.yx == 0) {          // a round corner leaves all but 0.29 of its radius
+    if (clip.place.xy == 0 && clip.place.yx == 0) {   // a round corner leaves all but 0.29 of its radius
         const Corners& r = clip.radius;
-        out.safe = bounds(clip.place, clip.area.grown(-0.3f * std::max({r.top_left, r.top_right, r.bottom_right, r.bottom_left}) - 1 / k));
+        out.safe = bounds(clip.place,
+            clip.area.grown(-0.3f * std::max({r.top_left, r.top_right, r.bottom_right, r.bottom_left}) - 1 / k));
     }
     if (cross(out.inner[1] - out.inner[0], out.inner[out.inner.size() / 2] - out.inner[0]) < 0) {   // mirrored
         std::reverse(out.inner.begin(), out.inner.end());
@@ -96,7 +102,8 @@ Cuts::Cuts(const Composition& from, const Rect& screen) {
         if (!upright || !(clip.radius == Corners())) {
             _shapes.push_back(std::make_unique<ClipShape>(shape_of(clip)));
             cut.shapes.push_back(_shapes.back().get());
-            for (const Vec2 p : _shapes.back()->inner) cut.stamp = (cut.stamp * 31 + std::hash<float>()(p.x)) * 31 + std::hash<float>()(p.y);
+            for (const Vec2 p : _shapes.back()->inner)
+                cut.stamp = (cut.stamp * 31 + std::hash<float>()(p.x)) * 31 + std::hash<float>()(p.y);
         }
         _all.push_back(std::move(cut));
     }
@@ -104,7 +111,8 @@ Cuts::Cuts(const Composition& from, const Rect& screen) {
 }
 
 bool Cut::spares(const Rect& drawn) const {
-    return inside(drawn, rect) && std::all_of(shapes.begin(), shapes.end(), [&](const ClipShape* s) { return inside(drawn, s->safe); });
+    return inside(drawn, rect)
+        && std::all_of(shapes.begin(), shapes.end(), [&](const ClipShape* s) { return inside(drawn, s->safe); });
 }
 
 void cut_quads(const std::vector<Vertex>& corners, const Cut& cut, std::vector<Vertex>& out) {

@@ -6,7 +6,8 @@
 
 inline Rect common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.bottom(), b.bottom()) - y)};
+    return {
+        x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.bottom(), b.bottom()) - y)};
 }
 inline Rect around(const Rect& a, const Rect& b) {
     if (a.w <= 0 || a.h <= 0) return b;
@@ -14,8 +15,12 @@ inline Rect around(const Rect& a, const Rect& b) {
     const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
     return {x, y, std::max(a.right(), b.right()) - x, std::max(a.bottom(), b.bottom()) - y};
 }
-inline bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
-inline bool inside(const Rect& a, const Rect& b) { return a.x >= b.x && a.y >= b.y && a.right() <= b.right() && a.bottom() <= b.bottom(); }
+inline bool overlap(const Rect& a, const Rect& b) {
+    return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+}
+inline bool inside(const Rect& a, const Rect& b) {
+    return a.x >= b.x && a.y >= b.y && a.right() <= b.right() && a.bottom() <= b.bottom();
+}
 inline Rect bounds(const Matrix& m, const Rect& r) {
     const Vec2 c = m(r.center());
     const float w = std::fabs(m.xx) * r.w + std::fabs(m.xy) * r.h, h = std::fabs(m.yx) * r.w + std::fabs(m.yy) * r.h;
@@ -23,23 +28,23 @@ inline Rect bounds(const Matrix& m, const Rect& r) {
 }
 
 struct ClipShape {
-    std::vector<Vec2> inner, outer;                // half a pixel to either side of the edge
-    Rect safe;                                     // wholly inside
+    std::vector<Vec2> inner, outer;   // half a pixel to either side of the edge
+    Rect safe;                        // wholly inside
 };
-struct Cut {                                       // a clip with all those around it
+struct Cut {   // a clip with all those around it
     Rect rect;
     std::vector<const ClipShape*> shapes;
-    size_t stamp = 0;                              // equal for equal shapes
+    size_t stamp = 0;   // equal for equal shapes
 
-    bool spares(const Rect& drawn) const;          // nothing of it is cut
+    bool spares(const Rect& drawn) const;   // nothing of it is cut
 };
-class Cuts {                                       // of one composition
+class Cuts {   // of one composition
 public:
     Cuts(const Composition&, const Rect& screen);
     const Cut& of(const Layer& layer) const { return layer.clip >= 0 ? _all[size_t(layer.clip)] : _all.back(); }
 
 private:
-    std::vector<Cut> _all;                         // the last one is the screen
+    std::vector<Cut> _all;   // the last one is the screen
     std::vector<std::unique_ptr<ClipShape>> _shapes;
 };
 

@@ -5,28 +5,30 @@
 #include <list>
 
 namespace {
-constexpr int SHOWN_BEFORE = 3;                    // as often a picture has the same size before it is copied
-constexpr int KEPT_FRAMES = 600;                   // that nobody shows it
-constexpr float SMALLEST = 100 * 100;              // pixels that are worth it
+constexpr int SHOWN_BEFORE = 3;         // as often a picture has the same size before it is copied
+constexpr int KEPT_FRAMES = 600;        // that nobody shows it
+constexpr float SMALLEST = 100 * 100;   // pixels that are worth it
 
 struct FittedPicture {
     std::weak_ptr<Texture> source;
-    int stamp;                                     // of what it showed then
+    int stamp;   // of what it showed then
     Rect part;
     Filter filter;
-    Vec2 size;                                     // whole pixels
+    Vec2 size;   // whole pixels
     int shown = 0;
-    int64_t last = 0;                              // frame
-    StrokeRun run{};                               // with the copy, once it is made
+    int64_t last = 0;   // frame
+    StrokeRun run{};    // with the copy, once it is made
 
     bool is_of(const StrokeRun& r, Vec2 wanted) const {
-        return part == r.part && size == wanted && filter == r.filter && !source.owner_before(r.texture) && !r.texture.owner_before(source);
+        return part == r.part && size == wanted && filter == r.filter && !source.owner_before(r.texture)
+            && !r.texture.owner_before(source);
     }
     void make() {
         const auto texture = source.lock();
         if (!texture) return;
         const Vec2 whole{float(texture->width), float(texture->height)};
-        const Picture picture = Picture(texture).part({part.x * whole.x, part.y * whole.y, part.w * whole.x, part.h * whole.y});
+        const Picture picture =
+            Picture(texture).part({part.x * whole.x, part.y * whole.y, part.w * whole.x, part.h * whole.y});
         Recording recording;
         recording.record(size, 1, {}, [&](Canvas& c) { c.picture(picture, {{}, size}); }, filter);
         Composition all;
@@ -53,25 +55,32 @@ const StrokeRun* fitted_picture(const StrokeRun& run, std::array<Vertex, 4>& cor
     const Vertex &a = corners[0], &c = corners[2];
     const Vec2 size{std::round(c.x - a.x), std::round(c.y - a.y)};
     const bool upright = corners[1].y == a.y && corners[1].x == c.x && corners[3].x == a.x && a.u < c.u && a.v < c.v;
-    if (!upright || size.x <= 0 || size.x * size.y < SMALLEST || !is_whole(a.x) || !is_whole(a.y) || !is_whole(c.x) || !is_whole(c.y)) return nullptr;
+    if (!upright || size.x <= 0 || size.x * size.y < SMALLEST || !is_whole(a.x) || !is_whole(a.y) || !is_whole(c.x)
+        || !is_whole(c.y))
+        return nullptr;
     // As it is
-    if (run.part == Rect(0, 0, 1, 1) && size == Vec2{float(run.texture->width), float(run.texture->height)}) return nullptr;
+    if (run.part == Rect(0, 0, 1, 1) && size == Vec2{float(run.texture->width), float(run.texture->height)})
+        return nullptr;
 
-    auto found = std::find_if(known().begin(), known().end(), [&](const FittedPicture& f) { return f.is_of(run, size); });
-    if (found == known().end()) found = known().insert(found, {run.texture, run.texture->stamp, run.part, run.filter, size});
+    auto found =
+        std::find_if(known().begin(), known().end(), [&](const FittedPicture& f) { return f.is_of(run, size); });
+    if (found == known().end())
+        found = known().insert(found, {run.texture, run.texture->stamp, run.part, run.filter, size});
     found->last = frame_number();
-    if (found->stamp != run.texture->stamp) {                // a film, or painted anew
+    if (found->stamp != run.texture->stamp) {   // a film, or painted anew
         found->stamp = run.texture->stamp;
         found->shown = 0;
         found->run = {};
     }
     ++found->shown;
     if (!found->run.texture) return nullptr;
-    for (int i = 0; i < 4; ++i) corners[size_t(i)].u = i == 1 || i == 2 ? 65535 : 0, corners[size_t(i)].v = i >= 2 ? 65535 : 0;
+    for (int i = 0; i < 4; ++i)
+        corners[size_t(i)].u = i == 1 || i == 2 ? 65535 : 0, corners[size_t(i)].v = i >= 2 ? 65535 : 0;
     return &found->run;
 }
 void fit_pictures() {
-    std::erase_if(known(), [](const FittedPicture& f) { return f.source.expired() || f.last + KEPT_FRAMES < frame_number(); });
+    std::erase_if(
+        known(), [](const FittedPicture& f) { return f.source.expired() || f.last + KEPT_FRAMES < frame_number(); });
     for (FittedPicture& picture : known())
         if (picture.shown >= SHOWN_BEFORE && !picture.run.texture) picture.make();
 }

@@ -8,30 +8,31 @@ Counter draw_calls("draw_calls");
 namespace {
 const Rect WHOLE(0, 0, 1, 1);
 
-struct Piece {                                     // quads of one recording, or from `clipped`
+struct Piece {   // quads of one recording, or from `clipped`
     const Vertex* vertices;
     int first, quads;
     Matrix m;
-    bool shifted;                                  // in place of turned or scaled
-    const Color* tint;                             // null: none
+    bool shifted;        // in place of turned or scaled
+    const Color* tint;   // null: none
     Rect bounds;
 };
 struct Batch {
     const StrokeRun* run;
-    const Layer* effect;                           // alone with its own values
+    const Layer* effect;   // alone with its own values
     Rect part;
-    bool full;                                     // needs the full program
+    bool full;   // needs the full program
     int quads = 0;
     std::vector<Piece> pieces{};
     Rect bounds{};
 
     bool takes(const StrokeRun& other) const {
-        return !effect && run->texture == other.texture && run->page == other.page && part == other.part && run->halvings == other.halvings &&
-               (run->filter == other.filter || run->any_filter || other.any_filter);
+        return !effect && run->texture == other.texture && run->page == other.page && part == other.part
+            && run->halvings == other.halvings && (run->filter == other.filter || run->any_filter || other.any_filter);
     }
     bool touches(const Rect& r) const {
         if (!overlap(bounds, r)) return false;
-        return pieces.size() > 40 || std::any_of(pieces.begin(), pieces.end(), [&](const Piece& p) { return overlap(p.bounds, r); });
+        return pieces.size() > 40
+            || std::any_of(pieces.begin(), pieces.end(), [&](const Piece& p) { return overlap(p.bounds, r); });
     }
 };
 
@@ -68,7 +69,9 @@ struct VertexBuffer {
         gl.BindVertexArray(array);
         gl.BindBuffer(GL_ARRAY_BUFFER, id);
         if (bytes < wanted) gl.BufferData(GL_ARRAY_BUFFER, bytes = wanted * 3 / 2, nullptr, GL_STREAM_DRAW);
-        if (gl.MapBufferRange) return static_cast<Vertex*>(gl.MapBufferRange(GL_ARRAY_BUFFER, 0, wanted, GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
+        if (gl.MapBufferRange)
+            return static_cast<Vertex*>(
+                gl.MapBufferRange(GL_ARRAY_BUFFER, 0, wanted, GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
         _copy.resize(size_t(wanted) / sizeof(Vertex));
         return _copy.data();
     }
@@ -78,7 +81,7 @@ struct VertexBuffer {
     }
 
 private:
-    inline static std::vector<Vertex> _copy;       // where buffers can't be mapped
+    inline static std::vector<Vertex> _copy;   // where buffers can't be mapped
 
     void _create() {
         gl.GenVertexArrays(1, &array);
@@ -96,7 +99,7 @@ VertexBuffer& free_buffer() {
     const auto found = std::find_if(all.begin(), all.end(), [](VertexBuffer& b) { return b.is_free(); });
     return found != all.end() ? *found : all.emplace_back();
 }
-void bind_indices(int quads) {                     // two triangles a quad, the same for all
+void bind_indices(int quads) {   // two triangles a quad, the same for all
     static GLuint buffer = 0;
     static int indexed = 0;
     if (!buffer) gl.GenBuffers(1, &buffer);
@@ -104,7 +107,8 @@ void bind_indices(int quads) {                     // two triangles a quad, the 
     if (indexed >= quads) return;
     indexed = std::max(4096, quads * 3 / 2);
     std::vector<GLuint> indices;
-    for (GLuint i = 0; i < GLuint(indexed) * 4; i += 4) indices.insert(indices.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+    for (GLuint i = 0; i < GLuint(indexed) * 4; i += 4)
+        indices.insert(indices.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
     gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(GLuint)), indices.data(), GL_STATIC_DRAW);
 }
 
@@ -181,7 +185,7 @@ private:
             for (int i = 0; i < (alone ? piece.quads : 1); ++i) {
                 Batch batch{&run, &layer, run.part, true};
                 Piece part = piece;
-                if (alone) {                                 // each picture of the atlas with its own edges
+                if (alone) {   // each picture of the atlas with its own edges
                     part.quads = 1;
                     if (part.vertices) part.vertices += i * 4;
                     else part.first += i;
@@ -202,7 +206,8 @@ private:
             place = i;
         }
         const bool full = bright || !(run.part == WHOLE);
-        if (home == _batches.size()) _batches.insert(_batches.begin() + long(home = place), Batch{&run, nullptr, run.part, full});
+        if (home == _batches.size())
+            _batches.insert(_batches.begin() + long(home = place), Batch{&run, nullptr, run.part, full});
         Batch& batch = _batches[home];
         batch.full = batch.full || full;
         if (batch.run->any_filter && !run.any_filter) batch.run = &run;
@@ -240,18 +245,22 @@ private:
         if (r.w <= 0 || r.h <= 0) return;
         const PackedColor paint(layer.tint, false);
         auto corner = [&](float x, float y) {
-            return Vertex{x, y, uint16_t(std::lround(x / float(_width) * 65535)), uint16_t(std::lround(y / float(_height) * 65535)), paint};
+            return Vertex{x, y, uint16_t(std::lround(x / float(_width) * 65535)),
+                uint16_t(std::lround(y / float(_height) * 65535)), paint};
         };
         Batch batch{&screen, &layer, WHOLE, true};
         batch.quads = 1;
         batch.bounds = r;
         batch.pieces.push_back({nullptr, int(_clipped.size() / 4), 1, {}, true, nullptr, r});
-        _clipped.insert(_clipped.end(), {corner(r.x, r.y), corner(r.right(), r.y), corner(r.right(), r.bottom()), corner(r.x, r.bottom())});
+        _clipped.insert(_clipped.end(),
+            {corner(r.x, r.y), corner(r.right(), r.y), corner(r.right(), r.bottom()), corner(r.x, r.bottom())});
         _batches.push_back(std::move(batch));
     }
 
     void _set_up(const Batch& batch, const Texture& screen, const Shader*& current) const {
-        const Shader& program = batch.effect ? effect_shader(batch.effect->effect->name) : batch.full ? full_shader() : plain_shader();
+        const Shader& program = batch.effect ? effect_shader(batch.effect->effect->name)
+                              : batch.full   ? full_shader()
+                                             : plain_shader();
         if (current != &program) {
             gl.UseProgram(program.id);
             gl.Uniform2f(program.screen, 2 / float(_width), 2 / float(_height));
@@ -293,7 +302,7 @@ private:
     int _width, _height;
     std::vector<Batch> _batches;
     std::vector<Vertex> _clipped;
-    std::deque<std::array<Vertex, 4>> _fitted;     // corners of copied pictures
+    std::deque<std::array<Vertex, 4>> _fitted;   // corners of copied pictures
 };
 
 // What lies beneath an effect: the frame so far.
@@ -303,11 +312,13 @@ GLuint FramePainter::_copy_screen(const Texture& screen) {
     GLint now = 0;
     gl.GetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &now);
     if (!framebuffer) gl.GenFramebuffers(1, &framebuffer);
-    if (!copy || copy->width != screen.width || copy->height != screen.height) copy = std::make_unique<Texture>(screen.width, screen.height);
+    if (!copy || copy->width != screen.width || copy->height != screen.height)
+        copy = std::make_unique<Texture>(screen.width, screen.height);
     gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     gl.FramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy->id(), 0);
     gl.Disable(GL_SCISSOR_TEST);
-    gl.BlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, screen.width, screen.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    gl.BlitFramebuffer(
+        0, 0, screen.width, screen.height, 0, 0, screen.width, screen.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     gl.Enable(GL_SCISSOR_TEST);
     gl.BindFramebuffer(GL_FRAMEBUFFER, GLuint(now));
     return copy->id();

@@ -3,7 +3,7 @@
 #include "platform/drawing/clipping.h"
 
 inline const Strokes* strokes_of(const Layer& layer) { return layer.recording ? layer.recording->strokes() : nullptr; }
-Matrix pixel_place(const Layer&, const Strokes&);  // from the recording's pixels to those of the screen
+Matrix pixel_place(const Layer&, const Strokes&);   // from the recording's pixels to those of the screen
 
 // Into the bound framebuffer. Visible: what lies outside is left out. Screen: what effects may read.
 void paint_layers(const Composition&, const Cuts&, const Rect& visible, const Texture& screen);

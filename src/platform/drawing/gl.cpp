@@ -5,7 +5,7 @@
 bool Gl::load() {
     ready = true;
 #ifdef __EMSCRIPTEN__
-#define X(name) name = ::gl##name;                 // looked up, those with 64-bit values could not be called
+#define X(name) name = ::gl##name;   // looked up, those with 64-bit values could not be called
     GL_FUNCTIONS(X)
 #undef X
 #else
@@ -16,14 +16,17 @@ bool Gl::load() {
     UnmapBuffer = reinterpret_cast<decltype(UnmapBuffer)>(SDL_GL_GetProcAddress("glUnmapBuffer"));
 #endif
     if (!ready) return false;
-    const auto says = [this](GLenum what, std::string_view word) { return std::string_view(reinterpret_cast<const char*>(GetString(what))).find(word) != std::string_view::npos; };
+    const auto says = [this](GLenum what, std::string_view word) {
+        return std::string_view(reinterpret_cast<const char*>(GetString(what))).find(word) != std::string_view::npos;
+    };
     es = says(GL_VERSION, "OpenGL ES");
     painted_by_processor = says(GL_RENDERER, "llvmpipe");
     return true;
 }
 
 static GLuint compile(GLenum kind, std::string_view code, std::string_view name) {
-    const std::string_view version = gl.es ? "#version 300 es\nprecision highp float;\nprecision highp int;\n#line 1\n" : "#version 330 core\n#line 1\n";
+    const std::string_view version = gl.es ? "#version 300 es\nprecision highp float;\nprecision highp int;\n#line 1\n"
+                                           : "#version 330 core\n#line 1\n";
     const GLuint shader = gl.CreateShader(kind);
     const char* parts[] = {version.data(), code.data()};
     const GLint lengths[] = {GLint(version.size()), GLint(code.size())};
@@ -40,7 +43,8 @@ static GLuint compile(GLenum kind, std::string_view code, std::string_view name)
 }
 
 GLuint Gl::program(std::string_view vertex, std::string_view fragment, std::string_view name) const {
-    const GLuint made = CreateProgram(), parts[] = {compile(GL_VERTEX_SHADER, vertex, name), compile(GL_FRAGMENT_SHADER, fragment, name)};
+    const GLuint made = CreateProgram(),
+                 parts[] = {compile(GL_VERTEX_SHADER, vertex, name), compile(GL_FRAGMENT_SHADER, fragment, name)};
     for (const GLuint part : parts) AttachShader(made, part);
     BindAttribLocation(made, 0, "at");
     BindAttribLocation(made, 1, "spot");

@@ -14,13 +14,15 @@
 
 namespace {
 constexpr int LARGEST_SIDE = 4096;
-constexpr int64_t MOST_PIXELS = 64 << 20;          // what is decoded at all
-constexpr int64_t LARGEST_FILE = 256 << 20;        // somebody may choose a film
+constexpr int64_t MOST_PIXELS = 64 << 20;     // what is decoded at all
+constexpr int64_t LARGEST_FILE = 256 << 20;   // somebody may choose a film
 constexpr int64_t HEAD_BYTES = 32;   // of a picture that the browser's page brings later: its size is known already
-constexpr int64_t KEPT_BYTES = 192 << 20;          // of pictures that nobody shows at the moment
+constexpr int64_t KEPT_BYTES = 192 << 20;   // of pictures that nobody shows at the moment
 
 // Width and height as the file's head states them: a small file can ask for any amount of memory.
-struct Extent { int64_t width = 0, height = 0; };
+struct Extent {
+    int64_t width = 0, height = 0;
+};
 struct Bytes {
     std::string_view all;
     int64_t big(size_t at, int count) const {
@@ -55,7 +57,8 @@ Extent jpeg_extent(Bytes in) {
             at += 2;
             continue;
         }
-        if (mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc) return {in.big(at + 7, 2), in.big(at + 5, 2)};
+        if (mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc)
+            return {in.big(at + 7, 2), in.big(at + 5, 2)};
         at += 2 + size_t(in.big(at + 2, 2));
     }
     return {};
@@ -67,7 +70,7 @@ Extent webp_extent(Bytes in) {
     if (kind == "VP8L") return {(in.little(21, 4) & 0x3fff) + 1, (in.little(21, 4) >> 14 & 0x3fff) + 1};
     return {};
 }
-Extent stated_extent(std::string_view bytes) {     // for the start of a file
+Extent stated_extent(std::string_view bytes) {   // for the start of a file
     const Bytes in{bytes};
     if (bytes.size() < 30) return {};
     if (bytes.starts_with("\x89PNG")) return {in.big(16, 4), in.big(20, 4)};
@@ -77,29 +80,41 @@ Extent stated_extent(std::string_view bytes) {     // for the start of a file
     return {};
 }
 
-Extent extent(std::string_view bytes) { return bytes.starts_with("\x89PNG") ? png_extent({bytes}) : stated_extent(bytes); }
-bool fits_memory(Extent e) { return e.width > 0 && e.height > 0 && e.width <= MOST_PIXELS && e.height <= MOST_PIXELS && e.width * e.height <= MOST_PIXELS; }
+Extent extent(std::string_view bytes) {
+    return bytes.starts_with("\x89PNG") ? png_extent({bytes}) : stated_extent(bytes);
+}
+bool fits_memory(Extent e) {
+    return e.width > 0 && e.height > 0 && e.width <= MOST_PIXELS && e.height <= MOST_PIXELS
+        && e.width * e.height <= MOST_PIXELS;
+}
 // What a picture comes to: large ones are reduced.
 Vec2 shown_size(Extent e) {
     if (!fits_memory(e)) return {};
     const int64_t side = std::max(e.width, e.height);
-    const auto shrunk = [side](int64_t length) { return float(side <= LARGEST_SIDE ? length : std::max<int64_t>(1, length * LARGEST_SIDE / side)); };
+    const auto shrunk = [side](int64_t length) {
+        return float(side <= LARGEST_SIDE ? length : std::max<int64_t>(1, length * LARGEST_SIDE / side));
+    };
     return {shrunk(e.width), shrunk(e.height)};
 }
 
 // Lanczos along one direction: for each pixel of the result, which ones of the source count and how much.
 struct Weights {
-    struct Row { int from; std::vector<float> parts; };
+    struct Row {
+        int from;
+        std::vector<float> parts;
+    };
     std::vector<Row> rows;
 
     Weights(int from_size, int to_size) {
         const float step = float(from_size) / float(to_size), wide = std::max(step, 1.f), reach = 3 * wide;
         for (int i = 0; i < to_size; ++i) {
             const float middle = (float(i) + 0.5f) * step - 0.5f;
-            const int from = std::max(0, int(std::ceil(middle - reach))), to = std::min(from_size - 1, int(std::floor(middle + reach)));
+            const int from = std::max(0, int(std::ceil(middle - reach))),
+                      to = std::min(from_size - 1, int(std::floor(middle + reach)));
             Row row{from, {}};
             float sum = 0;
-            for (int s = from; s <= to; ++s) row.parts.push_back(_wave((float(s) - middle) / wide)), sum += row.parts.back();
+            for (int s = from; s <= to; ++s)
+                row.parts.push_back(_wave((float(s) - middle) / wide)), sum += row.parts.back();
             for (float& part : row.parts) part /= sum;
             rows.push_back(std::move(row));
         }
@@ -131,14 +146,17 @@ Pixels Pixels::part(int x, int y, int w, int h) const {
     if (right == left || bottom == top) return {};
     Pixels out(right - left, bottom - top);
     const size_t row = size_t(out.width) * 4;
-    for (int i = 0; i < out.height; ++i) std::memcpy(&out.rgba[size_t(i) * row], &rgba[(size_t(top + i) * size_t(width) + size_t(left)) * 4], row);
+    for (int i = 0; i < out.height; ++i)
+        std::memcpy(&out.rgba[size_t(i) * row], &rgba[(size_t(top + i) * size_t(width) + size_t(left)) * 4], row);
     return out;
 }
 Pixels Pixels::scaled(int w, int h) const {
     if (!*this || w < 1 || h < 1) return {};
     if (w == width && h == height) return *this;
     // premultiplied, so that clear pixels bring no colour
-    struct Light { float r, g, b, a; };
+    struct Light {
+        float r, g, b, a;
+    };
     const Weights across(width, w), down(height, h);
     size_t most = 0;
     for (const auto& row : down.rows) most = std::max(most, row.parts.size());
@@ -181,9 +199,12 @@ Pixels Pixels::scaled(int w, int h) const {
 Pixels decode_pixels(std::string_view bytes) {
     if (int64_t(bytes.size()) > LARGEST_FILE) return {};
     if (!fits_memory(extent(bytes))) return {};
-    const auto load = bytes[0] == '\x89' ? IMG_LoadPNG_RW : bytes[0] == '\xff' ? IMG_LoadJPG_RW : bytes[0] == 'R' ? IMG_LoadWEBP_RW : IMG_LoadBMP_RW;
+    const auto load = bytes[0] == '\x89' ? IMG_LoadPNG_RW
+                    : bytes[0] == '\xff' ? IMG_LoadJPG_RW
+                    : bytes[0] == 'R'    ? IMG_LoadWEBP_RW
+                                         : IMG_LoadBMP_RW;
     SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    SDL_Surface* read = load(file);                // of the kind whose size was checked
+    SDL_Surface* read = load(file);   // of the kind whose size was checked
     SDL_RWclose(file);
     if (read && (read->format->palette || SDL_HasColorKey(read))) {
         SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
@@ -191,7 +212,9 @@ Pixels decode_pixels(std::string_view bytes) {
     }
     if (!read) return {};
     Pixels out(read->w, read->h);
-    const bool whole = SDL_ConvertPixels(read->w, read->h, read->format->format, read->pixels, read->pitch, SDL_PIXELFORMAT_RGBA32, out.rgba.data(), read->w * 4) == 0;
+    const bool whole = SDL_ConvertPixels(read->w, read->h, read->format->format, read->pixels, read->pitch,
+                           SDL_PIXELFORMAT_RGBA32, out.rgba.data(), read->w * 4)
+                    == 0;
     SDL_FreeSurface(read);
     if (!whole) return {};
     const Vec2 size = shown_size({out.width, out.height});
@@ -206,8 +229,8 @@ Pixels load_pixels(std::string_view path) {
 }
 std::string encode_png(const Pixels& pixels) {
     if (!pixels) return {};
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-        const_cast<uint8_t*>(pixels.rgba.data()), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.rgba.data()), pixels.width,
+        pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
     // Noise grows a little
     std::string bytes(pixels.rgba.size() + pixels.rgba.size() / 128 + size_t(pixels.height) * 16 + 4096, 0);
     SDL_RWops* out = SDL_RWFromMem(bytes.data(), int(bytes.size()));
@@ -225,9 +248,11 @@ Picture::Picture(const Pixels& pixels) {
     _texture = std::make_shared<Texture>(Raster(pixels));
     _part = {0, 0, float(pixels.width), float(pixels.height)};
 }
-Picture::Picture(std::shared_ptr<Texture> texture) : _texture(std::move(texture)), _part(0, 0, float(_texture->width), float(_texture->height)) {}
+Picture::Picture(std::shared_ptr<Texture> texture)
+    : _texture(std::move(texture)), _part(0, 0, float(_texture->width), float(_texture->height)) {}
 void Picture::replace(const Pixels& pixels) {
-    if (_texture && _texture->width == pixels.width && _texture->height == pixels.height) _texture->replace(Raster(pixels));
+    if (_texture && _texture->width == pixels.width && _texture->height == pixels.height)
+        _texture->replace(Raster(pixels));
     else *this = Picture(pixels);
 }
 Vec2 Picture::size() const { return _part.size(); }
@@ -235,13 +260,18 @@ bool Picture::ready() const { return !_texture || !_texture->is_coming(); }
 Picture Picture::part(Rect pixels) const {
     Picture out = *this;
     const float left = std::clamp(pixels.x, 0.f, _part.w), top = std::clamp(pixels.y, 0.f, _part.h);
-    out._part = {_part.x + left, _part.y + top, std::clamp(pixels.right(), left, _part.w) - left, std::clamp(pixels.bottom(), top, _part.h) - top};
+    out._part = {_part.x + left, _part.y + top, std::clamp(pixels.right(), left, _part.w) - left,
+        std::clamp(pixels.bottom(), top, _part.h) - top};
     return out;
 }
 
 namespace {
-struct Shelf {                                     // of pictures read from files, the last used first
-    struct Entry { std::string path; Picture picture; int64_t bytes; };
+struct Shelf {   // of pictures read from files, the last used first
+    struct Entry {
+        std::string path;
+        Picture picture;
+        int64_t bytes;
+    };
     std::list<Entry> entries;
     std::map<std::string, std::list<Entry>::iterator, std::less<>> by_path;
     int64_t bytes = 0;
@@ -274,7 +304,7 @@ Picture keep(std::string_view path, Picture picture) {
     }
     return all.entries.front().picture;
 }
-Raster decoded(std::string_view path, Vec2 size) { // a damaged file may hold less than its head says
+Raster decoded(std::string_view path, Vec2 size) {   // a damaged file may hold less than its head says
     const Pixels pixels = load_pixels(path);
     return pixels ? Raster(pixels.scaled(int(size.x), int(size.y))) : Raster();
 }
@@ -292,19 +322,20 @@ Picture load_picture(std::string_view path) {
 }
 Picture load_soon(std::string_view path) {
     if (const Picture* known = kept(path)) return *known;
-    constexpr size_t HEAD = 1 << 17;               // cameras write much before the size
+    constexpr size_t HEAD = 1 << 17;   // cameras write much before the size
     const Vec2 size = shown_size(stated_extent(read_start(path, HEAD)));
-    if (size.x < 1) return load_picture(path);     // missing, or no picture
+    if (size.x < 1) return load_picture(path);   // missing, or no picture
     static Owner loading;
     const auto texture = std::make_shared<Texture>(size, Texture::Coming());
-    run_job(&loading, [path = std::string(path), size] { return std::make_shared<Raster>(decoded(path, size)); },
+    run_job(
+        &loading, [path = std::string(path), size] { return std::make_shared<Raster>(decoded(path, size)); },
         [to = std::weak_ptr(texture)](const std::shared_ptr<Raster>& pixels) {
             if (const auto texture = to.lock()) bring(*texture, std::move(*pixels));
         });
     return keep(path, Picture(texture));
 }
 void forget_pictures() { shelf() = {}; }
-void finish_pictures() {                           // the rest of them has come
+void finish_pictures() {   // the rest of them has come
     std::vector<std::string> waiting;
     for (const auto& entry : shelf().entries)
         if (!entry.picture.ready()) waiting.push_back(entry.path);

@@ -15,7 +15,9 @@ Vertex vertex(const PolygonCorner& c) { return {c.at.x, c.at.y, c.u, c.v, c.pain
 std::vector<int> triangles(std::span<const PolygonCorner> p) {
     const int n = int(p.size());
     const float way = area_of(p) < 0 ? -1 : 1;
-    auto bulges = [&](int a, int b, int c) { return way * cross(p[size_t(b)].at - p[size_t(a)].at, p[size_t(c)].at - p[size_t(b)].at); };
+    auto bulges = [&](int a, int b, int c) {
+        return way * cross(p[size_t(b)].at - p[size_t(a)].at, p[size_t(c)].at - p[size_t(b)].at);
+    };
     std::vector<int> left(p.size()), out;
     for (int i = 0; i < n; ++i) left[size_t(i)] = i;
     auto is_ear = [&](size_t i) {
@@ -24,8 +26,11 @@ std::vector<int> triangles(std::span<const PolygonCorner> p) {
         if (bulges(a, b, c) <= 0) return false;
         for (const int other : left) {
             const Vec2 q = p[size_t(other)].at;
-            if (same_place(q, p[size_t(a)].at) || same_place(q, p[size_t(b)].at) || same_place(q, p[size_t(c)].at)) continue;
-            auto beside = [&](int from, int to) { return way * cross(p[size_t(to)].at - p[size_t(from)].at, q - p[size_t(from)].at); };
+            if (same_place(q, p[size_t(a)].at) || same_place(q, p[size_t(b)].at) || same_place(q, p[size_t(c)].at))
+                continue;
+            auto beside = [&](int from, int to) {
+                return way * cross(p[size_t(to)].at - p[size_t(from)].at, q - p[size_t(from)].at);
+            };
             if (beside(a, b) >= 0 && beside(b, c) >= 0 && beside(c, a) >= 0) return false;
         }
         return true;
@@ -33,7 +38,7 @@ std::vector<int> triangles(std::span<const PolygonCorner> p) {
     while (left.size() > 3) {
         size_t ear = 0;
         while (ear < left.size() && !is_ear(ear)) ++ear;
-        if (ear == left.size()) ear = 0;                     // crosses itself: anything that ends
+        if (ear == left.size()) ear = 0;   // crosses itself: anything that ends
         const size_t count = left.size();
         out.insert(out.end(), {left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]});
         left.erase(left.begin() + long(ear));
@@ -42,7 +47,7 @@ std::vector<int> triangles(std::span<const PolygonCorner> p) {
     return out;
 }
 bool is_convex(std::span<const PolygonCorner> p) {
-    int turns = 0;                                           // bit 1: left, bit 2: right
+    int turns = 0;   // bit 1: left, bit 2: right
     float whole = 0;
     for (size_t i = 0; i < p.size(); ++i) {
         const Vec2 next = p[(i + 1) % p.size()].at, a = next - p[i].at, b = p[(i + 2) % p.size()].at - next;
@@ -50,14 +55,14 @@ bool is_convex(std::span<const PolygonCorner> p) {
         turns |= turn > 0 ? 1 : turn < 0 ? 2 : 0;
         whole += std::fabs(std::atan2(turn, a.x * b.x + a.y * b.y));
     }
-    return turns != 3 && whole < TAU * 1.1f;                 // a star turns one way too, but twice round
+    return turns != 3 && whole < TAU * 1.1f;   // a star turns one way too, but twice round
 }
 }
 
 void fill_polygon(Strokes& to, std::span<const PolygonCorner> corners) {
     const size_t n = corners.size();
     if (is_convex(corners)) {
-        Vertex* v = to.add(int(n - 1) / 2);                  // a fan, two triangles a quad
+        Vertex* v = to.add(int(n - 1) / 2);   // a fan, two triangles a quad
         for (size_t i = 1; i + 1 < n; i += 2)
             for (const size_t corner : {size_t(0), i, i + 1, std::min(i + 2, n - 1)}) *v++ = vertex(corners[corner]);
         return;
@@ -85,13 +90,15 @@ void fill_smooth_polygon(Strokes& to, std::vector<PolygonCorner> corners) {
     Vertex* v = to.add(int(n));
     for (size_t i = 0; i < n; ++i) {
         const size_t next = (i + 1) % n;
-        for (const PolygonCorner* corner : {&corners[i], &corners[next], &outside[next], &outside[i]}) *v++ = vertex(*corner);
+        for (const PolygonCorner* corner : {&corners[i], &corners[next], &outside[next], &outside[i]})
+            *v++ = vertex(*corner);
     }
 }
 
 std::vector<RimPoint> round_outline(const Rect& r, const Corners& radius, float pixels_a_unit) {
     std::vector<RimPoint> out;
-    const float most = std::min(r.w, r.h) / 2, radii[] = {radius.top_left, radius.top_right, radius.bottom_right, radius.bottom_left};
+    const float most = std::min(r.w, r.h) / 2,
+                radii[] = {radius.top_left, radius.top_right, radius.bottom_right, radius.bottom_left};
     for (int i = 0; i < 4; ++i) {
         const bool right = i == 1 || i == 2, low = i >= 2;
         const float size = std::min(radii[i], most), pixels = size * pixels_a_unit;
@@ -104,7 +111,8 @@ std::vector<RimPoint> round_outline(const Rect& r, const Corners& radius, float 
         for (int s = 0; s <= steps; ++s) {
             const float angle = TAU / 2 + TAU / 4 * (float(i) + float(s) / float(steps));
             const Vec2 way{std::cos(angle), std::sin(angle)};
-            if (out.empty() || !same_place(out.back().at, middle + way * size)) out.push_back({middle + way * size, way});
+            if (out.empty() || !same_place(out.back().at, middle + way * size))
+                out.push_back({middle + way * size, way});
         }
     }
     if (out.size() > 4 && same_place(out.front().at, out.back().at)) out.pop_back();

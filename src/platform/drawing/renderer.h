@@ -8,13 +8,17 @@
 #include "platform/controls/control.h"
 #include "platform/system/input.h"
 
-struct Matrix {                                    // x' = xx x + xy y + at.x
+struct Matrix {   // x' = xx x + xy y + at.x
     float xx = 1, xy = 0, yx = 0, yy = 1;
     Vec2 at{};
 
     Matrix() = default;
     explicit Matrix(const Transform&);
-    static Matrix scaled(float factor) { Matrix m; m.xx = m.yy = factor; return m; }
+    static Matrix scaled(float factor) {
+        Matrix m;
+        m.xx = m.yy = factor;
+        return m;
+    }
     Vec2 operator()(Vec2 p) const { return {xx * p.x + xy * p.y + at.x, yx * p.x + yy * p.y + at.y}; }
     Matrix operator*(const Matrix& inner) const;   // first the inner one, then this
     Matrix inverse() const;                        // all zero when there is none
@@ -31,41 +35,42 @@ public:
     // Calls draw at once, for a control of that size. Density: pixels a unit with all scales, so `place.scale()`.
     // Letters are made for it; draw again when it has changed for good, not in every frame of an animation.
     // Ink: what texts leave out.
-    void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth, Blend = Blend::mix);
+    void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth,
+        Blend = Blend::mix);
     bool empty() const;
-    float density() const;                         // 0: nothing recorded yet
-    bool sharp() const;   // false: letters kept changing their size; draw again once they may stand still
+    float density() const;   // 0: nothing recorded yet
+    bool sharp() const;      // false: letters kept changing their size; draw again once they may stand still
     const struct Strokes* strokes() const { return _data.get(); }
 
 private:
     std::unique_ptr<Strokes> _data;
 };
 
-struct Clip {   // what a control with set_clip() leaves of itself and its children
-    Matrix place;                                  // as of the control
-    Rect area;                                     // in its units
+struct Clip {       // what a control with set_clip() leaves of itself and its children
+    Matrix place;   // as of the control
+    Rect area;      // in its units
     Corners radius{};
-    int outer = -1;                                // the clip around this one, by index
+    int outer = -1;   // the clip around this one, by index
 };
-struct Layer {                                     // one control's drawing
+struct Layer {   // one control's drawing
     const Recording* recording = nullptr;
-    Matrix place;                                  // from the control's units to pixels
-    Vec2 size{};                                   // of the control, for effects
-    Color tint{};                                  // all multipliers
-    int clip = -1;                                 // index in `clips`
+    Matrix place;    // from the control's units to pixels
+    Vec2 size{};     // of the control, for effects
+    Color tint{};    // all multipliers
+    int clip = -1;   // index in `clips`
     const Effect* effect = nullptr;
     bool beneath = false;   // the effect changes all that lies below, over the control's whole size
 };
 struct Composition {
     std::vector<Clip> clips;
-    std::vector<Layer> layers;                     // from bottom to top
+    std::vector<Layer> layers;   // from bottom to top
 };
 
 // ---- What the tree does (control.cpp); the window and Headless call it in this order ----
 
 // Before the first frame, and at each change; covered: notches and system bars
 void scene_resize(Vec2 pixels, Sides covered_pixels);
-void scene_reset();                                          // tests: an empty scene, nothing held down
+void scene_reset();         // tests: an empty scene, nothing held down
 void scene_event(Event&);   // `at` and `moved` in units of the root; the window has turned them
 void scene_layout();
 // Runs draw callbacks. False and nothing listed when nothing changed, unless it is to list `anyway`: a shown Target was
@@ -82,7 +87,7 @@ void scene_list_tree(Control& tree, Vec2 size, float density, Composition&);
 void window_show_cursor(Cursor);
 // A text field has the focus: input method, on-screen keyboard; in root units
 void window_typing(bool on, Rect caret);
-float window_keyboard_height();                              // in pixels
+float window_keyboard_height();   // in pixels
 
 // Positions and sizes on whole pixels keep letters, borders and pictures sharp and leave no seams:
 // layout rounds measured sizes up, and the edges of every rectangle to the nearest, in steps of 1 / density.

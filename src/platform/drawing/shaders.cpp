@@ -99,10 +99,12 @@ void main() {
 )";
 }
 
-Shader::Shader(const char* vertex, const std::string& fragment, std::string_view name) : id(gl.program(vertex, fragment, name)) {
+Shader::Shader(const char* vertex, const std::string& fragment, std::string_view name)
+    : id(gl.program(vertex, fragment, name)) {
     if (!id) return;
     auto find = [this](const char* uniform) { return gl.GetUniformLocation(id, uniform); };
-    screen = find("screen"), steps = find("steps"), part = find("part"), across = find("across"), down = find("down"), values = find("values");
+    screen = find("screen"), steps = find("steps"), part = find("part"), across = find("across"), down = find("down"),
+    values = find("values");
     gl.UseProgram(id);
     gl.Uniform1i(find("picture"), 0);
 }
@@ -115,7 +117,7 @@ const Shader& full_shader() {
     static const Shader made(FULL_VERTEX, FULL_FRAGMENT, "full");
     return made;
 }
-const Shader& effect_shader(const std::string& name) {     // the plain one when there is no such effect
+const Shader& effect_shader(const std::string& name) {   // the plain one when there is no such effect
     static std::map<std::string, std::unique_ptr<Shader>> all;
     auto& program = all[name];
     if (!program) {
@@ -130,7 +132,7 @@ const Shader& effect_shader(const std::string& name) {     // the plain one when
 
 namespace {
 struct Warming : Owner {
-    std::vector<std::string> effects;              // still to do
+    std::vector<std::string> effects;   // still to do
     Wait step;
 };
 Warming& warming() {
@@ -140,7 +142,7 @@ Warming& warming() {
 }
 
 void warm_shaders() {
-    if (!gl.ready) return;                         // nothing is drawn
+    if (!gl.ready) return;   // nothing is drawn
     Warming& all = warming();
     all.effects.clear();
     for (const std::string& file : list_files("assets/shaders"))

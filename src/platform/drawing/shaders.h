@@ -6,7 +6,7 @@
 struct Shader {
     GLuint id = 0;
     GLint screen = -1, steps = -1, part = -1, across = -1, down = -1, values = -1;   // places of its uniforms
-    bool reads_beside = false;                     // pixels next to its own: edges matter
+    bool reads_beside = false;   // pixels next to its own: edges matter
 
     Shader(const char* vertex, const std::string& fragment, std::string_view name);
 };
@@ -17,4 +17,4 @@ const Shader& effect_shader(const std::string& name);   // the full one when the
 // Compiles all of them, one a frame, as each takes 30 to 100 ms: for the time while the game loads. Else they are
 // compiled when first needed.
 void warm_shaders();
-int cold_shaders();                                // how many warm_shaders() has yet to do
+int cold_shaders();   // how many warm_shaders() has yet to do

@@ -13,7 +13,8 @@ Raster draw_shape(const ShapePicture& key) {
         Raster out(across, side);
         for (int y = 0; y < side; ++y)
             for (int x = 0; x < across; ++x) {
-                const float dx = across == 1 ? 0 : float(x) + 0.5f - float(side) / 2, dy = float(y) + 0.5f - float(side) / 2;
+                const float dx = across == 1 ? 0 : float(x) + 0.5f - float(side) / 2,
+                            dy = float(y) + 0.5f - float(side) / 2;
                 out.pixels[size_t(y * across + x)] = white(coverage(float(key.size) / 2 - std::hypot(dx, dy)));
             }
         return out;
@@ -48,6 +49,7 @@ AtlasSpot shape_spot(const ShapePicture& key) {
         generation = atlas.generation();
     }
     const auto [found, added] = known.try_emplace(key);
-    if (added) found->second = atlas.add(draw_shape(key), key.kind != ShapePicture::disc && key.kind != ShapePicture::line);
+    if (added)
+        found->second = atlas.add(draw_shape(key), key.kind != ShapePicture::disc && key.kind != ShapePicture::line);
     return found->second;
 }

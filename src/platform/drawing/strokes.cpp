@@ -60,7 +60,8 @@ void Strokes::_start_run(StrokeRun run) {
     runs.push_back(std::move(run));
 }
 void Strokes::use_page(int page) {
-    if (!runs.empty() && !runs.back().texture && runs.back().page == page && (runs.back().any_filter || runs.back().filter == filter)) {
+    if (!runs.empty() && !runs.back().texture && runs.back().page == page
+        && (runs.back().any_filter || runs.back().filter == filter)) {
         runs.back().filter = filter;
         runs.back().any_filter = false;
     } else {
@@ -73,7 +74,8 @@ void Strokes::use_page(int page) {
 }
 void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part, int halvings) {
     const StrokeRun* last = runs.empty() ? nullptr : &runs.back();
-    if (last && last->texture == texture && last->filter == filter && last->part == part && last->halvings == halvings) return;
+    if (last && last->texture == texture && last->filter == filter && last->part == part && last->halvings == halvings)
+        return;
     StrokeRun run;
     run.texture = texture;
     run.filter = filter;
@@ -90,7 +92,8 @@ Recording::~Recording() = default;
 bool Recording::empty() const { return !_data || !_data->quads(); }
 bool Recording::sharp() const { return !_data || _data->glyph_sizes.all_sharp(); }
 float Recording::density() const { return _data ? _data->density : 0; }
-void Recording::record(Vec2 size, float density, const Ink& ink, const std::function<void(Canvas&)>& draw, Filter filter, Blend blend) {
+void Recording::record(
+    Vec2 size, float density, const Ink& ink, const std::function<void(Canvas&)>& draw, Filter filter, Blend blend) {
     if (!_data) _data = std::make_unique<Strokes>();
     _data->begin(size, density, ink, filter, blend);
     Canvas canvas(*_data);

@@ -9,7 +9,7 @@
 
 struct PackedColor {   // a colour as the shader takes it: times alpha, 8192 is 1
     static constexpr float ONE = 8192;
-    int16_t r, g, b, a;                            // a below 0: adds to what lies beneath
+    int16_t r, g, b, a;   // a below 0: adds to what lies beneath
 
     PackedColor() = default;
     PackedColor(const Color& c, bool adds);
@@ -20,24 +20,25 @@ struct Vertex {
     uint16_t u, v;   // 65535: the end of a large picture; of the atlas see Atlas::STEPS
     PackedColor paint;
 };
-struct Quad {                                      // corners, clockwise
+struct Quad {   // corners, clockwise
     Vec2 a, b, c, d;
     Quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) : a(a), b(b), c(c), d(d) {}
     Quad(const Rect& r) : Quad(r.at(), {r.right(), r.y}, {r.right(), r.bottom()}, {r.x, r.bottom()}) {}
-    Quad(const Matrix& m, const Rect& r) : Quad(m(r.at()), m({r.right(), r.y}), m({r.right(), r.bottom()}), m({r.x, r.bottom()})) {}
+    Quad(const Matrix& m, const Rect& r)
+        : Quad(m(r.at()), m({r.right(), r.y}), m({r.right(), r.bottom()}), m({r.x, r.bottom()})) {}
 };
 
 // As vertices count them
 inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }
 
-struct StrokeRun {                                       // quads that one texture serves
-    std::shared_ptr<Texture> texture{};            // null: a page of the atlas
+struct StrokeRun {                        // quads that one texture serves
+    std::shared_ptr<Texture> texture{};   // null: a page of the atlas
     int page = 0;
     Filter filter = Filter::smooth;
-    bool any_filter = true;                        // only plain colours so far
-    int halvings = 0;   // of a large picture shown small: how often its size is halved
-    Rect part{0, 0, 1, 1};                         // of the texture; nothing outside is read
-    int first = 0, count = 0;                      // quads
+    bool any_filter = true;     // only plain colours so far
+    int halvings = 0;           // of a large picture shown small: how often its size is halved
+    Rect part{0, 0, 1, 1};      // of the texture; nothing outside is read
+    int first = 0, count = 0;   // quads
     Rect bounds{};
 };
 
@@ -78,9 +79,9 @@ struct Strokes {
     std::unique_ptr<Vertex[]> vertices;
     std::vector<StrokeRun> runs;
     int quads() const { return _size; }
-    int version = 0;                               // of what was drawn; never the same twice
+    int version = 0;   // of what was drawn; never the same twice
     int atlas_generation = 0;
-    bool bright = false;                           // colours beyond 1
+    bool bright = false;   // colours beyond 1
 
     Vec2 size{};
     float density = 0;
@@ -89,8 +90,8 @@ struct Strokes {
     Filter filter = Filter::smooth;
     Blend blend = Blend::mix;
     Transform transform{};
-    Matrix at{};                                   // from units to pixels
-    bool upright = true, exact = true;             // not turned or mirrored; no transform at all
+    Matrix at{};                         // from units to pixels
+    bool upright = true, exact = true;   // not turned or mirrored; no transform at all
 
 private:
     void _grow(int quads);

@@ -6,7 +6,7 @@
 // ---- What changed since the last frame ----
 
 namespace {
-struct Trace {                                     // of one layer
+struct Trace {   // of one layer
     int version = 0, texture_stamps = 0;
     Matrix place;
     Color tint;
@@ -50,7 +50,9 @@ struct Traces {
     Rect difference(const std::vector<Trace>& now) const {
         size_t same = 0, end = 0;
         while (same < all.size() && same < now.size() && all[same] == now[same]) ++same;
-        while (end < all.size() - same && end < now.size() - same && all[all.size() - 1 - end] == now[now.size() - 1 - end]) ++end;
+        while (end < all.size() - same && end < now.size() - same
+               && all[all.size() - 1 - end] == now[now.size() - 1 - end])
+            ++end;
         std::unordered_map<int, size_t> places;
         for (size_t i = same; i < all.size() - end; ++i) places[all[i].version] = i;
         std::vector<bool> kept(all.size());
@@ -61,8 +63,7 @@ struct Traces {
             if (found != places.end() && found->second >= next && all[found->second] == now[i]) {
                 kept[found->second] = true;
                 next = found->second + 1;
-            } else
-                out = around(out, now[i].bounds);
+            } else out = around(out, now[i].bounds);
         }
         for (size_t i = same; i < all.size() - end; ++i)
             if (!kept[i]) out = around(out, all[i].bounds);
@@ -83,7 +84,8 @@ Surface::Surface(int width, int height) : _texture(std::make_shared<Texture>(std
 Surface::~Surface() {
     if (gl.ready) gl.DeleteFramebuffers(1, &_framebuffer);
 }
-static void draw_into(GLuint framebuffer, const Texture& texture, const Composition& what, const Cuts& cuts, const Rect& area, float ground_alpha) {
+static void draw_into(GLuint framebuffer, const Texture& texture, const Composition& what, const Cuts& cuts,
+    const Rect& area, float ground_alpha) {
     gl.BindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     gl.Viewport(0, 0, texture.width, texture.height);
     gl.Enable(GL_BLEND);
@@ -112,7 +114,8 @@ bool Surface::update(const Composition& what) {
     if (changed.w <= 0 || changed.h <= 0) return false;
     // It may bend what it reads
     if (std::any_of(what.layers.begin(), what.layers.end(), [](const Layer& l) { return l.beneath; })) changed = all;
-    const Vec2 from{std::floor(changed.x - 1), std::floor(changed.y - 1)}, to{std::ceil(changed.right() + 1), std::ceil(changed.bottom() + 1)};
+    const Vec2 from{std::floor(changed.x - 1), std::floor(changed.y - 1)},
+        to{std::ceil(changed.right() + 1), std::ceil(changed.bottom() + 1)};
     draw_into(_framebuffer, *_texture, what, cuts, common(all, {from, to - from}), 1);
     return true;
 }

@@ -10,7 +10,7 @@ public:
     Surface(const Surface&) = delete;
     Surface& operator=(const Surface&) = delete;
 
-    void paint(const Composition&);                // all of it, on clear ground
+    void paint(const Composition&);   // all of it, on clear ground
     // Only where it differs from what the last call drew. False when it doesn't.
     bool update(const Composition&);
     void show_in_window(Vec2 pixels) const;

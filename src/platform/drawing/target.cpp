@@ -8,7 +8,8 @@ struct TargetData {
     Picture picture;
 
     void paint(Vec2 new_size, const Composition& what) {
-        const auto pixels = [this](float length) { return std::clamp(int(std::ceil(length * density - 0.01f)), 1, 4096); };
+        const auto pixels = [this](
+                                float length) { return std::clamp(int(std::ceil(length * density - 0.01f)), 1, 4096); };
         const int w = pixels(new_size.x), h = pixels(new_size.y);
         if (!surface || surface->width() != w || surface->height() != h) {
             surface = std::make_unique<Surface>(w, h);

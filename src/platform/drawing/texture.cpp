@@ -8,7 +8,7 @@ Atlas atlas;
 std::atomic<int64_t> texture_bytes = 0;
 
 namespace {
-constexpr GLenum BGRA = 0x80E1;                    // desktop OpenGL only
+constexpr GLenum BGRA = 0x80E1;   // desktop OpenGL only
 
 constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a strip: a sheet of block pictures
 
@@ -23,7 +23,8 @@ GLuint make_texture(int width, int height) {
     gl.BindTexture(GL_TEXTURE_2D, id);
     if (gl.es) gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     else gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, BGRA, GL_UNSIGNED_BYTE, nullptr);
-    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
+    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
     gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     return id;
 }
@@ -58,7 +59,9 @@ Raster Raster::part(int x, int y, int w, int h) const {
 }
 Raster Raster::half() const {
     Raster out(std::max(1, width / 2), std::max(1, height / 2));
-    auto at = [&](int x, int y) { return pixels[size_t(std::min(y, height - 1)) * size_t(width) + size_t(std::min(x, width - 1))]; };
+    auto at = [&](int x, int y) {
+        return pixels[size_t(std::min(y, height - 1)) * size_t(width) + size_t(std::min(x, width - 1))];
+    };
     for (int y = 0; y < out.height; ++y)
         for (int x = 0; x < out.width; ++x)
             out.pixels[size_t(y) * size_t(out.width) + size_t(x)] =
@@ -101,7 +104,9 @@ AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
 Atlas::Shelf* Atlas::_find_room(Page& page, int w, int h) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)
-        if (shelf.height >= h && shelf.height <= h + h / 4 + 2 && shelf.used + w <= WIDTH && (!best || shelf.height < best->height)) best = &shelf;
+        if (shelf.height >= h && shelf.height <= h + h / 4 + 2 && shelf.used + w <= WIDTH
+            && (!best || shelf.height < best->height))
+            best = &shelf;
     if (best) return best;
     const int height = std::min((h + 3) / 4 * 4, HEIGHT - page.bottom);
     if (height < h) return nullptr;
@@ -132,9 +137,10 @@ GLuint Atlas::texture(int number) {
     bool bound = false;
     for (Shelf& shelf : page.shelves) {
         if (shelf.uploaded == shelf.used) continue;
-        if (!std::exchange(bound, true)) gl.BindTexture(GL_TEXTURE_2D, page.id), gl.PixelStorei(GL_UNPACK_ROW_LENGTH, WIDTH);
-        gl.TexSubImage2D(GL_TEXTURE_2D, 0, shelf.uploaded, shelf.y, shelf.used - shelf.uploaded, shelf.height, GL_RGBA, GL_UNSIGNED_BYTE,
-            &page.pixels[size_t(shelf.y) * WIDTH + size_t(shelf.uploaded)]);
+        if (!std::exchange(bound, true))
+            gl.BindTexture(GL_TEXTURE_2D, page.id), gl.PixelStorei(GL_UNPACK_ROW_LENGTH, WIDTH);
+        gl.TexSubImage2D(GL_TEXTURE_2D, 0, shelf.uploaded, shelf.y, shelf.used - shelf.uploaded, shelf.height, GL_RGBA,
+            GL_UNSIGNED_BYTE, &page.pixels[size_t(shelf.y) * WIDTH + size_t(shelf.uploaded)]);
         shelf.uploaded = shelf.used;
     }
     if (bound) gl.PixelStorei(GL_UNPACK_ROW_LENGTH, 0);
@@ -144,10 +150,12 @@ GLuint Atlas::texture(int number) {
 // ---- Single pictures ----
 
 static bool fits_atlas(int w, int h) {
-    return std::max(w, h) <= SMALL_SIDE || (std::min(w, h) <= SMALL_STRIP && w <= STRIP_LENGTH && h <= Atlas::HEIGHT - 2);
+    return std::max(w, h) <= SMALL_SIDE
+        || (std::min(w, h) <= SMALL_STRIP && w <= STRIP_LENGTH && h <= Atlas::HEIGHT - 2);
 }
 
-Texture::Texture(Raster pixels) : width(pixels.width), height(pixels.height), _pixels(std::move(pixels)), _small(fits_atlas(width, height)) {}
+Texture::Texture(Raster pixels)
+    : width(pixels.width), height(pixels.height), _pixels(std::move(pixels)), _small(fits_atlas(width, height)) {}
 Texture::Texture(int width, int height) : width(width), height(height), _small(false) {
     _id = make_texture(width, height);
     texture_bytes += bytes();
@@ -192,7 +200,7 @@ GLuint Texture::id(bool shrunk) {
 void Texture::replace(Raster pixels) {
     painted();
     _coming = false;
-    _small = false;                                          // the shared texture would fill up with films
+    _small = false;   // the shared texture would fill up with films
     if (!_id) {
         _pixels = std::move(pixels);
         return;
@@ -206,9 +214,12 @@ AtlasSpot Texture::spot(Rect part, int halvings) {
         _spots.clear();
         _generation = atlas.generation();
     }
-    const int x = std::clamp(int(std::lround(part.x)), 0, width - 1), y = std::clamp(int(std::lround(part.y)), 0, height - 1);
-    const int w = std::clamp(int(std::lround(part.right())), x + 1, width) - x, h = std::clamp(int(std::lround(part.bottom())), y + 1, height) - y;
-    const uint64_t key = uint64_t(x) | uint64_t(y) << 14 | uint64_t(w) << 28 | uint64_t(h) << 42 | uint64_t(halvings) << 56;
+    const int x = std::clamp(int(std::lround(part.x)), 0, width - 1),
+              y = std::clamp(int(std::lround(part.y)), 0, height - 1);
+    const int w = std::clamp(int(std::lround(part.right())), x + 1, width) - x,
+              h = std::clamp(int(std::lround(part.bottom())), y + 1, height) - y;
+    const uint64_t key =
+        uint64_t(x) | uint64_t(y) << 14 | uint64_t(w) << 28 | uint64_t(h) << 42 | uint64_t(halvings) << 56;
     const auto [found, added] = _spots.try_emplace(key);
     if (added) {
         Raster pixels = _pixels.part(x, y, w, h);

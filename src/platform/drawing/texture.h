@@ -10,13 +10,13 @@
 // Premultiplied pixels on their way to the graphics memory.
 struct Raster {
     int width = 0, height = 0;
-    std::vector<uint32_t> pixels;                  // bytes r, g, b, a
+    std::vector<uint32_t> pixels;   // bytes r, g, b, a
 
     Raster() = default;
     Raster(int width, int height) : width(width), height(height), pixels(size_t(width) * size_t(height)) {}
     explicit Raster(const Pixels&);
     Raster part(int x, int y, int w, int h) const;
-    Raster half() const;                           // each pixel the mean of four
+    Raster half() const;   // each pixel the mean of four
 };
 
 struct AtlasSpot {   // a place in the shared texture, in sixteenths of its pixels
@@ -26,23 +26,25 @@ struct AtlasSpot {   // a place in the shared texture, in sixteenths of its pixe
 
 class Atlas {
 public:
-    static constexpr int STEPS = 16;               // that a pixel has in a AtlasSpot
+    static constexpr int STEPS = 16;                    // that a pixel has in a AtlasSpot
     static constexpr int WIDTH = 2048, HEIGHT = 1024;   // of a page
 
     // Repeated edges: neighbours never show, however it is scaled
     AtlasSpot add(const Raster&, bool repeat_edges);
     AtlasSpot white();
-    int generation() const { return _generation; } // spots of an older one are void
+    int generation() const { return _generation; }   // spots of an older one are void
     int pages() const { return int(_pages.size()); }
     void clear();
-    GLuint texture(int page);                      // with all that was added
+    GLuint texture(int page);   // with all that was added
     int64_t bytes() const { return int64_t(_pages.size()) * WIDTH * HEIGHT * 4; }
 
 private:
     // a row of things of about the same height
-    struct Shelf { int y, height, used = 0, uploaded = 0; };
+    struct Shelf {
+        int y, height, used = 0, uploaded = 0;
+    };
     struct Page {
-        std::unique_ptr<uint32_t[]> pixels;        // memory is taken as it fills
+        std::unique_ptr<uint32_t[]> pixels;   // memory is taken as it fills
         std::vector<Shelf> shelves;
         int bottom = 0;
         GLuint id = 0;
@@ -59,33 +61,33 @@ extern Atlas atlas;
 struct Texture {
     struct Coming {};
     explicit Texture(Raster pixels);
-    Texture(int width, int height);                // to paint into
-    Texture(Vec2 size, Coming);                    // shows nothing until replace() brings its pixels
+    Texture(int width, int height);   // to paint into
+    Texture(Vec2 size, Coming);       // shows nothing until replace() brings its pixels
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
     bool is_small() const { return _small; }
     bool is_coming() const { return _coming; }
-    AtlasSpot spot(Rect part, int halvings);            // of a small one; halvings: how often its size is halved
-    GLuint id(bool shrunk = false);                // of a large one; shrunk: shown much smaller than it is
-    void replace(Raster pixels);                   // by others of the same size
+    AtlasSpot spot(Rect part, int halvings);   // of a small one; halvings: how often its size is halved
+    GLuint id(bool shrunk = false);            // of a large one; shrunk: shown much smaller than it is
+    void replace(Raster pixels);               // by others of the same size
     void painted() { ++stamp, any_painted = true, _shrunk = false; }
     int64_t bytes() const;
 
-    int stamp = 0;                                 // grows when what is shown changes
-    static inline bool any_painted = false;        // since the last frame
+    int stamp = 0;                            // grows when what is shown changes
+    static inline bool any_painted = false;   // since the last frame
 
     const int width, height;
 
 private:
-    Raster _pixels;                                // kept for small ones
+    Raster _pixels;   // kept for small ones
     GLuint _id = 0;
-    bool _shrunk = false;                          // how it is read at the moment
-    int _halved = -1;                              // the stamp of its smaller versions
+    bool _shrunk = false;   // how it is read at the moment
+    int _halved = -1;       // the stamp of its smaller versions
     bool _small, _coming = false;
     int _generation = 0;
-    std::unordered_map<uint64_t, AtlasSpot> _spots;     // by part and halvings
+    std::unordered_map<uint64_t, AtlasSpot> _spots;   // by part and halvings
 };
-void free_dead_textures();                         // pictures may end anywhere; their memory goes here
+void free_dead_textures();   // pictures may end anywhere; their memory goes here
 extern std::atomic<int64_t> texture_bytes;

@@ -9,7 +9,7 @@
 
 namespace {
 
-class Pages {                                      // of all streams in a file, from its start
+class Pages {   // of all streams in a file, from its start
 public:
     explicit Pages(const std::string& file) : _file(file) { ogg_sync_init(&_sync); }
     ~Pages() { ogg_sync_clear(&_sync); }
@@ -18,7 +18,7 @@ public:
 
     bool next(ogg_page& page) {
         for (int result; (result = ogg_sync_pageout(&_sync, &page)) != 1;) {
-            if (result < 0) continue;              // bytes were skipped; more pages may be there already
+            if (result < 0) continue;   // bytes were skipped; more pages may be there already
             const size_t part = std::min(_file.size() - _at, size_t(1 << 16));
             if (part == 0) return false;
             std::memcpy(ogg_sync_buffer(&_sync, long(part)), _file.data() + _at, part);
@@ -35,7 +35,8 @@ private:
 };
 
 bool begins(ogg_page& page, std::string_view mark) {
-    return ogg_page_bos(&page) && page.body_len >= long(mark.size()) && std::memcmp(page.body, mark.data(), mark.size()) == 0;
+    return ogg_page_bos(&page) && page.body_len >= long(mark.size())
+        && std::memcmp(page.body, mark.data(), mark.size()) == 0;
 }
 
 // The sound alone, as a file of its own: the library for sound files loses its way among pictures.
@@ -66,7 +67,7 @@ struct TheoraData {
     th_comment comment{};
     th_setup_info* setup = nullptr;
     th_dec_ctx* decoder = nullptr;
-    bool found = false;                            // the stream of pictures
+    bool found = false;   // the stream of pictures
     int64_t frames = 0;
 
     void start();
@@ -76,15 +77,18 @@ struct TheoraData {
 };
 
 void TheoraData::start() {
-    constexpr uint32_t LARGEST = 4096;             // a side, in pixels
+    constexpr uint32_t LARGEST = 4096;   // a side, in pixels
     pages.emplace(file);
     frames = 0;
     found = false;
     th_info_init(&info);
     th_comment_init(&comment);
-    const auto fits = [](uint32_t from, uint32_t size, uint32_t all) { return size > 0 && all <= LARGEST && from + size <= all; };
-    const bool works = read_headers() && fits(info.pic_x, info.pic_width, info.frame_width) && fits(info.pic_y, info.pic_height, info.frame_height) &&
-                       info.fps_numerator > 0 && info.fps_denominator > 0;
+    const auto fits = [](uint32_t from, uint32_t size, uint32_t all) {
+        return size > 0 && all <= LARGEST && from + size <= all;
+    };
+    const bool works = read_headers() && fits(info.pic_x, info.pic_width, info.frame_width)
+                    && fits(info.pic_y, info.pic_height, info.frame_height) && info.fps_numerator > 0
+                    && info.fps_denominator > 0;
     if (works) decoder = th_decode_alloc(&info, setup);
 }
 
@@ -100,7 +104,7 @@ bool TheoraData::next_packet(ogg_packet& packet) {
     while (true) {
         const int result = found ? ogg_stream_packetout(&stream, &packet) : 0;
         if (result == 1) return true;
-        if (result < 0) continue;                  // a damaged place: on with what follows
+        if (result < 0) continue;   // a damaged place: on with what follows
         ogg_page page;
         if (!pages->next(page)) return false;
         if (!found) found = begins(page, "\x80theora") && ogg_stream_init(&stream, ogg_page_serialno(&page)) == 0;
@@ -174,15 +178,17 @@ struct VideoFeed::Film {
     std::string path;
     std::unique_ptr<VideoDecoder> decoder{};
     Sound sound{};
-    bool any = false;                              // a picture since the start of the round
+    bool any = false;   // a picture since the start of the round
 };
 struct VideoFeed::Step {
     VideoDecoder::Frame frame{};
-    bool first = false;                            // of a round
-    bool last = false;                             // no picture: the film is over
+    bool first = false;   // of a round
+    bool last = false;    // no picture: the film is over
 };
 
-VideoFeed::VideoFeed() : _each_frame(each_frame(this, [this](float seconds) { _advance(seconds); })) { _each_frame.stop(); }
+VideoFeed::VideoFeed() : _each_frame(each_frame(this, [this](float seconds) { _advance(seconds); })) {
+    _each_frame.stop();
+}
 
 void VideoFeed::play(std::string_view path) {
     stop();
@@ -242,18 +248,21 @@ void VideoFeed::_decode() {
     constexpr size_t ENOUGH = 5;
     if (_decoding || _ended || _ahead.size() >= ENOUGH) return;
     _decoding = true;
-    _job = run_job(this, [film = _film, loop = _loop] { return _decode_some(*film, loop); }, [this](const Steps& steps) {
-        _decoding = false;
-        _ended = steps.back()->last;
-        _ahead.insert(_ahead.end(), steps.begin(), steps.end());
-    });
+    _job = run_job(
+        this, [film = _film, loop = _loop] { return _decode_some(*film, loop); },
+        [this](const Steps& steps) {
+            _decoding = false;
+            _ended = steps.back()->last;
+            _ahead.insert(_ahead.end(), steps.begin(), steps.end());
+        });
 }
 
 void VideoFeed::_advance(float seconds) {
-    constexpr double MOST_APART = 0.05;            // less is no reason to jump
+    constexpr double MOST_APART = 0.05;   // less is no reason to jump
     if (_paused) return;
     if (_started) _time += double(seconds);
-    if (const double heard = double(_player.at()); _player.playing() && std::abs(heard - _time) > MOST_APART) _time = heard;
+    if (const double heard = double(_player.at()); _player.playing() && std::abs(heard - _time) > MOST_APART)
+        _time = heard;
     const auto before = _shown;
     while (!_ahead.empty()) {
         const auto next = _ahead.front();

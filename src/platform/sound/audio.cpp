@@ -23,12 +23,16 @@ constexpr bool THREADS = false;   // the device calls between two frames, and no
 constexpr int SAMPLES = 2048;
 #else
 constexpr bool THREADS = true;
-constexpr int SAMPLES = 512;                       // 12 ms: keys are answered by sounds
+constexpr int SAMPLES = 512;   // 12 ms: keys are answered by sounds
 #endif
 
 float to_gain(float db) { return db <= -80 ? 0 : std::pow(10.f, std::min(db, 24.f) / 20); }
 
-struct Order { Voice* voice; BusData* bus; bool drop; };
+struct Order {
+    Voice* voice;
+    BusData* bus;
+    bool drop;
+};
 
 class Mixer {
 public:
@@ -99,7 +103,8 @@ private:
             mixer._mix(reinterpret_cast<StereoFrame*>(bytes), size / int(sizeof(StereoFrame)));
             if (!THREADS) mixer._mixed_until = mixer._called = now_us();
         };
-        _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE | SDL_AUDIO_ALLOW_SAMPLES_CHANGE);
+        _device = SDL_OpenAudioDevice(
+            nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE | SDL_AUDIO_ALLOW_SAMPLES_CHANGE);
         _retry_us = now_us() + 3'000'000;
         if (!_device) {
             if (!_had_device) log_info("No sound device: %s", SDL_GetError());
@@ -148,7 +153,7 @@ private:
         }
     }
     void _follow_clock() {
-        constexpr int64_t MOST_US = 1'000'000;     // after a stall the rest is left out
+        constexpr int64_t MOST_US = 1'000'000;   // after a stall the rest is left out
         const int64_t now = now_us();
         if (now < _mixed_until) _mixed_until = now;   // a test began
         _mixed_until = std::max(_mixed_until, now - MOST_US);
@@ -244,18 +249,18 @@ private:
     bool _recording = false;
     std::vector<float> _recorded;
     int64_t _mixed_until = 0, _quiet_us = 2'000'000;
-    int64_t _called = 0;                           // without threads: when the device last asked for sound
+    int64_t _called = 0;   // without threads: when the device last asked for sound
 
     std::array<Order, 512> _queue{};
     std::atomic<size_t> _written = 0, _read = 0;
 
-    std::mutex _decoding;                          // the mixer never takes it
+    std::mutex _decoding;   // the mixer never takes it
     std::condition_variable _wake;
     std::vector<std::shared_ptr<Voice>> _long;
     bool _end = false;
     std::thread _decoder;
 
-    int _rate = CLOCK_RATE;                        // from here on the mixer's
+    int _rate = CLOCK_RATE;   // from here on the mixer's
     std::vector<Voice*> _mixed = with_room<Voice*>();
     std::vector<BusData*> _mixed_buses = with_room<BusData*>();
     SoundBlock _block{};
@@ -270,7 +275,7 @@ private:
 };
 
 Mixer& mixer() {
-    static Mixer& only = *new Mixer;               // players of other files may end after it would
+    static Mixer& only = *new Mixer;   // players of other files may end after it would
     return only;
 }
 Owner program;
@@ -316,13 +321,15 @@ void update_spectrum(BusData& bus, int rate) {
     }();
     constexpr int WINDOWS = 3;
     bus.spectrum = {frame_number(), {}};
-    const size_t end = bus.heard.load(std::memory_order_acquire), length = std::min(size_t(SPECTRUM_SECONDS * float(rate)), HISTORY - 1024);
+    const size_t end = bus.heard.load(std::memory_order_acquire),
+                 length = std::min(size_t(SPECTRUM_SECONDS * float(rate)), HISTORY - 1024);
     for (size_t part = 0; part < WINDOWS; ++part) {
         const size_t start = end - length + part * (length - FFT) / (WINDOWS - 1);
         std::array<kiss_fft_cpx, FFT> in, out;
         for (size_t i = 0; i < FFT; ++i) {
             const size_t at = (start + i) % HISTORY;
-            in[i] = {bus.left[at].load(std::memory_order_relaxed) * window[i], bus.right[at].load(std::memory_order_relaxed) * window[i]};
+            in[i] = {bus.left[at].load(std::memory_order_relaxed) * window[i],
+                bus.right[at].load(std::memory_order_relaxed) * window[i]};
         }
         kiss_fft(plan, in.data(), out.data());   // both at once: left as the real part, right as the imaginary one
         for (size_t i = 0; i <= FFT / 2; ++i) {
@@ -383,7 +390,8 @@ bool Player::playing() const { return _voice && !_voice->over; }
 int Player::remaining_ms() const {
     if (!playing()) return 0;
     const SoundData& sound = *_voice->sound;
-    const int64_t played = _voice->loop ? _voice->position % sound.frames : std::min<int64_t>(_voice->position, sound.frames);
+    const int64_t played =
+        _voice->loop ? _voice->position % sound.frames : std::min<int64_t>(_voice->position, sound.frames);
     return int(double(sound.frames - played) * 1000 / sound.rate / double(_pitch));
 }
 float Player::at() const { return _voice ? float(double(_voice->position) / _voice->sound->rate) : 0; }
@@ -391,7 +399,7 @@ void Player::set_bus(Bus& bus) {
     _bus = bus._data;
     if (!_voice) return;
     _voice->bus.store(_bus.get(), std::memory_order_release);
-    _voice->bus_held = _bus;                       // the old one is let go of behind this in the queue
+    _voice->bus_held = _bus;   // the old one is let go of behind this in the queue
 }
 void Player::set_db(float db) {
     _db = db;

@@ -10,11 +10,11 @@
 namespace {
 
 #ifdef __EMSCRIPTEN__
-constexpr int LONGEST_SHORT = 1;                   // more would hold up a frame: it is decoded while it plays
+constexpr int LONGEST_SHORT = 1;   // more would hold up a frame: it is decoded while it plays
 #else
-constexpr int LONGEST_SHORT = 12;                  // seconds that are kept as samples
+constexpr int LONGEST_SHORT = 12;   // seconds that are kept as samples
 #endif
-constexpr int HIGHEST_RATE = 400'000;              // samples a second; more is a lie that would take all memory
+constexpr int HIGHEST_RATE = 400'000;   // samples a second; more is a lie that would take all memory
 
 // A file in memory as the libraries want to read it.
 struct Bytes {
@@ -36,15 +36,19 @@ struct Bytes {
 class Reader : public SoundReader {
 public:
     int rate = 0, channels = 0;
-    int64_t frames = 0;                            // 0: the file is unreadable
+    int64_t frames = 0;   // 0: the file is unreadable
 };
 
 class OggReader : public Reader {
 public:
     explicit OggReader(std::shared_ptr<const std::string> file) : _bytes{std::move(file)} {
         const ov_callbacks calls = {
-            [](void* to, size_t size, size_t count, void* self) { return size ? static_cast<Bytes*>(self)->read(to, size * count) / size : 0; },
-            [](void* self, ogg_int64_t offset, int whence) { return static_cast<Bytes*>(self)->seek(offset, whence) < 0 ? -1 : 0; },
+            [](void* to, size_t size, size_t count, void* self) {
+                return size ? static_cast<Bytes*>(self)->read(to, size * count) / size : 0;
+            },
+            [](void* self, ogg_int64_t offset, int whence) {
+                return static_cast<Bytes*>(self)->seek(offset, whence) < 0 ? -1 : 0;
+            },
             nullptr,
             [](void* self) { return long(static_cast<Bytes*>(self)->at); },
         };
@@ -86,15 +90,21 @@ private:
 
 class Mp3Reader : public Reader {
 public:
-    explicit Mp3Reader(std::shared_ptr<const std::string> file) : _bytes{std::move(file)}, _mp3(mpg123_new(nullptr, nullptr)) {
+    explicit Mp3Reader(std::shared_ptr<const std::string> file)
+        : _bytes{std::move(file)}, _mp3(mpg123_new(nullptr, nullptr)) {
         if (!_mp3) return;
-        mpg123_param(_mp3, MPG123_ADD_FLAGS, MPG123_QUIET | MPG123_GAPLESS | MPG123_FORCE_STEREO | MPG123_FORCE_FLOAT, 0);
+        mpg123_param(
+            _mp3, MPG123_ADD_FLAGS, MPG123_QUIET | MPG123_GAPLESS | MPG123_FORCE_STEREO | MPG123_FORCE_FLOAT, 0);
         mpg123_replace_reader_handle(
-            _mp3, [](void* self, void* to, size_t count) { return ssize_t(static_cast<Bytes*>(self)->read(to, count)); },
-            [](void* self, off_t offset, int whence) { return off_t(static_cast<Bytes*>(self)->seek(offset, whence)); }, nullptr);
+            _mp3,
+            [](void* self, void* to, size_t count) { return ssize_t(static_cast<Bytes*>(self)->read(to, count)); },
+            [](void* self, off_t offset, int whence) { return off_t(static_cast<Bytes*>(self)->seek(offset, whence)); },
+            nullptr);
         long found_rate = 0;
         int found_channels = 0, encoding = 0;
-        if (mpg123_open_handle(_mp3, &_bytes) != MPG123_OK || mpg123_getformat(_mp3, &found_rate, &found_channels, &encoding) != MPG123_OK) return;
+        if (mpg123_open_handle(_mp3, &_bytes) != MPG123_OK
+            || mpg123_getformat(_mp3, &found_rate, &found_channels, &encoding) != MPG123_OK)
+            return;
         mpg123_format_none(_mp3);
         mpg123_format(_mp3, found_rate, MPG123_STEREO, MPG123_ENC_FLOAT_32);
         if (mpg123_scan(_mp3) != MPG123_OK || mpg123_length(_mp3) <= 0) return;
@@ -107,7 +117,8 @@ public:
         size_t done = 0;
         int state = MPG123_NEW_FORMAT;
         while (state == MPG123_NEW_FORMAT && done == 0)
-            state = mpg123_read(_mp3, reinterpret_cast<unsigned char*>(stereo), size_t(count) * 2 * sizeof(float), &done);
+            state =
+                mpg123_read(_mp3, reinterpret_cast<unsigned char*>(stereo), size_t(count) * 2 * sizeof(float), &done);
         return int(done / (2 * sizeof(float)));
     }
     bool rewind() override { return mpg123_seek(_mp3, 0, SEEK_SET) == 0; }
@@ -131,7 +142,7 @@ void cut_padding(SoundData& sound, std::string_view file) {
     constexpr int64_t MOST = 1152 + 529;
     int loudest = 0;
     for (const int sample : sound.samples) loudest = std::max(loudest, std::abs(sample));
-    const int silence = loudest / 64;              // the format puts an echo of its own ahead of a knock
+    const int silence = loudest / 64;   // the format puts an echo of its own ahead of a knock
     const auto silent = [&](int64_t frame) {
         const int16_t* at = &sound.samples[size_t(frame * 2)];
         return std::abs(at[0]) <= silence && std::abs(at[1]) <= silence;
@@ -182,7 +193,8 @@ struct WavFormat {
     }
     bool works() const {
         const bool whole = kind == 1 && (bits == 8 || bits == 16 || bits == 24 || bits == 32);
-        return (whole || (kind == 3 && bits == 32)) && channels >= 1 && channels <= 32 && rate >= 1000 && rate <= HIGHEST_RATE;
+        return (whole || (kind == 3 && bits == 32)) && channels >= 1 && channels <= 32 && rate >= 1000
+            && rate <= HIGHEST_RATE;
     }
     int16_t sample(std::string_view data, size_t at) const {
         if (kind == 3) {
@@ -204,9 +216,11 @@ std::shared_ptr<const SoundData> read_wav(std::string_view file) {
         const std::string_view chunk = file.substr(at + 8, length);
         if (name == "fmt " && chunk.size() >= 16) format.emplace(chunk);
         if (name == "data" && format && format->works()) {
-            const size_t width = size_t(format->bits / 8), step = width * size_t(format->channels), count = chunk.size() / step;
+            const size_t width = size_t(format->bits / 8), step = width * size_t(format->channels),
+                         count = chunk.size() / step;
             if (count == 0) return nullptr;
-            auto sound = std::make_shared<SoundData>(SoundData{format->rate, std::min(format->channels, 2), int64_t(count)});
+            auto sound =
+                std::make_shared<SoundData>(SoundData{format->rate, std::min(format->channels, 2), int64_t(count)});
             sound->samples.reserve(count * size_t(sound->channels));
             for (size_t i = 0; i < count; ++i)
                 for (size_t channel = 0; channel < size_t(sound->channels); ++channel)

@@ -6,18 +6,18 @@
 #include <string_view>
 #include <vector>
 
-class SoundReader {                                // of a long file; used by one thread at a time
+class SoundReader {   // of a long file; used by one thread at a time
 public:
     virtual ~SoundReader() = default;
     virtual int read(float* stereo, int frames) = 0;   // as many as there are; 0 at the end
-    virtual bool rewind() = 0;                     // false when the file can't be read again
+    virtual bool rewind() = 0;                         // false when the file can't be read again
 };
 
 struct SoundData {
     int rate = 44100, channels = 1;
     int64_t frames = 0;
-    std::vector<int16_t> samples{};                // of a short one
-    std::shared_ptr<const std::string> file{};     // of a long one
+    std::vector<int16_t> samples{};              // of a short one
+    std::shared_ptr<const std::string> file{};   // of a long one
 };
 
 std::shared_ptr<const SoundData> read_sound(std::string file);   // null when it is none

@@ -2,12 +2,13 @@
 
 namespace {
 
-constexpr size_t AHEAD = 1 << 15;                  // decoded frames of a long file: 0.7 s
-constexpr float FULL_CHANGE_SECONDS = 0.005f;      // from silence to full volume
+constexpr size_t AHEAD = 1 << 15;               // decoded frames of a long file: 0.7 s
+constexpr float FULL_CHANGE_SECONDS = 0.005f;   // from silence to full volume
 
 }
 
-DecodedAhead::DecodedAhead(std::shared_ptr<const SoundData> sound, bool loop) : _sound(std::move(sound)), _loop(loop), _frames(AHEAD) {}
+DecodedAhead::DecodedAhead(std::shared_ptr<const SoundData> sound, bool loop)
+    : _sound(std::move(sound)), _loop(loop), _frames(AHEAD) {}
 
 void DecodedAhead::fill() {
     if (_ended) return;
@@ -38,7 +39,7 @@ DecodedAhead::Result DecodedAhead::next(StereoFrame& frame) {
     return got;
 }
 
-bool Voice::fetch() {                              // false: the decoder is late
+bool Voice::fetch() {   // false: the decoder is late
     StereoFrame frame;
     if (ahead) {
         const auto result = ahead->next(frame);
@@ -48,7 +49,8 @@ bool Voice::fetch() {                              // false: the decoder is late
         if (loop && next == sound->frames) next = 0;
         if (next < sound->frames) {
             const size_t at = size_t(next++) * size_t(sound->channels);
-            frame = {float(sound->samples[at]) / 32768, float(sound->samples[at + size_t(sound->channels) - 1]) / 32768};
+            frame = {
+                float(sound->samples[at]) / 32768, float(sound->samples[at + size_t(sound->channels) - 1]) / 32768};
         } else ++silence_after;
     }
     std::rotate(around.begin(), around.begin() + 1, around.end());
@@ -56,10 +58,10 @@ bool Voice::fetch() {                              // false: the decoder is late
     return true;
 }
 
-bool Voice::mix(SoundBlock& out, int rate) {       // false: nothing more will come
+bool Voice::mix(SoundBlock& out, int rate) {   // false: nothing more will come
     const bool leaving = stopped.load(std::memory_order_relaxed), held = paused.load(std::memory_order_relaxed);
     const float target = leaving || held ? 0 : gain.load(std::memory_order_relaxed);
-    if (!started) gain_now.now = target;           // the first sample of a knock counts
+    if (!started) gain_now.now = target;   // the first sample of a knock counts
     const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
     const double step = double(sound->rate) / rate * double(pitch.load(std::memory_order_relaxed));
     int64_t played = 0;
@@ -70,13 +72,14 @@ bool Voice::mix(SoundBlock& out, int rate) {       // false: nothing more will c
             ++filled;
         }
         started = true;
-        if (silence_after >= 3) return false;      // the last frame has been played
+        if (silence_after >= 3) return false;   // the last frame has been played
         const float t = float(part);
         const auto cubic = [t](float a, float b, float c, float d) {
             return b + t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))) / 2;
         };
         const auto& [a, b, c, d] = around;
-        const StereoFrame value = t == 0 ? b : StereoFrame{cubic(a.left, b.left, c.left, d.left), cubic(a.right, b.right, c.right, d.right)};
+        const StereoFrame value =
+            t == 0 ? b : StereoFrame{cubic(a.left, b.left, c.left, d.left), cubic(a.right, b.right, c.right, d.right)};
         frame = frame + value * gain_now.toward(target, most);
         for (part += step; part >= 1; part -= 1) {
             if (!fetch()) {
@@ -98,7 +101,7 @@ void BusData::filter_block(int rate) {
         filter = {};
         cutoff = wanted;
     }
-    if (on) cutoff += (wanted - cutoff) * 0.3f;    // a step of 20,000 Hz takes some milliseconds
+    if (on) cutoff += (wanted - cutoff) * 0.3f;   // a step of 20,000 Hz takes some milliseconds
     const float g = std::tan(TAU / 2 * cutoff / float(rate)), k = 1.41421356f, a = 1 / (1 + g * (g + k));
     const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
     for (StereoFrame& frame : sum) {
@@ -110,13 +113,13 @@ void BusData::filter_block(int rate) {
         frame = low * wet + frame * (1 - wet);
     }
     for (StereoFrame& state : filter)
-        if (state.peak() < 1e-15f) state = {};     // such tiny numbers are slow
+        if (state.peak() < 1e-15f) state = {};   // such tiny numbers are slow
 }
 
 void BusData::mix(SoundBlock& out, int rate) {
     quiet = touched ? 0 : quiet + 1;
     touched = false;
-    if (quiet > int(HISTORY) / BLOCK) return;      // its spectrum is all silence by now
+    if (quiet > int(HISTORY) / BLOCK) return;   // its spectrum is all silence by now
     const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
     const float side = pan.load(std::memory_order_relaxed);
     size_t at = heard.load(std::memory_order_relaxed);
@@ -147,7 +150,8 @@ void SoundLimiter::pass(SoundBlock& block) {
         return peak > CEILING ? CEILING / peak : 1;
     };
     const float from = gain, to = std::min({gain + RECOVERY, fitting(waiting), fitting(block)});
-    for (int i = 0; i < BLOCK; ++i) waiting[size_t(i)] = waiting[size_t(i)] * (from + (to - from) * float(i + 1) / BLOCK);
+    for (int i = 0; i < BLOCK; ++i)
+        waiting[size_t(i)] = waiting[size_t(i)] * (from + (to - from) * float(i + 1) / BLOCK);
     gain = to;
     std::swap(waiting, block);
 }

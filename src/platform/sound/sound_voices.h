@@ -8,8 +8,8 @@
 #include <atomic>
 #include <cmath>
 
-constexpr int BLOCK = 64;                          // frames mixed at once
-constexpr size_t HISTORY = 1 << 13;                // frames that a spectrum can look back
+constexpr int BLOCK = 64;             // frames mixed at once
+constexpr size_t HISTORY = 1 << 13;   // frames that a spectrum can look back
 
 struct StereoFrame {
     float left = 0, right = 0;
@@ -19,7 +19,7 @@ struct StereoFrame {
 };
 using SoundBlock = std::array<StereoFrame, BLOCK>;
 
-struct GlidingValue {                              // follows a value without jumps
+struct GlidingValue {   // follows a value without jumps
     float now = 1;
     float toward(float target, float most) { return now += std::clamp(target - now, -most, most); }
 };
@@ -28,10 +28,10 @@ struct GlidingValue {                              // follows a value without ju
 class DecodedAhead {
 public:
     DecodedAhead(std::shared_ptr<const SoundData> sound, bool loop);
-    void fill();                                   // by the one
+    void fill();   // by the one
 
     enum Result { got, end, not_yet };
-    Result next(StereoFrame& frame);               // by the other
+    Result next(StereoFrame& frame);   // by the other
 
 private:
     std::shared_ptr<const SoundData> _sound;
@@ -49,11 +49,11 @@ struct BusData {
     std::shared_ptr<BusData> into;
     std::atomic<float> gain = 1, pan = 0, low_pass = 0;
     std::atomic<bool> let_go = false;
-    bool going = false;                            // the main thread's
+    bool going = false;   // the main thread's
 
-    SoundBlock sum{};                              // from here on the mixer's
+    SoundBlock sum{};   // from here on the mixer's
     bool touched = false;
-    int quiet = 0;                                 // blocks without a voice
+    int quiet = 0;   // blocks without a voice
     GlidingValue gain_now, pan_now{0}, filter_now{0};
     float cutoff = 0;
     std::array<StereoFrame, 2> filter{};
@@ -62,7 +62,10 @@ struct BusData {
     std::atomic<size_t> heard = 0;
 
     // the main thread's
-    struct Spectrum { int64_t frame = -1; std::array<Vec2, FFT / 2 + 1> bins{}; } spectrum;
+    struct Spectrum {
+        int64_t frame = -1;
+        std::array<Vec2, FFT / 2 + 1> bins{};
+    } spectrum;
 
     void mix(SoundBlock& out, int rate);
     void filter_block(int rate);
@@ -71,18 +74,18 @@ struct BusData {
 struct Voice {
     std::shared_ptr<const SoundData> sound;
     bool loop = false;
-    std::shared_ptr<BusData> bus_held{};           // the main thread's
-    std::unique_ptr<DecodedAhead> ahead{};         // of a long file
+    std::shared_ptr<BusData> bus_held{};     // the main thread's
+    std::unique_ptr<DecodedAhead> ahead{};   // of a long file
 
     std::atomic<BusData*> bus = nullptr;
     std::atomic<float> gain = 1, pitch = 1;
     std::atomic<bool> stopped = false, paused = false, over = false;
-    std::atomic<int64_t> position = 0;             // frames played since the start
+    std::atomic<int64_t> position = 0;   // frames played since the start
 
-    int64_t next = 0;                              // from here on the mixer's
-    int silence_after = 0;                         // frames that were asked for behind the end
+    int64_t next = 0;        // from here on the mixer's
+    int silence_after = 0;   // frames that were asked for behind the end
     int filled = 0;
-    double part = 0;                               // between the second and the third of `around`
+    double part = 0;   // between the second and the third of `around`
     std::array<StereoFrame, 4> around{};
     GlidingValue gain_now;
     bool started = false;

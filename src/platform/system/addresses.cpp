@@ -4,7 +4,8 @@
 
 std::string web_address(const std::string& host, int port, const PageFacts& page) {
     if (host.starts_with("ws://") || host.starts_with("wss://")) return host;
-    const std::string url = page.secure ? fmt("wss://%s/ws", host) : fmt("ws://%s/", to_text({host, port + WEB_PORT_OFFSET}));
+    const std::string url =
+        page.secure ? fmt("wss://%s/ws", host) : fmt("ws://%s/", to_text({host, port + WEB_PORT_OFFSET}));
     if (page.token.empty() || page.token == "<null>") return url;
     return url + (url.find('?') == url.npos ? "?t=" : "&t=") + to_url(page.token);
 }
@@ -20,7 +21,8 @@ ServerAddress read_address(std::string_view typed, int usual_port) {
         const int64_t port = whole_number(text.substr(colon + 1)).value_or(0);
         found.port = port > 0 && port <= 65535 ? int(port) : 0;
     }
-    if (found.host.starts_with('[') && found.host.ends_with(']')) found.host = found.host.substr(1, found.host.size() - 2);
+    if (found.host.starts_with('[') && found.host.ends_with(']'))
+        found.host = found.host.substr(1, found.host.size() - 2);
     return found;
 }
 

@@ -43,7 +43,8 @@ constexpr int ROUNDS = 100'000;
 
 std::string make_key(std::string_view phrase, std::string_view salt) {
     std::string key(32, '\0');
-    PKCS5_PBKDF2_HMAC(phrase.data(), int(phrase.size()), octets(salt), int(salt.size()), ROUNDS, EVP_sha256(), int(key.size()), octets(key));
+    PKCS5_PBKDF2_HMAC(phrase.data(), int(phrase.size()), octets(salt), int(salt.size()), ROUNDS, EVP_sha256(),
+        int(key.size()), octets(key));
     return key;
 }
 
@@ -79,8 +80,8 @@ bool is_public_key(std::string_view pem) { return read_key(pem) != nullptr; }
 bool is_signed(std::string_view bytes, std::string_view signature, std::string_view public_key) {
     const auto key = read_key(public_key);
     const Held<EVP_MD_CTX> check(EVP_MD_CTX_new());
-    return key && EVP_DigestVerifyInit(check.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1 &&
-           EVP_DigestVerify(check.get(), octets(signature), signature.size(), octets(bytes), bytes.size()) == 1;
+    return key && EVP_DigestVerifyInit(check.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1
+        && EVP_DigestVerify(check.get(), octets(signature), signature.size(), octets(bytes), bytes.size()) == 1;
 }
 
 std::string encrypt(std::string_view bytes, std::string_view phrase) {
@@ -88,10 +89,11 @@ std::string encrypt(std::string_view bytes, std::string_view phrase) {
     std::string hidden(bytes.size(), '\0'), tag(TAG, '\0');
     const Held<EVP_CIPHER_CTX> cipher(EVP_CIPHER_CTX_new());
     int length = 0;
-    const bool done = bytes.size() < INT_MAX && EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, octets(key), octets(nonce)) == 1 &&
-                      EVP_EncryptUpdate(cipher.get(), octets(hidden), &length, octets(bytes), int(bytes.size())) == 1 &&
-                      EVP_EncryptFinal_ex(cipher.get(), octets(hidden) + length, &length) == 1 &&
-                      EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, int(TAG), tag.data()) == 1;
+    const bool done = bytes.size() < INT_MAX
+                   && EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, octets(key), octets(nonce)) == 1
+                   && EVP_EncryptUpdate(cipher.get(), octets(hidden), &length, octets(bytes), int(bytes.size())) == 1
+                   && EVP_EncryptFinal_ex(cipher.get(), octets(hidden) + length, &length) == 1
+                   && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, int(TAG), tag.data()) == 1;
     return done ? std::string(MARK) + salt + nonce + hidden + tag : "";
 }
 
@@ -103,10 +105,10 @@ std::optional<std::string> decrypt(std::string_view bytes, std::string_view phra
     const std::string key = make_key(phrase, salt);
     const Held<EVP_CIPHER_CTX> cipher(EVP_CIPHER_CTX_new());
     int length = 0;
-    const bool done = EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, octets(key), octets(nonce)) == 1 &&
-                      EVP_DecryptUpdate(cipher.get(), octets(plain), &length, octets(hidden), int(hidden.size())) == 1 &&
-                      EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, int(TAG), tag.data()) == 1 &&
-                      EVP_DecryptFinal_ex(cipher.get(), octets(plain) + length, &length) == 1;
+    const bool done = EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, octets(key), octets(nonce)) == 1
+                   && EVP_DecryptUpdate(cipher.get(), octets(plain), &length, octets(hidden), int(hidden.size())) == 1
+                   && EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, int(TAG), tag.data()) == 1
+                   && EVP_DecryptFinal_ex(cipher.get(), octets(plain) + length, &length) == 1;
     if (!done) return {};
     return plain;
 }

@@ -13,15 +13,18 @@
 
 Display display;
 PretendedDevices pretended_devices;
-Counter frame_time("frame_time"), graphics_time("graphics_time"), used_memory("used_memory"), texture_memory("texture_memory");
+Counter frame_time("frame_time"), graphics_time("graphics_time"), used_memory("used_memory"),
+    texture_memory("texture_memory");
 
 static SDL_Window* make_window(const std::string& title, Vec2 pixels, bool es, bool offscreen, void*& context) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN | (offscreen ? 0 : SDL_WINDOW_RESIZABLE);
-    SDL_Window* made = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.x), int(pixels.y), flags);
+    const Uint32 flags =
+        SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN | (offscreen ? 0 : SDL_WINDOW_RESIZABLE);
+    SDL_Window* made = SDL_CreateWindow(
+        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(pixels.x), int(pixels.y), flags);
     context = made ? SDL_GL_CreateContext(made) : nullptr;
     if (context && gl.load()) return made;
     log_warning("OpenGL%s: %s", es ? " ES 3.0" : " 3.3", SDL_GetError());
@@ -34,13 +37,14 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
 #ifdef __GLIBC__
     // Pictures come and go: fresh memory from the system costs more than filling it,
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
-    mallopt(M_TRIM_THRESHOLD, 16 << 20);           // but what workers have read large ones into goes back
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);   // but what workers have read large ones into goes back
 
     // Xlib ends the program at the first error. A graphics driver that was updated and not started anew gives one, and
     // the player is to read what is wrong.
     using OnError = int (*)(void* display, void* error);
     void* const x11 = offscreen ? nullptr : ::dlopen("libX11.so.6", RTLD_LAZY);
-    if (void* const set = x11 ? ::dlsym(x11, "XSetErrorHandler") : nullptr) reinterpret_cast<OnError (*)(OnError)>(set)([](void*, void*) { return 0; });
+    if (void* const set = x11 ? ::dlsym(x11, "XSetErrorHandler") : nullptr)
+        reinterpret_cast<OnError (*)(OnError)>(set)([](void*, void*) { return 0; });
 #endif
     if (offscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -57,9 +61,10 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
         log_warning("There is no display: the game runs, but nobody sees it");
     for (const bool es : {compatible, !compatible})
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
-    if (!window && !offscreen)                     // who started it by its icon sees no log
+    if (!window && !offscreen)   // who started it by its icon sees no log
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, std::string(title).c_str(),
-            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it. If yours has just been updated, restart the computer first.", nullptr);
+            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it. If yours has just been updated, restart the computer first.",
+            nullptr);
     static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver
     (void)once;
     return window != nullptr;
@@ -134,5 +139,6 @@ bool Display::paint() {
 Map graphics_facts() {
     if (!gl.ready) return {};
     const auto read = [](GLenum what) { return std::string(reinterpret_cast<const char*>(gl.GetString(what))); };
-    return {{"adapter", read(GL_RENDERER)}, {"maker", read(GL_VENDOR)}, {"version", read(GL_VERSION)}, {"compatible", gl.es}};
+    return {{"adapter", read(GL_RENDERER)}, {"maker", read(GL_VENDOR)}, {"version", read(GL_VERSION)},
+        {"compatible", gl.es}};
 }

@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 FileLock::FileLock(std::string_view path) {
-#ifndef __EMSCRIPTEN__                             // each page has files of its own
+#ifndef __EMSCRIPTEN__   // each page has files of its own
     const std::string name = full_path(path);
     _file = ::open(name.c_str(), O_RDWR | O_CLOEXEC);
     // Now it is there, and its folder
@@ -20,5 +20,5 @@ FileLock::FileLock(std::string_view path) {
 }
 
 FileLock::~FileLock() {
-    if (_file >= 0) ::close(_file);                // unlocks it
+    if (_file >= 0) ::close(_file);   // unlocks it
 }

@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::string_view ASSETS = "assets/";
 constexpr std::string_view PACK_MARK = "ZVPACK1\n";
-constexpr uint64_t LARGEST_FILE = 256 << 20;       // that is read whole
+constexpr uint64_t LARGEST_FILE = 256 << 20;   // that is read whole
 constexpr int64_t LARGEST_JSON = 64 << 20;
 constexpr auto ABANDONED = std::chrono::minutes(1);   // since anything was written to an unfinished file
 
@@ -38,7 +38,8 @@ bool fail(int error = errno) {
 
 class Descriptor {
 public:
-    Descriptor(const std::string& path, int flags, mode_t mode = 0) : number(::open(path.c_str(), flags | O_CLOEXEC, mode)) {}
+    Descriptor(const std::string& path, int flags, mode_t mode = 0)
+        : number(::open(path.c_str(), flags | O_CLOEXEC, mode)) {}
     ~Descriptor() { close(); }
     Descriptor(const Descriptor&) = delete;
     Descriptor& operator=(const Descriptor&) = delete;
@@ -82,7 +83,7 @@ std::string env(const char* name) {
 // The game's files
 
 struct Asset {
-    std::string path;                              // on the disk, or empty
+    std::string path;                         // on the disk, or empty
     std::shared_ptr<const Descriptor> pack;   // open for as long as it is mounted, whatever happens to its name
     uint64_t at = 0, size = 0;
 };
@@ -126,8 +127,10 @@ Index index_assets() {
             if (file->is_regular_file(gone)) index.try_emplace(name, Asset{file->path().string(), nullptr});
         }
     }
-    if (!env("ZELVARIN_SYSTEM_FONTS").empty())     // to see the game as on machines without its own
-        std::erase_if(index, [](const auto& entry) { return entry.first.starts_with("assets/fonts/") && entry.first.ends_with(".ttf"); });
+    if (!env("ZELVARIN_SYSTEM_FONTS").empty())   // to see the game as on machines without its own
+        std::erase_if(index, [](const auto& entry) {
+            return entry.first.starts_with("assets/fonts/") && entry.first.ends_with(".ttf");
+        });
     return index;
 }
 
@@ -137,7 +140,7 @@ struct Assets {
     std::set<std::string, std::less<>> missed;
 };
 Assets& assets() {
-    static Assets& all = *new Assets;              // jobs may still read while the program ends
+    static Assets& all = *new Assets;   // jobs may still read while the program ends
     return all;
 }
 
@@ -181,12 +184,12 @@ bool leads_out(std::string_view path) {
     return false;
 }
 
-std::string disk_path(std::string_view path) {     // empty: there can be no such file
+std::string disk_path(std::string_view path) {   // empty: there can be no such file
     if (path.starts_with('/')) return path.find('\0') == path.npos ? std::string(path) : "";
     return leads_out(path) ? "" : player_folder() + "/" + std::string(path);
 }
 
-void flush_folder_of(const std::string& path) {    // else a power cut may take the new name back
+void flush_folder_of(const std::string& path) {   // else a power cut may take the new name back
     const Descriptor folder(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY);
     if (folder.number >= 0) folder.flush();
 }
@@ -195,7 +198,8 @@ bool is_unfinished(std::string_view name) {   // as write_file() names them: "se
     if (!name.ends_with(".new")) return false;
     name.remove_suffix(4);
     const size_t dot = name.rfind('.'), dash = name.rfind('-');
-    return dot != name.npos && dash != name.npos && dash > dot && whole_number(name.substr(dot + 1, dash - dot - 1)) && whole_number(name.substr(dash + 1));
+    return dot != name.npos && dash != name.npos && dash > dot && whole_number(name.substr(dot + 1, dash - dot - 1))
+        && whole_number(name.substr(dash + 1));
 }
 void remove_unfinished(const fs::path& folder) {   // of runs that were killed; once a folder
     static std::mutex lock;
@@ -205,11 +209,13 @@ void remove_unfinished(const fs::path& folder) {   // of runs that were killed; 
     std::error_code error, gone;
     std::vector<fs::path> left;
     for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error))
-        if (is_unfinished(file->path().filename().string()) && fs::file_time_type::clock::now() - file->last_write_time(gone) > ABANDONED && !gone) left.push_back(file->path());
+        if (is_unfinished(file->path().filename().string())
+            && fs::file_time_type::clock::now() - file->last_write_time(gone) > ABANDONED && !gone)
+            left.push_back(file->path());
     for (const fs::path& file : left) fs::remove(file, gone);
 }
 
-struct Place {                                     // where to write
+struct Place {   // where to write
     std::string path;
     mode_t mode;
 };
@@ -256,7 +262,7 @@ std::optional<std::string> read_file(std::string_view path) {
     if (file.number < 0 || ::fstat(file.number, &about) != 0) return fail(), std::nullopt;
     if (!S_ISREG(about.st_mode)) return fail(EINVAL), std::nullopt;
     if (uint64_t(about.st_size) > LARGEST_FILE) return fail(EFBIG), std::nullopt;
-    constexpr off_t SYSTEM_FILE = 1 << 16;         // those of /proc tell no size
+    constexpr off_t SYSTEM_FILE = 1 << 16;   // those of /proc tell no size
     return file.read(0, uint64_t(about.st_size ? about.st_size : SYSTEM_FILE));
 }
 
@@ -264,7 +270,8 @@ std::string read_start(std::string_view path, size_t bytes) {
     if (is_asset(path)) {
         const auto asset = find_asset(path);
         if (!asset) return {};
-        return asset->pack ? asset->pack->read(asset->at, std::min<uint64_t>(asset->size, bytes)).value_or("") : read_start(asset->path, bytes);
+        return asset->pack ? asset->pack->read(asset->at, std::min<uint64_t>(asset->size, bytes)).value_or("")
+                           : read_start(asset->path, bytes);
     }
     const Descriptor file(disk_path(path), O_RDONLY);
     return file.number < 0 ? "" : file.read(0, bytes).value_or("");
@@ -273,7 +280,7 @@ std::string read_start(std::string_view path, size_t bytes) {
 bool write_file(std::string_view path, std::string_view bytes) {
     const auto to = place(path);
     if (!to) return false;
-    static std::atomic<int> number = 0;            // two programs and two jobs may write the same file at once
+    static std::atomic<int> number = 0;   // two programs and two jobs may write the same file at once
     const std::string part = fmt("%s.%d-%d.new", to->path, ::getpid(), ++number);
     Descriptor file(part, O_WRONLY | O_CREAT | O_TRUNC, to->mode);
     if (file.number < 0) return fail();
@@ -346,7 +353,8 @@ std::vector<std::string> list_files(std::string_view folder) {
     if (const std::string start = std::string(folder) + "/"; is_asset(start)) {
         const std::shared_lock guard(assets().lock);
         for (const auto& [path, asset] : assets().index)
-            if (path.starts_with(start) && path.find('/', start.size()) == path.npos) names.push_back(path.substr(start.size()));
+            if (path.starts_with(start) && path.find('/', start.size()) == path.npos)
+                names.push_back(path.substr(start.size()));
     } else {
         std::error_code error;
         for (fs::directory_iterator file(disk_path(folder), error), end; !error && file != end; file.increment(error))
@@ -383,7 +391,7 @@ std::string make_pack(const std::vector<std::pair<std::string, std::string>>& fi
 }
 
 bool mount_pack(std::string_view path) {
-    constexpr uint64_t MOST_NAMES = 16 << 20;      // bytes before the files
+    constexpr uint64_t MOST_NAMES = 16 << 20;   // bytes before the files
     const int64_t size = file_size(path);
     const auto file = std::make_shared<const Descriptor>(full_path(path), O_RDONLY);
     if (size < 0 || file->number < 0) return false;

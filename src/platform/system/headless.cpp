@@ -5,33 +5,36 @@
 #include <stdexcept>
 
 Headless::Headless(Vec2 size) : _pretended(pretended) {
-    if (!display.window && !display.open("Headless", {16, 16}, window.compatible, true)) throw std::runtime_error("No OpenGL without a display");
-    if (atlas.pages() > 1) atlas.clear();          // tidied up later, it would count as drawing
+    if (!display.window && !display.open("Headless", {16, 16}, window.compatible, true))
+        throw std::runtime_error("No OpenGL without a display");
+    if (atlas.pages() > 1) atlas.clear();   // tidied up later, it would count as drawing
     resize(size);
     display.redraw();
     display.layout();
 }
 Headless::~Headless() {
     scene_reset();
-    window.set_mode(Window::normal);               // the next one finds it as it was
+    window.set_mode(Window::normal);   // the next one finds it as it was
     pretended = _pretended;
     pretended_devices = {};
 }
 void Headless::resize(Vec2 pixels) { display.resize(pixels); }
 
 void Headless::frame() {
-    run({.input = [this] {
-             for (size_t i = 0; i < _events.size(); ++i) {   // a handler may send more
-                 Event event = _events[i];
-                 scene_event(event);
-             }
-             _events.clear();
-         },
+    run({.input =
+             [this] {
+                 for (size_t i = 0; i < _events.size(); ++i) {   // a handler may send more
+                     Event event = _events[i];
+                     scene_event(event);
+                 }
+                 _events.clear();
+             },
         .layout = [] { display.layout(); },
-        .draw = [this] {
-            display.draw();
-            if (_paints) display.paint();
-        }});
+        .draw =
+            [this] {
+                display.draw();
+                if (_paints) display.paint();
+            }});
 }
 Pixels Headless::picture() const {
     display.paint();
@@ -47,14 +50,16 @@ void Headless::press(Key key) {
 }
 void Headless::press(std::string_view action) {
     const auto bound = bindings.find(action);
-    if (bound == bindings.end() || bound->second.empty()) throw std::runtime_error("Nothing is bound to " + std::string(action));
+    if (bound == bindings.end() || bound->second.empty())
+        throw std::runtime_error("Nothing is bound to " + std::string(action));
     const Input& input = bound->second.front();
     if (input.is_key()) return press(Key(input.code));
     if (input.kind == Input::pad_button) {
         send({.kind = Event::pad_down, .button = input.code});
         send({.kind = Event::pad_up, .button = input.code});
     } else
-        for (const float value : {input.direction, 0.f}) send({.kind = Event::pad_axis, .axis = input.code, .value = value});
+        for (const float value : {input.direction, 0.f})
+            send({.kind = Event::pad_axis, .axis = input.code, .value = value});
 }
 void Headless::click(Vec2 at) {
     send({.kind = Event::move, .at = at});
@@ -67,7 +72,8 @@ void Headless::drag(Vec2 from, Vec2 to) {
     const Vec2 step = (to - from) * (1.f / STEPS);
     send({.kind = Event::move, .at = from});
     send({.kind = Event::press, .at = from, .button = 1});
-    for (int i = 1; i <= STEPS; ++i) send({.kind = Event::move, .at = from + step * float(i), .moved = step, .button = 1});
+    for (int i = 1; i <= STEPS; ++i)
+        send({.kind = Event::move, .at = from + step * float(i), .moved = step, .button = 1});
     send({.kind = Event::release, .at = to, .button = 1});
 }
 void Headless::type(std::string_view text) {

@@ -9,12 +9,12 @@ public:
     explicit Headless(Vec2 size = {1280, 860});
     ~Headless() override;
     void frame() override;
-    void send(Event);                              // with the next frame
-    void press(Key), hold(Key), release(Key);      // press: down and up
+    void send(Event);                           // with the next frame
+    void press(Key), hold(Key), release(Key);   // press: down and up
     void press(std::string_view action);
     void click(Vec2 at), click(const Control&), drag(Vec2 from, Vec2 to);
     void type(std::string_view text);
-    Pixels picture() const;                        // of the last frame
+    Pixels picture() const;   // of the last frame
     void resize(Vec2 pixels);
     // What is_phone() and is_browser() answer; set before screens are built
     void set_phone(bool), set_browser(bool);
@@ -25,5 +25,5 @@ public:
 private:
     std::vector<Event> _events;
     bool _paints = false;
-    Pretended _pretended;                          // as it was before
+    Pretended _pretended;   // as it was before
 };

@@ -20,15 +20,18 @@ const Wait watch = each_poll(&program, [] {
 
 bool can_start(const Request& request) {
     const std::string start = lower(std::string_view(request.url).substr(0, 8));
-    const auto has_break = [](const std::string& text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos; };
-    return (start.starts_with("http://") || start == "https://") && !has_break(request.url) &&
-           std::none_of(request.headers.begin(), request.headers.end(), has_break);
+    const auto has_break = [](const std::string& text) {
+        return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos;
+    };
+    return (start.starts_with("http://") || start == "https://") && !has_break(request.url)
+        && std::none_of(request.headers.begin(), request.headers.end(), has_break);
 }
 
 void put_in_place(Transfer& transfer) {
     Answer& answer = transfer.answer;
     if (answer.outcome != Answer::answered || !transfer.goes_into_file(answer.status)) return;
-    const bool stored = transfer.part.empty() ? write_file(transfer.request.save_as, "") : rename_file(transfer.part, transfer.request.save_as);
+    const bool stored = transfer.part.empty() ? write_file(transfer.request.save_as, "")
+                                              : rename_file(transfer.part, transfer.request.save_as);
     if (stored) transfer.part.clear();
     else answer.outcome = Answer::failed;
 }
@@ -37,7 +40,8 @@ void put_in_place(Transfer& transfer) {
 
 bool Transfer::goes_into_file(int status) const { return !request.save_as.empty() && status >= 200 && status <= 299; }
 
-Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> done, std::function<void(int64_t bytes)> progress) {
+Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> done,
+    std::function<void(int64_t bytes)> progress) {
     const auto transfer = std::make_shared<Transfer>(std::move(request));
     transfer->asked_in = frame_number();
     if (can_start(transfer->request)) {
@@ -48,8 +52,9 @@ Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> don
         transfer->finished = true;
     }
     // The wait belongs to the transfer, so that it ends with the answer; the owner is asked each time.
-    return each_poll(transfer.get(), [transfer, life = owner->life(), done = std::move(done), progress = std::move(progress), told = int64_t()]() mutable {
-        const auto held = transfer;                // the wait and all it holds may go while `done` runs
+    return each_poll(transfer.get(), [transfer, life = owner->life(), done = std::move(done),
+                                         progress = std::move(progress), told = int64_t()]() mutable {
+        const auto held = transfer;   // the wait and all it holds may go while `done` runs
         if (life.expired()) return held->end_life();
         held->asked_in = frame_number();
         if (const int64_t bytes = held->bytes; progress && bytes != told) progress(told = bytes);

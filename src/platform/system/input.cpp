@@ -3,12 +3,14 @@
 #include <set>
 
 namespace {
-constexpr float THRESHOLD = 0.5f;                  // of axes
+constexpr float THRESHOLD = 0.5f;   // of axes
 
 struct Held {
     std::set<std::pair<Input::Kind, int>> down, tapped;   // tapped: down at some time in this frame
-    std::map<std::pair<int, int>, float> axes;     // by axis and pad
-    bool has(Input::Kind kind, int code, bool taps) const { return down.contains({kind, code}) || (taps && tapped.contains({kind, code})); }
+    std::map<std::pair<int, int>, float> axes;            // by axis and pad
+    bool has(Input::Kind kind, int code, bool taps) const {
+        return down.contains({kind, code}) || (taps && tapped.contains({kind, code}));
+    }
 };
 Held& devices() {
     static Held held;
@@ -69,7 +71,9 @@ bool Event::repeats(std::string_view action) const {
     if (!repeat || kind == key_up || kind == pad_up) return false;
     const auto* inputs = bound_to(action);
     return inputs && std::any_of(inputs->begin(), inputs->end(), [&](const Input& input) {
-        const bool same_kind = kind == key_down ? input.is_key() : kind == pad_down ? input.kind == Input::pad_button : input.kind == Input::pad_axis && over(input, value);
+        const bool same_kind = kind == key_down ? input.is_key()
+                             : kind == pad_down ? input.kind == Input::pad_button
+                                                : input.kind == Input::pad_axis && over(input, value);
         return same_kind && means(*this, input);
     });
 }
@@ -81,7 +85,9 @@ bool held(std::string_view action, bool taps) {
     for (const Input& input : *inputs) {
         if (input.kind != Input::pad_axis) {
             if (d.has(input.kind, input.code, taps)) return true;
-        } else if (std::any_of(d.axes.begin(), d.axes.end(), [&](const auto& axis) { return axis.first.first == input.code && over(input, axis.second); })) return true;
+        } else if (std::any_of(d.axes.begin(), d.axes.end(),
+                       [&](const auto& axis) { return axis.first.first == input.code && over(input, axis.second); }))
+            return true;
     }
     return false;
 }
@@ -97,7 +103,8 @@ void note_event(Event& e) {
     if (is_key(e)) {
         if (e.key != Key::none) change(Input::place, int(e.key), e.kind == Event::key_down);
         if (e.character != Key::none) change(Input::character, int(e.character), e.kind == Event::key_down);
-    } else if (e.kind == Event::pad_down || e.kind == Event::pad_up) change(Input::pad_button, e.button, e.kind == Event::pad_down);
+    } else if (e.kind == Event::pad_down || e.kind == Event::pad_up)
+        change(Input::pad_button, e.button, e.kind == Event::pad_down);
     else if (e.kind == Event::pad_axis) e.before = std::exchange(d.axes[{e.axis, e.pad}], e.value);
 }
 void forget_taps() { devices().tapped.clear(); }

@@ -14,7 +14,7 @@ namespace {
 constexpr int PATIENCE_S = 5;   // a game that has only just been started doesn't answer at once
 constexpr size_t LONGEST = 4096;
 
-struct Line {                                      // between two starts; closed with its end
+struct Line {   // between two starts; closed with its end
     int socket = -1;
     explicit Line(int number) : socket(number) {}
     ~Line() { close(); }
@@ -23,7 +23,7 @@ struct Line {                                      // between two starts; closed
     void close() {
         if (socket >= 0) ::close(std::exchange(socket, -1));
     }
-    bool same_user() const {                       // anybody on this machine may take such a name
+    bool same_user() const {   // anybody on this machine may take such a name
         ucred other{};
         socklen_t size = sizeof other;
         return ::getsockopt(socket, SOL_SOCKET, SO_PEERCRED, &other, &size) == 0 && other.uid == ::getuid();
@@ -46,17 +46,20 @@ bool hand_over_start(const std::string& link) {
         return false;
     }
     const timeval patience{PATIENCE_S, 0};
-    for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) ::setsockopt(line.socket, SOL_SOCKET, way, &patience, sizeof patience);
+    for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO})
+        ::setsockopt(line.socket, SOL_SOCKET, way, &patience, sizeof patience);
     const std::string message = ">" + link.substr(0, LONGEST - 1);   // an empty one would look like the end
     char answer = 0;
     return ::connect(line.socket, place, sizeof name) == 0 && line.same_user()
-        && ::send(line.socket, message.data(), message.size(), MSG_NOSIGNAL) > 0 && ::recv(line.socket, &answer, 1, 0) == 1;
+        && ::send(line.socket, message.data(), message.size(), MSG_NOSIGNAL) > 0
+        && ::recv(line.socket, &answer, 1, 0) == 1;
 }
 
 void hear_later_starts(Owner* owner, std::function<void(const std::string&)> hear) {
     if (listener.socket < 0) return;
     each_poll(owner, [hear] {
-        if (caller.socket < 0) caller.socket = ::accept4(listener.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+        if (caller.socket < 0)
+            caller.socket = ::accept4(listener.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (caller.socket < 0) return;
         std::string message(LONGEST, '\0');
         const ssize_t length = caller.same_user() ? ::recv(caller.socket, message.data(), message.size(), 0) : 0;

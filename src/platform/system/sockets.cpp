@@ -30,9 +30,9 @@ struct Socket {
 
 namespace {
 
-constexpr int MOST_A_POLL = 1 << 20;               // bytes read; what else has come waits for the next poll
+constexpr int MOST_A_POLL = 1 << 20;   // bytes read; what else has come waits for the next poll
 constexpr std::chrono::seconds CLOSING(2);
-using RealTime = std::chrono::steady_clock;        // bytes travel in it, whatever a test's clock says
+using RealTime = std::chrono::steady_clock;   // bytes travel in it, whatever a test's clock says
 
 struct Address {
     sockaddr_storage data{};
@@ -44,7 +44,8 @@ struct Address {
     const sockaddr* any() const { return reinterpret_cast<const sockaddr*>(&data); }
     int port() const {
         const bool six = data.ss_family == AF_INET6;
-        return ntohs(six ? reinterpret_cast<const sockaddr_in6*>(&data)->sin6_port : reinterpret_cast<const sockaddr_in*>(&data)->sin_port);
+        return ntohs(six ? reinterpret_cast<const sockaddr_in6*>(&data)->sin6_port
+                         : reinterpret_cast<const sockaddr_in*>(&data)->sin_port);
     }
     std::string text() const {
         char host[NI_MAXHOST] = "";
@@ -72,12 +73,14 @@ std::shared_ptr<Socket> make_socket(int family, int type) {
     return socket->number < 0 ? nullptr : socket;
 }
 
-void set_option(const Socket& socket, int level, int option, int value) { ::setsockopt(socket.number, level, option, &value, sizeof value); }
+void set_option(const Socket& socket, int level, int option, int value) {
+    ::setsockopt(socket.number, level, option, &value, sizeof value);
+}
 
 // The system alone would keep a dead line for two hours, or a quarter of one while something is to be sent.
 void notice_dead_lines(const Socket& socket) {
     set_option(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
-    set_option(socket, IPPROTO_TCP, TCP_KEEPIDLE, 5);        // seconds
+    set_option(socket, IPPROTO_TCP, TCP_KEEPIDLE, 5);   // seconds
     set_option(socket, IPPROTO_TCP, TCP_KEEPINTVL, 5);
     set_option(socket, IPPROTO_TCP, TCP_KEEPCNT, 3);
     set_option(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, 20000);   // ms until what was sent is confirmed
@@ -90,12 +93,12 @@ int local_port(const std::shared_ptr<Socket>& socket) {
 
 bool again(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR; }
 
-class Backlog {                                    // bytes that the system has not taken yet
+class Backlog {   // bytes that the system has not taken yet
 public:
     bool empty() const { return size() == 0; }
     size_t size() const { return _bytes.size() - _sent; }
     void add(std::string_view bytes) { _bytes += bytes; }
-    int send(const Socket& socket) {               // the error, or 0
+    int send(const Socket& socket) {   // the error, or 0
         while (!empty()) {
             const ssize_t done = ::send(socket.number, _bytes.data() + _sent, size(), MSG_NOSIGNAL);
             if (done > 0) _sent += size_t(done);
@@ -141,7 +144,7 @@ struct ClosingList {
     std::vector<Closing> all;
     RealTime::time_point next{};
 
-    void serve() {                                 // every stream's poll asks for it
+    void serve() {   // every stream's poll asks for it
         const std::lock_guard guard(lock);
         const auto now = RealTime::now();
         if (now < next) return;
@@ -159,13 +162,14 @@ ClosingList& closing() {
     return list;
 }
 
-Owner program;                                     // for streams that nobody polls any more
+Owner program;   // for streams that nobody polls any more
 const Wait serving = each_poll(&program, [] { closing().serve(); });
 
 class TcpStream : public Stream {
 public:
     explicit TcpStream(int error) : _state(failed), _error(error) {}
-    TcpStream(std::shared_ptr<Socket> socket, State state, std::string peer) : _socket(std::move(socket)), _state(state), _peer(std::move(peer)) {
+    TcpStream(std::shared_ptr<Socket> socket, State state, std::string peer)
+        : _socket(std::move(socket)), _state(state), _peer(std::move(peer)) {
         set_option(*_socket, IPPROTO_TCP, TCP_NODELAY, 1);
         notice_dead_lines(*_socket);
     }
@@ -234,7 +238,7 @@ private:
     }
     void _send() {
         if (const int error = _out.send(*_socket)) {
-            _receive();                            // its last words may explain why
+            _receive();   // its last words may explain why
             if (_state == open) _end(closed, error);
         }
     }
@@ -253,7 +257,8 @@ std::unique_ptr<Stream> connect_tcp(const std::string& address, int port) {
     if (!to || port == 0) return std::make_unique<TcpStream>(EINVAL);
     auto socket = make_socket(to->data.ss_family, SOCK_STREAM);
     if (!socket) return std::make_unique<TcpStream>(errno);
-    if (::connect(socket->number, to->any(), to->size) == 0) return std::make_unique<TcpStream>(std::move(socket), Stream::open, to->text());
+    if (::connect(socket->number, to->any(), to->size) == 0)
+        return std::make_unique<TcpStream>(std::move(socket), Stream::open, to->text());
     if (errno != EINPROGRESS) return std::make_unique<TcpStream>(errno);
     return std::make_unique<TcpStream>(std::move(socket), Stream::connecting, to->text());
 }
@@ -286,7 +291,8 @@ std::unique_ptr<Stream> Listener::accept() {
     while (_socket) {
         Address from;
         const int number = ::accept4(_socket->number, from.any(), &from.size, SOCK_NONBLOCK | SOCK_CLOEXEC);
-        if (number >= 0) return std::make_unique<TcpStream>(std::make_shared<Socket>(number), Stream::open, from.text());
+        if (number >= 0)
+            return std::make_unique<TcpStream>(std::make_shared<Socket>(number), Stream::open, from.text());
         if (errno != ECONNABORTED && errno != EINTR) return nullptr;
     }
     return nullptr;
@@ -321,7 +327,8 @@ std::optional<Packet> Udp::receive() {
 
 void Udp::send(const Packet& packet) {
     const auto to = numeric_address(packet.address, packet.port, AF_INET);
-    if (_socket && to) ::sendto(_socket->number, packet.bytes.data(), packet.bytes.size(), MSG_NOSIGNAL, to->any(), to->size);
+    if (_socket && to)
+        ::sendto(_socket->number, packet.bytes.data(), packet.bytes.size(), MSG_NOSIGNAL, to->any(), to->size);
 }
 
 void Udp::close() { _socket.reset(); }

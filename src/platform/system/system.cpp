@@ -52,9 +52,11 @@ bool is_installed() {
 }
 
 std::string locale() {
-    for (const char* name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {   // in the order in which the system reads them
+    for (const char* name :
+        {"LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG"}) {   // in the order in which the system reads them
         const std::string value = lower(env(name));
-        if (value.size() >= 2 && value != "posix" && !value.starts_with("c.")) return value.substr(0, value.find_first_of("_.:@-"));
+        if (value.size() >= 2 && value != "posix" && !value.starts_with("c."))
+            return value.substr(0, value.find_first_of("_.:@-"));
     }
     return "en";
 }
@@ -70,7 +72,8 @@ namespace {
 
 std::string user_folder(const std::string& key, const std::string& usual) {
     const std::string home = env("HOME"), config = env("XDG_CONFIG_HOME");
-    const std::string list = read_file((config.starts_with('/') ? config : home + "/.config") + "/user-dirs.dirs").value_or("");
+    const std::string list =
+        read_file((config.starts_with('/') ? config : home + "/.config") + "/user-dirs.dirs").value_or("");
     std::string folder = home + "/" + usual;
     for (const std::string& line : split(list, '\n'))   // XDG_DOWNLOAD_DIR="$HOME/Downloads"
         if (const auto parts = split(line, '"'); parts.size() > 1 && trim(parts[0]) == key + "=")
@@ -81,7 +84,8 @@ std::string user_folder(const std::string& key, const std::string& usual) {
 
 std::string fact(const char* path, std::string_view key, char separator) {   // the first line that begins with the key
     for (const std::string& line : split(read_file(path).value_or(""), '\n'))
-        if (const size_t at = line.find(separator); at != line.npos && trim(std::string_view(line).substr(0, at)) == key) {
+        if (const size_t at = line.find(separator);
+            at != line.npos && trim(std::string_view(line).substr(0, at)) == key) {
             const std::string value = trim(std::string_view(line).substr(at + 1));
             return value.size() > 1 && value.front() == '"' ? value.substr(1, value.size() - 2) : value;
         }
@@ -95,10 +99,9 @@ std::string pictures_folder() { return user_folder("XDG_PICTURES_DIR", "Pictures
 
 Map system_facts() {
     const std::string name = fact("/etc/os-release", "PRETTY_NAME", '=');
-    Map facts{{"system", name.empty() ? "Linux" : name},
-              {"processor", fact("/proc/cpuinfo", "model name", ':')},
-              {"processors", int(std::thread::hardware_concurrency())},
-              {"memory", int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE)}};
+    Map facts{{"system", name.empty() ? "Linux" : name}, {"processor", fact("/proc/cpuinfo", "model name", ':')},
+        {"processors", int(std::thread::hardware_concurrency())},
+        {"memory", int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE)}};
     for (const auto& [key, value] : graphics_facts()) facts.set(key, value);
     return facts;
 }
@@ -158,7 +161,7 @@ const Wait reaping = each_poll(&program, [] {
     });
 });
 
-class File {                                       // in memory, for what a program reads or writes: it never blocks us
+class File {   // in memory, for what a program reads or writes: it never blocks us
 public:
     File() : number(::memfd_create("zelvarin", MFD_CLOEXEC)) {}
     ~File() { ::close(number); }
@@ -176,7 +179,8 @@ public:
     const int number;
 };
 
-std::shared_ptr<ProcessData> spawn(const std::vector<std::string>& command, const std::string& input, const File* output) {
+std::shared_ptr<ProcessData> spawn(
+    const std::vector<std::string>& command, const std::string& input, const File* output) {
     if (command.empty() || command[0].empty()) return nullptr;
     std::vector<char*> words;
     for (const std::string& word : command) words.push_back(const_cast<char*>(word.c_str()));
@@ -193,11 +197,12 @@ std::shared_ptr<ProcessData> spawn(const std::vector<std::string>& command, cons
     posix_spawn_file_actions_addclosefrom_np(&files, 3);
     posix_spawnattr_t rules;
     posix_spawnattr_init(&rules);
-    sigset_t ours;                                 // signals that only we ignore
+    sigset_t ours;   // signals that only we ignore
     sigemptyset(&ours);
     sigaddset(&ours, SIGPIPE);
     posix_spawnattr_setsigdefault(&rules, &ours);
-    posix_spawnattr_setflags(&rules, POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSID);   // Ctrl+C in the game's terminal is not meant for a web browser
+    posix_spawnattr_setflags(&rules,
+        POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSID);   // Ctrl+C in the game's terminal is not meant for a web browser
 
     auto child = std::make_shared<ProcessData>();
     child->running = ::posix_spawnp(&child->id, words[0], &files, &rules, words.data(), environ) == 0;

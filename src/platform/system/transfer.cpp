@@ -48,7 +48,9 @@ size_t take_header(const char* bytes, size_t, size_t count, void* data) {
     return count;
 }
 
-int check_cancelled(void* data, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return static_cast<Transfer*>(data)->cancelled; }
+int check_cancelled(void* data, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+    return static_cast<Transfer*>(data)->cancelled;
+}
 
 Answer::Outcome outcome_of(CURLcode code) {
     switch (code) {
@@ -72,7 +74,9 @@ Answer::Outcome outcome_of(CURLcode code) {
     }
 }
 
-template <class T> void set(Transfer& transfer, CURLoption option, T value) { curl_easy_setopt(transfer.curl, option, value); }
+template <class T> void set(Transfer& transfer, CURLoption option, T value) {
+    curl_easy_setopt(transfer.curl, option, value);
+}
 
 CURLcode ask(Transfer& transfer) {
     const Request& request = transfer.request;
@@ -104,7 +108,7 @@ CURLcode ask(Transfer& transfer) {
     return code;
 }
 
-void run(Transfer& transfer) {                     // on a worker
+void run(Transfer& transfer) {   // on a worker
     transfer.curl = transfer.cancelled ? nullptr : curl_easy_init();
     if (transfer.curl) {
         transfer.answer.outcome = outcome_of(ask(transfer));

@@ -16,12 +16,12 @@ struct Transfer : Owner {
     const Request request;
     std::atomic<bool> cancelled = false, finished = false;
     std::atomic<int64_t> bytes = 0;
-    int64_t asked_in = 0;                          // the frame in which somebody last waited for it
+    int64_t asked_in = 0;   // the frame in which somebody last waited for it
     Answer answer;
-    std::string part;                              // what has come of `save_as`
+    std::string part;   // what has come of `save_as`
     std::FILE* file = nullptr;
     void* curl = nullptr;
 
-    bool goes_into_file(int status) const;         // http.cpp
+    bool goes_into_file(int status) const;   // http.cpp
 };
-void begin(const std::shared_ptr<Transfer>&);      // sets `finished` at the end
+void begin(const std::shared_ptr<Transfer>&);   // sets `finished` at the end

@@ -29,15 +29,16 @@ Pads pads;
 
 std::optional<std::string> argument(std::string_view name) {
     for (const std::string_view word : arguments)
-        if (word.starts_with(name) && (word.size() == name.size() || word[name.size()] == '=')) return std::string(word.substr(std::min(word.size(), name.size() + 1)));
+        if (word.starts_with(name) && (word.size() == name.size() || word[name.size()] == '='))
+            return std::string(word.substr(std::min(word.size(), name.size() + 1)));
     return {};
 }
 
-void read_window_events();                         // window_events.cpp
+void read_window_events();   // window_events.cpp
 void open_pads(), close_pads();
 
 namespace {
-struct Program {                                     // of the program
+struct Program {   // of the program
     volatile std::sig_atomic_t ends = false;
     bool loads = true, restarts = false, vsync = true, hidden = false;
     int exit_code = 0, frame_cap = 0;
@@ -49,21 +50,22 @@ int screen_index() { return handle() ? std::max(0, SDL_GetWindowDisplayIndex(han
 // The frame is over: waits until the next one is due.
 void wait_for_next(int64_t began, bool shown) {
     const float rate = std::max(60.f, window.refresh_rate());
-    float frames = rate;                                     // a still screen: nothing else waits
+    float frames = rate;   // a still screen: nothing else waits
     // The screen has waited already, unless its driver doesn't
     if (shown) frames = program.vsync ? rate * 1.1f : 1e6f;
     if (program.frame_cap > 0) frames = std::min(frames, float(program.frame_cap));
     const int64_t left = began + int64_t(1e6f / frames) - now_us();
     if (left > 0) std::this_thread::sleep_for(std::chrono::microseconds(left));
 }
-bool one_frame() {                                 // true: the window shows a new picture
+bool one_frame() {   // true: the window shows a new picture
     bool changed = false;
     {
         const Timed timed(frame_time);
-        run_frame({read_window_events, [] { display.layout(); }, [&changed] {
-            if (program.hidden) free_dead_textures();
-            else changed = display.draw() && display.paint();
-        }});
+        run_frame({read_window_events, [] { display.layout(); },
+            [&changed] {
+                if (program.hidden) free_dead_textures();
+                else changed = display.draw() && display.paint();
+            }});
     }
     if (!changed) return false;
     display.screen->show_in_window(window.pixels());
@@ -75,12 +77,13 @@ bool one_frame() {                                 // true: the window shows a n
 static void set_icon() {
     const Pixels icon = load_pixels("assets/images/icon.png").scaled(64, 64);
     if (!icon) return;
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(icon.rgba.data()), 64, 64, 32, 64 * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+        const_cast<uint8_t*>(icon.rgba.data()), 64, 64, 32, 64 * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(handle(), surface);
     SDL_FreeSurface(surface);
 }
 
-void window_hidden(bool hidden) {                  // nothing is shown meanwhile, the rest goes on
+void window_hidden(bool hidden) {   // nothing is shown meanwhile, the rest goes on
     program.hidden = hidden;
     if (!hidden) display.redraw();
 }
@@ -96,8 +99,8 @@ void window_hidden(bool hidden) {                  // nothing is shown meanwhile
 #endif
 
 #ifdef __EMSCRIPTEN__
-void type_from_page(const Value& change);          // web/typing.cpp
-void finish_pictures(), look_for_fonts_again();    // drawing/picture.cpp, text/font.cpp
+void type_from_page(const Value& change);         // web/typing.cpp
+void finish_pictures(), look_for_fonts_again();   // drawing/picture.cpp, text/font.cpp
 
 // The page calls for each frame, so main() ends here while the game goes on: what it needs may not lie on the stack.
 static void run_in_page() {
@@ -124,7 +127,7 @@ static void run_in_page() {
         if (what == "zvTouched") one_frame();   // a phone opens its keyboard only while the page hears of the touch
         if (what != "zvClosing") return;
         window.closing.emit();
-        finish_jobs();                             // what is saved then
+        finish_jobs();   // what is saved then
     });
     // A hidden page gets no frames
     const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {
@@ -150,8 +153,8 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
 #endif
     SDL_StopTextInput();
     start();
-    warm_shaders();                                // one a frame
-    SDL_ShowWindow(handle());                      // with the size and mode that it was given meanwhile
+    warm_shaders();             // one a frame
+    SDL_ShowWindow(handle());   // with the size and mode that it was given meanwhile
 #ifdef __EMSCRIPTEN__
     run_in_page();
 #endif
@@ -161,10 +164,10 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
     while (!program.ends) {
         const int64_t began = now_us();
         const bool shown = one_frame();
-        if (frame_number() == 2) set_icon(), open_pads();    // they take a while: the first picture comes first
+        if (frame_number() == 2) set_icon(), open_pads();   // they take a while: the first picture comes first
         wait_for_next(began, shown);
     }
-    SDL_HideWindow(handle());                      // what is saved may take a moment
+    SDL_HideWindow(handle());   // what is saved may take a moment
     window.closing.emit();
     finish_jobs();
     scene.root().clear();
@@ -193,18 +196,22 @@ void restart_program() {
 
 Window::Mode Window::mode() const {
     const Uint32 flags = handle() ? SDL_GetWindowFlags(handle()) : 0;
-    return flags & SDL_WINDOW_FULLSCREEN ? fullscreen : flags & SDL_WINDOW_MINIMIZED ? minimised : flags & SDL_WINDOW_MAXIMIZED ? maximised : normal;
+    return flags & SDL_WINDOW_FULLSCREEN ? fullscreen
+         : flags & SDL_WINDOW_MINIMIZED  ? minimised
+         : flags & SDL_WINDOW_MAXIMIZED  ? maximised
+                                         : normal;
 }
 void Window::set_mode(Mode wanted) {
     if (!handle() || mode() == wanted) return;
-    if (wanted != minimised) SDL_SetWindowFullscreen(handle(), wanted == fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (wanted != minimised)
+        SDL_SetWindowFullscreen(handle(), wanted == fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (wanted == normal) SDL_RestoreWindow(handle());
     if (wanted == maximised) SDL_MaximizeWindow(handle());
     if (wanted == minimised) SDL_MinimizeWindow(handle());
 }
 void Window::set_turn(Turn turn) {
-    constexpr const char* SIDES[] = {"LandscapeLeft LandscapeRight Portrait PortraitUpsideDown", "LandscapeLeft LandscapeRight",
-        "Portrait PortraitUpsideDown"};
+    constexpr const char* SIDES[] = {"LandscapeLeft LandscapeRight Portrait PortraitUpsideDown",
+        "LandscapeLeft LandscapeRight", "Portrait PortraitUpsideDown"};
     SDL_SetHint(SDL_HINT_ORIENTATIONS, SIDES[turn]);
 }
 void Window::set_vsync(bool on) {
@@ -222,7 +229,7 @@ void Window::come_forward() {
     if (!handle()) return;
     if (mode() == minimised) SDL_RestoreWindow(handle());
     SDL_RaiseWindow(handle());
-    flash();                                       // where the system lets no window take the focus
+    flash();   // where the system lets no window take the focus
 }
 Vec2 Window::pixels() const {
     int w = 0, h = 0;
@@ -243,7 +250,8 @@ void Window::reshape(Vec2 pixels) {
 void Window::resize(Vec2 pixels) {
     if (!handle()) return;
     reshape(pixels);
-    SDL_SetWindowPosition(handle(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
+    SDL_SetWindowPosition(handle(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())),
+        int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
 }
 void Window::set_min_pixels(Vec2 pixels) {
     // Their windows have any size, also when they are tried on a desktop
@@ -268,13 +276,15 @@ bool Window::focused() const { return handle() && SDL_GetWindowFlags(handle()) &
 
 void window_show_cursor(Cursor cursor) {
     if (!handle()) return;
-    static SDL_Cursor* const cursors[] = {SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW), SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND)};
+    static SDL_Cursor* const cursors[] = {
+        SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW), SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND)};
     SDL_SetCursor(cursors[size_t(cursor)]);
 }
 void window_typing(bool on, Rect caret) {
     if (!handle()) return;
     const float points = scene.density() * display.points_a_pixel();
-    const SDL_Rect area{int(caret.x * points), int(caret.y * points), std::max(1, int(caret.w * points)), std::max(1, int(caret.h * points))};
+    const SDL_Rect area{int(caret.x * points), int(caret.y * points), std::max(1, int(caret.w * points)),
+        std::max(1, int(caret.h * points))};
     if (on) SDL_SetTextInputRect(&area);
     if (on != bool(SDL_IsTextInputActive())) on ? SDL_StartTextInput() : SDL_StopTextInput();
     call_page("zvTyping", {on});

@@ -9,7 +9,7 @@
 #include <map>
 
 bool sticks_swapped = false;
-void window_hidden(bool hidden);                   // window.cpp
+void window_hidden(bool hidden);   // window.cpp
 
 namespace {
 // ---- Keys ----
@@ -19,24 +19,27 @@ Key place_of(SDL_Scancode code) {
     if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return Key('a' + code - SDL_SCANCODE_A);
     if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return Key('1' + code - SDL_SCANCODE_1);
     if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Key(int(Key::f1) + code - SDL_SCANCODE_F1);
-    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return Key(int(Key::keypad_0) + 1 + code - SDL_SCANCODE_KP_1);
+    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9)
+        return Key(int(Key::keypad_0) + 1 + code - SDL_SCANCODE_KP_1);
     static const std::map<SDL_Scancode, Key> others{{SDL_SCANCODE_0, Key('0')}, {SDL_SCANCODE_MINUS, Key('-')},
         {SDL_SCANCODE_EQUALS, Key('=')}, {SDL_SCANCODE_LEFTBRACKET, Key('[')}, {SDL_SCANCODE_RIGHTBRACKET, Key(']')},
-        {SDL_SCANCODE_BACKSLASH, Key('\\')}, {SDL_SCANCODE_NONUSHASH, Key('#')}, {SDL_SCANCODE_NONUSBACKSLASH, Key('<')},
-        {SDL_SCANCODE_SEMICOLON, Key(';')}, {SDL_SCANCODE_APOSTROPHE, Key('\'')}, {SDL_SCANCODE_GRAVE, Key('`')},
-        {SDL_SCANCODE_COMMA, Key(',')}, {SDL_SCANCODE_PERIOD, Key('.')}, {SDL_SCANCODE_SLASH, Key('/')},
-        {SDL_SCANCODE_BACKSPACE, Key::backspace}, {SDL_SCANCODE_TAB, Key::tab}, {SDL_SCANCODE_RETURN, Key::enter},
-        {SDL_SCANCODE_ESCAPE, Key::escape}, {SDL_SCANCODE_SPACE, Key::space}, {SDL_SCANCODE_DELETE, Key::del},
-        {SDL_SCANCODE_LEFT, Key::left}, {SDL_SCANCODE_RIGHT, Key::right}, {SDL_SCANCODE_UP, Key::up}, {SDL_SCANCODE_DOWN, Key::down},
+        {SDL_SCANCODE_BACKSLASH, Key('\\')}, {SDL_SCANCODE_NONUSHASH, Key('#')},
+        {SDL_SCANCODE_NONUSBACKSLASH, Key('<')}, {SDL_SCANCODE_SEMICOLON, Key(';')},
+        {SDL_SCANCODE_APOSTROPHE, Key('\'')}, {SDL_SCANCODE_GRAVE, Key('`')}, {SDL_SCANCODE_COMMA, Key(',')},
+        {SDL_SCANCODE_PERIOD, Key('.')}, {SDL_SCANCODE_SLASH, Key('/')}, {SDL_SCANCODE_BACKSPACE, Key::backspace},
+        {SDL_SCANCODE_TAB, Key::tab}, {SDL_SCANCODE_RETURN, Key::enter}, {SDL_SCANCODE_ESCAPE, Key::escape},
+        {SDL_SCANCODE_SPACE, Key::space}, {SDL_SCANCODE_DELETE, Key::del}, {SDL_SCANCODE_LEFT, Key::left},
+        {SDL_SCANCODE_RIGHT, Key::right}, {SDL_SCANCODE_UP, Key::up}, {SDL_SCANCODE_DOWN, Key::down},
         {SDL_SCANCODE_HOME, Key::home}, {SDL_SCANCODE_END, Key::end}, {SDL_SCANCODE_PAGEUP, Key::page_up},
-        {SDL_SCANCODE_PAGEDOWN, Key::page_down}, {SDL_SCANCODE_INSERT, Key::insert}, {SDL_SCANCODE_CAPSLOCK, Key::caps_lock},
-        {SDL_SCANCODE_PRINTSCREEN, Key::print}, {SDL_SCANCODE_PAUSE, Key::pause}, {SDL_SCANCODE_APPLICATION, Key::menu},
-        {SDL_SCANCODE_LSHIFT, Key::shift}, {SDL_SCANCODE_RSHIFT, Key::shift}, {SDL_SCANCODE_LCTRL, Key::ctrl},
-        {SDL_SCANCODE_RCTRL, Key::ctrl}, {SDL_SCANCODE_LALT, Key::alt}, {SDL_SCANCODE_RALT, Key::alt}, {SDL_SCANCODE_LGUI, Key::meta},
+        {SDL_SCANCODE_PAGEDOWN, Key::page_down}, {SDL_SCANCODE_INSERT, Key::insert},
+        {SDL_SCANCODE_CAPSLOCK, Key::caps_lock}, {SDL_SCANCODE_PRINTSCREEN, Key::print},
+        {SDL_SCANCODE_PAUSE, Key::pause}, {SDL_SCANCODE_APPLICATION, Key::menu}, {SDL_SCANCODE_LSHIFT, Key::shift},
+        {SDL_SCANCODE_RSHIFT, Key::shift}, {SDL_SCANCODE_LCTRL, Key::ctrl}, {SDL_SCANCODE_RCTRL, Key::ctrl},
+        {SDL_SCANCODE_LALT, Key::alt}, {SDL_SCANCODE_RALT, Key::alt}, {SDL_SCANCODE_LGUI, Key::meta},
         {SDL_SCANCODE_RGUI, Key::meta}, {SDL_SCANCODE_AC_BACK, Key::back}, {SDL_SCANCODE_KP_ENTER, Key::keypad_enter},
-        {SDL_SCANCODE_KP_0, Key::keypad_0}, {SDL_SCANCODE_KP_PLUS, Key::keypad_plus}, {SDL_SCANCODE_KP_MINUS, Key::keypad_minus},
-        {SDL_SCANCODE_KP_MULTIPLY, Key::keypad_times}, {SDL_SCANCODE_KP_DIVIDE, Key::keypad_divide},
-        {SDL_SCANCODE_KP_PERIOD, Key::keypad_point}};
+        {SDL_SCANCODE_KP_0, Key::keypad_0}, {SDL_SCANCODE_KP_PLUS, Key::keypad_plus},
+        {SDL_SCANCODE_KP_MINUS, Key::keypad_minus}, {SDL_SCANCODE_KP_MULTIPLY, Key::keypad_times},
+        {SDL_SCANCODE_KP_DIVIDE, Key::keypad_divide}, {SDL_SCANCODE_KP_PERIOD, Key::keypad_point}};
     const auto found = others.find(code);
     return found == others.end() ? Key::none : found->second;
 }
@@ -44,7 +47,9 @@ Key place_of(SDL_Scancode code) {
 Key character_of(const SDL_Keysym& key) {
     constexpr int OTHER_ALPHABETS = 0x370;
     const Key place = place_of(key.scancode);
-    return key.sym > 0 && !(key.sym & SDLK_SCANCODE_MASK) && (key.sym < OTHER_ALPHABETS || place == Key::none) ? Key(key.sym) : place;
+    return key.sym > 0 && !(key.sym & SDLK_SCANCODE_MASK) && (key.sym < OTHER_ALPHABETS || place == Key::none)
+             ? Key(key.sym)
+             : place;
 }
 
 // ---- Pointers ----
@@ -57,11 +62,16 @@ void on_mouse(const SDL_Event& e) {
     if (e.type == SDL_MOUSEMOTION) {
         out.at = units(float(e.motion.x), float(e.motion.y));
         out.moved = units(float(e.motion.xrel), float(e.motion.yrel));
-        out.button = e.motion.state & SDL_BUTTON_LMASK ? 1 : e.motion.state & SDL_BUTTON_RMASK ? 2 : e.motion.state & SDL_BUTTON_MMASK ? 3 : 0;
+        out.button = e.motion.state & SDL_BUTTON_LMASK ? 1
+                   : e.motion.state & SDL_BUTTON_RMASK ? 2
+                   : e.motion.state & SDL_BUTTON_MMASK ? 3
+                                                       : 0;
     } else {
         out.kind = e.type == SDL_MOUSEBUTTONDOWN ? Event::press : Event::release;
         out.at = units(float(e.button.x), float(e.button.y));
-        out.button = e.button.button == SDL_BUTTON_RIGHT ? 2 : e.button.button == SDL_BUTTON_MIDDLE ? 3 : e.button.button;
+        out.button = e.button.button == SDL_BUTTON_RIGHT  ? 2
+                   : e.button.button == SDL_BUTTON_MIDDLE ? 3
+                                                          : e.button.button;
         out.double_click = e.button.clicks % 2 == 0;
     }
     out.ms = now_ms();
@@ -71,12 +81,15 @@ void on_wheel(const SDL_MouseWheelEvent& e) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
     const float way = e.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
-    Event out{.kind = Event::wheel, .at = units(float(x), float(y)), .moved = {e.preciseX * way, e.preciseY * way}, .ms = now_ms()};
+    Event out{.kind = Event::wheel,
+        .at = units(float(x), float(y)),
+        .moved = {e.preciseX * way, e.preciseY * way},
+        .ms = now_ms()};
     scene_event(out);
 }
 // Fingers get the numbers 0, 1 ... in the order in which they come, the first free one each.
 void on_touch(const SDL_TouchFingerEvent& e) {
-    static std::vector<SDL_FingerID> fingers;      // -1: free
+    static std::vector<SDL_FingerID> fingers;   // -1: free
     auto place = std::find(fingers.begin(), fingers.end(), e.fingerId);
     if (place == fingers.end()) {
         if (e.type != SDL_FINGERDOWN) return;
@@ -116,7 +129,7 @@ void on_typing(const char* text, bool unfinished) {
 }
 
 int stick_axis(int axis) { return sticks_swapped && axis <= Pad::right_y ? axis ^ 2 : axis; }
-std::vector<SDL_GameController*> controllers;      // the first one is the player's
+std::vector<SDL_GameController*> controllers;   // the first one is the player's
 int number_of(SDL_JoystickID pad) {
     const auto found = std::find(controllers.begin(), controllers.end(), SDL_GameControllerFromInstanceID(pad));
     return found == controllers.end() ? 0 : int(found - controllers.begin());
@@ -132,10 +145,17 @@ void on_pad(const SDL_Event& e) {
         if (gone) SDL_GameControllerClose(gone);
         pads.changed.emit();
     } else if (e.type == SDL_CONTROLLERAXISMOTION) {
-        Event out{.kind = Event::pad_axis, .pad = number_of(e.caxis.which), .axis = stick_axis(e.caxis.axis), .value = std::max(-1.f, float(e.caxis.value) / 32767), .ms = now_ms()};
+        Event out{.kind = Event::pad_axis,
+            .pad = number_of(e.caxis.which),
+            .axis = stick_axis(e.caxis.axis),
+            .value = std::max(-1.f, float(e.caxis.value) / 32767),
+            .ms = now_ms()};
         scene_event(out);
     } else {
-        Event out{.kind = e.type == SDL_CONTROLLERBUTTONDOWN ? Event::pad_down : Event::pad_up, .button = e.cbutton.button, .pad = number_of(e.cbutton.which), .ms = now_ms()};
+        Event out{.kind = e.type == SDL_CONTROLLERBUTTONDOWN ? Event::pad_down : Event::pad_up,
+            .button = e.cbutton.button,
+            .pad = number_of(e.cbutton.which),
+            .ms = now_ms()};
         scene_event(out);
     }
 }
@@ -187,7 +207,7 @@ void read_window_events() {
             case SDL_TEXTINPUT: on_typing(e.text.text, false); break;
             case SDL_TEXTEDITING: on_typing(e.edit.text, true); break;
 #ifdef SDL_HINT_IME_SUPPORT_EXTENDED_TEXT
-            case SDL_TEXTEDITING_EXT:              // more than 31 bytes
+            case SDL_TEXTEDITING_EXT:   // more than 31 bytes
                 on_typing(e.editExt.text, true);
                 SDL_free(e.editExt.text);
                 break;
@@ -208,18 +228,29 @@ void close_pads() {
 }
 int Pads::count() const { return std::max(int(controllers.size()), pretended_devices.pads); }
 float Pads::axis(Pad::Axis axis) const {
-    return controllers.empty() ? 0 : std::max(-1.f, float(SDL_GameControllerGetAxis(controllers.front(), SDL_GameControllerAxis(stick_axis(axis)))) / 32767);
+    return controllers.empty()
+             ? 0
+             : std::max(
+                   -1.f, float(SDL_GameControllerGetAxis(controllers.front(), SDL_GameControllerAxis(stick_axis(axis))))
+                             / 32767);
 }
 void vibrate(int ms) {
-    if (!controllers.empty()) SDL_GameControllerRumble(controllers.front(), 0x8000, 0x8000, Uint32(std::clamp(ms, 0, 5000)));
+    if (!controllers.empty())
+        SDL_GameControllerRumble(controllers.front(), 0x8000, 0x8000, Uint32(std::clamp(ms, 0, 5000)));
 }
 std::string pad_sign(const std::string& usual) {
-    static constexpr struct { std::string_view usual; const char *sony, *nintendo; } SIGNS[] = {{"A", "Cross", "A"}, {"B", "Circle", "B"},
-        {"X", "Square", "X"}, {"Y", "Triangle", "Y"}, {"LB", "L1", "L"}, {"RB", "R1", "R"}, {"LT", "L2", "ZL"}, {"RT", "R2", "ZR"}, {"Back", "Share", "−"},
+    static constexpr struct {
+        std::string_view usual;
+        const char *sony, *nintendo;
+    } SIGNS[] = {{"A", "Cross", "A"}, {"B", "Circle", "B"}, {"X", "Square", "X"}, {"Y", "Triangle", "Y"},
+        {"LB", "L1", "L"}, {"RB", "R1", "R"}, {"LT", "L2", "ZL"}, {"RT", "R2", "ZR"}, {"Back", "Share", "−"},
         {"View / Select", "Share", "−"}, {"Start", "Options", "+"}, {"Menu / Start", "Options", "+"}};
-    const SDL_GameControllerType type = controllers.empty() ? SDL_CONTROLLER_TYPE_UNKNOWN : SDL_GameControllerGetType(controllers.front());
-    const bool sony = type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
-    const bool nintendo = type == SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO || type >= SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_LEFT;
+    const SDL_GameControllerType type =
+        controllers.empty() ? SDL_CONTROLLER_TYPE_UNKNOWN : SDL_GameControllerGetType(controllers.front());
+    const bool sony =
+        type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
+    const bool nintendo =
+        type == SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO || type >= SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_LEFT;
     for (const auto& sign : SIGNS)
         if (sign.usual == usual && (sony || nintendo)) return sony ? sign.sony : sign.nintendo;
     return usual;

@@ -9,15 +9,15 @@
 
 namespace {
 // What every font ends in.
-constexpr const char* LAST_FAMILIES[] = {"Noto Sans", "DejaVu Sans", "Noto Sans CJK SC", "Noto Color Emoji", "Noto Sans Symbols 2",
-    "Noto Sans Symbols2", "Noto Sans Symbols", "Noto Sans Math"};
+constexpr const char* LAST_FAMILIES[] = {"Noto Sans", "DejaVu Sans", "Noto Sans CJK SC", "Noto Color Emoji",
+    "Noto Sans Symbols 2", "Noto Sans Symbols2", "Noto Sans Symbols", "Noto Sans Math"};
 constexpr const char* EMOJI_FAMILY = "Noto Color Emoji";
 
 struct TextHash {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
-constexpr size_t LINES_KEPT = 3000;                // a font; twice as many while old ones are still in use
+constexpr size_t LINES_KEPT = 3000;   // a font; twice as many while old ones are still in use
 }
 
 struct FontFaces {
@@ -29,8 +29,8 @@ struct FontFaces {
     bool slanted = false;
     // Of `names` and of LAST_FAMILIES, opened when first needed: finding them takes a while
     mutable std::vector<FontFace*> faces, last;
-    mutable std::map<char32_t, FontFace*> odd;     // letters that only other fonts have
-    mutable std::vector<FontFace*> others;         // these fonts
+    mutable std::map<char32_t, FontFace*> odd;   // letters that only other fonts have
+    mutable std::vector<FontFace*> others;       // these fonts
     mutable Lines lines, older_lines;
 
     using Key = std::tuple<std::vector<std::string>, float, bool>;
@@ -69,7 +69,9 @@ struct FontFaces {
         return find_any_face('A', 0, false);
     }
     // for size 1
-    struct Extents { float ascender, descender; };
+    struct Extents {
+        float ascender, descender;
+    };
     Extents extents() const {
         hb_font_extents_t found{};
         const FontFace* face = main();
@@ -80,7 +82,9 @@ struct FontFaces {
         const char32_t c = cluster.first;
         if (cluster.emoji && !cluster.plain && emoji_face() && emoji_face()->has(c)) return emoji_face();
         // Colour fonts have digits, for keycaps only.
-        const auto fits = [&](const FontFace* face) { return face && face->has(c) && (!face->colored || (c > 0xff && !cluster.plain)); };
+        const auto fits = [&](const FontFace* face) {
+            return face && face->has(c) && (!face->colored || (c > 0xff && !cluster.plain));
+        };
         for (size_t i = 0; i < names.size(); ++i)
             if (fits(face(i))) return face(i);
         if (c < 0x20 || is_invisible(c)) return main();
@@ -95,7 +99,7 @@ struct FontFaces {
         for (FontFace* known : others)
             if (known->has(c)) return known;
         constexpr int ENOUGH = 3;
-        static std::map<char32_t, int> in_vain;    // by blocks of 256 letters
+        static std::map<char32_t, int> in_vain;   // by blocks of 256 letters
         int& tries = in_vain[c >> 8];
         if (tries >= ENOUGH) return main();
         FontFace* found = find_any_face(c, strength, slanted);
@@ -134,7 +138,8 @@ private:
     }
     static void _shape_run(ShapedLine& out, std::string_view text, FontFace& face, size_t first, size_t end) {
         static hb_buffer_t* const buffer = hb_buffer_create();
-        static const hb_feature_t no_ligatures[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u}, {HB_TAG('c', 'l', 'i', 'g'), 0, 0, ~0u}};
+        static const hb_feature_t no_ligatures[] = {
+            {HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u}, {HB_TAG('c', 'l', 'i', 'g'), 0, 0, ~0u}};
         const size_t from = out.letters[first].start, to = out.letters[end - 1].start + out.letters[end - 1].length;
         hb_buffer_clear_contents(buffer);
         hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(from), int(to - from));
@@ -145,41 +150,47 @@ private:
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
         for (size_t i = first; i < end; ++i) out.letters[i].x = -1;
         for (unsigned i = 0; i < count; ++i) {
-            const auto after = std::upper_bound(out.letters.begin() + long(first), out.letters.begin() + long(end), size_t(infos[i].cluster),
-                [](size_t at, const Font::Letter& l) { return at < l.start; });
+            const auto after = std::upper_bound(out.letters.begin() + long(first), out.letters.begin() + long(end),
+                size_t(infos[i].cluster), [](size_t at, const Font::Letter& l) { return at < l.start; });
             Font::Letter& letter = *std::prev(after);
             float advance = float(places[i].x_advance) / face.units;
             if (uint8_t(text[letter.start]) < 0x20) advance = text[letter.start] == '\t' ? 1 : 0;
-            else _add_glyph(out, face, infos[i].codepoint, places[i], int(std::distance(out.letters.begin(), after) - 1));
+            else
+                _add_glyph(
+                    out, face, infos[i].codepoint, places[i], int(std::distance(out.letters.begin(), after) - 1));
             if (advance > 0) advance += face.bold;
             if (letter.x < 0) letter.x = out.width;
             letter.width += advance;
             out.width += advance;
         }
         for (size_t i = first; i < end; ++i)
-            if (out.letters[i].x < 0) out.letters[i].x = i > first ? out.letters[i - 1].x + out.letters[i - 1].width : out.width;
+            if (out.letters[i].x < 0)
+                out.letters[i].x = i > first ? out.letters[i - 1].x + out.letters[i - 1].width : out.width;
     }
     static void _add_glyph(ShapedLine& out, FontFace& face, uint32_t id, const hb_glyph_position_t& place, int letter) {
         const float x = out.width + float(place.x_offset) / face.units, y = -float(place.y_offset) / face.units;
         hb_glyph_extents_t ink{};
         if (!hb_font_get_glyph_extents(face.letters, id, &ink) || !ink.width) return;   // a blank
         out.glyphs.push_back({&face, id, x, y, letter});
-        const Rect covers(x + float(ink.x_bearing) / face.units, y - float(ink.y_bearing) / face.units, float(ink.width) / face.units + face.bold,
-            -float(ink.height) / face.units);
+        const Rect covers(x + float(ink.x_bearing) / face.units, y - float(ink.y_bearing) / face.units,
+            float(ink.width) / face.units + face.bold, -float(ink.height) / face.units);
         if (out.ink.w == 0) out.ink = covers;
         const float left = std::min(out.ink.x, covers.x), top = std::min(out.ink.y, covers.y);
-        out.ink = {left, top, std::max(out.ink.right(), covers.right()) - left, std::max(out.ink.bottom(), covers.bottom()) - top};
+        out.ink = {left, top, std::max(out.ink.right(), covers.right()) - left,
+            std::max(out.ink.bottom(), covers.bottom()) - top};
     }
 };
 
 Font default_font = FontFaces::make({}, 0, false);
 
-std::shared_ptr<const ShapedLine> shape(const Font& font, std::string_view text) { return FontFaces::of(font).line(text); }
+std::shared_ptr<const ShapedLine> shape(const Font& font, std::string_view text) {
+    return FontFaces::of(font).line(text);
+}
 
 // ---- Measuring ----
 
 Font load_font(const std::vector<std::string>& faces) { return FontFaces::make(faces, 0, false); }
-void look_for_fonts_again() {                      // files have come
+void look_for_fonts_again() {   // files have come
     for (const auto& [key, font] : FontFaces::all()) {
         font->faces.clear();
         font->odd.clear();
@@ -225,13 +236,13 @@ std::string Font::shorten(std::string_view text, float size, float width) const 
 
 std::vector<std::string> Font::wrap(std::string_view text, float size, float width) const {
     std::vector<std::string> out;
-    for (size_t start = 0; start <= text.size();) {          // one paragraph after the other
+    for (size_t start = 0; start <= text.size();) {   // one paragraph after the other
         const size_t end = std::min(text.find('\n', start), text.size());
         const std::string_view paragraph = text.substr(start, end - start);
         const auto line = shape(*this, paragraph);
         const auto breaks = line->width * size > width ? line_breaks(paragraph) : std::vector<size_t>();
         auto next_break = breaks.begin();
-        size_t from = 0, possible = 0;                       // bytes: where this line starts, where it may end
+        size_t from = 0, possible = 0;   // bytes: where this line starts, where it may end
         float from_x = 0;
         for (size_t i = 0; i < line->letters.size(); ++i) {
             const Letter& letter = line->letters[i];

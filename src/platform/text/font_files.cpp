@@ -9,16 +9,18 @@
 #include <tuple>
 
 namespace {
-constexpr float BOLD_PART = 1 / 16.f;              // of the size, for a strength of 1
+constexpr float BOLD_PART = 1 / 16.f;   // of the size, for a strength of 1
 
 struct FaceKey {
     std::string path;
     int index;
     float bold;
     bool slanted;
-    bool operator<(const FaceKey& o) const { return std::tie(path, index, bold, slanted) < std::tie(o.path, o.index, o.bold, o.slanted); }
+    bool operator<(const FaceKey& o) const {
+        return std::tie(path, index, bold, slanted) < std::tie(o.path, o.index, o.bold, o.slanted);
+    }
 };
-FontFace* open_face(const FaceKey& key) {              // null when it cannot be read
+FontFace* open_face(const FaceKey& key) {                                     // null when it cannot be read
     static auto& faces = *new std::map<FaceKey, std::unique_ptr<FontFace>>;   // fonts are kept to the end
     const auto [found, added] = faces.try_emplace(key);
     if (!added) return found->second.get();
@@ -26,7 +28,7 @@ FontFace* open_face(const FaceKey& key) {              // null when it cannot be
     const std::string full = full_path(key.path);
     hb_blob_t* file = nullptr;
     if (!full.empty()) file = hb_blob_create_from_file_or_fail(full.c_str());
-    else if (const auto bytes = read_file(key.path))         // a pack has it
+    else if (const auto bytes = read_file(key.path))   // a pack has it
         file = hb_blob_create(bytes->data(), unsigned(bytes->size()), HB_MEMORY_MODE_DUPLICATE, nullptr, nullptr);
     if (!file) return nullptr;
     unsigned length = 0;
@@ -62,8 +64,12 @@ std::string font_file(const std::string& name) {
 std::string bold_file(const std::string& name, float strength) {   // the cut that is really drawn so
     const size_t at = name.rfind("-Regular");
     if (at == name.npos || strength <= 0) return {};
-    for (const char* cut : {strength >= BOLD ? "-Bold" : strength >= MEDIUM ? "-SemiBold" : "-Medium", strength >= BOLD ? "-SemiBold" : "-Medium"})
-        if (const std::string path = font_file(name.substr(0, at) + cut + name.substr(at + 8)); !path.empty()) return path;
+    for (const char* cut : {strength >= BOLD     ? "-Bold"
+                            : strength >= MEDIUM ? "-SemiBold"
+                                                 : "-Medium",
+             strength >= BOLD ? "-SemiBold" : "-Medium"})
+        if (const std::string path = font_file(name.substr(0, at) + cut + name.substr(at + 8)); !path.empty())
+            return path;
     return {};
 }
 }
@@ -83,4 +89,6 @@ FontFace* find_face(const std::string& name, float strength, bool slanted) {
     if (family.find('/') != family.npos) return nullptr;
     return open_installed(find_family(family, strength), strength, slanted);
 }
-FontFace* find_any_face(char32_t letter, float strength, bool slanted) { return open_installed(find_letter(letter), strength, slanted); }
+FontFace* find_any_face(char32_t letter, float strength, bool slanted) {
+    return open_installed(find_letter(letter), strength, slanted);
+}

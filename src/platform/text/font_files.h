@@ -8,9 +8,9 @@
 struct FontFace {
     int number = 0;
     FT_Face outlines = nullptr;
-    hb_font_t* letters = nullptr;                  // scaled to the face's own units
+    hb_font_t* letters = nullptr;   // scaled to the face's own units
     float units = 1000;
-    float bold = 0;                                // thickened by this part of the size
+    float bold = 0;   // thickened by this part of the size
     bool slanted = false, colored = false;
 
     bool has(char32_t c) const {

@@ -12,19 +12,19 @@
 #include FT_STROKER_H
 
 GlyphSize::GlyphSize(float size, bool sharp) : stretch(1), sharp(sharp) {
-    const float wanted = std::clamp(size, 1.f, 400.f);       // larger ones are stretched
-    if (!sharp) {                                            // two an octave, from 8 pixels on
+    const float wanted = std::clamp(size, 1.f, 400.f);   // larger ones are stretched
+    if (!sharp) {                                        // two an octave, from 8 pixels on
         const int half_octaves = std::max(0, int(std::ceil(2 * std::log2(wanted / 8) - 0.01f)));
         step = 512 + half_octaves;
         pixels = 8 * std::exp2(float(half_octaves) / 2);
         stretch = size / pixels;
-    } else if (wanted <= 24) {                                      // half pixels
+    } else if (wanted <= 24) {   // half pixels
         step = int(std::lround(wanted * 2));
         pixels = float(step) / 2;
     } else if (wanted <= 64) {
         step = 48 + int(std::lround(wanted)) - 24;
         pixels = float(step - 48 + 24);
-    } else {                                                 // steps of a twelfth, scaled to fit
+    } else {   // steps of a twelfth, scaled to fit
         step = 88 + int(std::ceil(12 * std::log2(wanted / 64) - 0.01f));
         pixels = 64 * std::exp2(float(step - 88) / 12);
         stretch = size / pixels;
@@ -38,7 +38,7 @@ void GlyphSizes::begin() {
     _all_sharp = true;
 }
 GlyphSize GlyphSizes::choose(float pixels) {
-    constexpr int REST = 8;                                  // frames that a size must last
+    constexpr int REST = 8;   // frames that a size must last
     const GlyphSize exact(pixels);
     auto size = std::find_if(_sizes.begin(), _sizes.end(), [&](const Size& s) { return s.step == exact.step; });
     if (size == _sizes.end()) {
@@ -56,16 +56,21 @@ namespace {
 constexpr float SLANT = 0.21f;
 
 // top: above the baseline
-struct GlyphRaster { Raster raster; int left = 0, top = 0; };
+struct GlyphRaster {
+    Raster raster;
+    int left = 0, top = 0;
+};
 
 Raster white_letters(const FT_Bitmap& from) {
     Raster out(int(from.width), int(from.rows));
     for (int y = 0; y < out.height; ++y)
-        for (int x = 0; x < out.width; ++x) out.pixels[size_t(y * out.width + x)] = from.buffer[y * from.pitch + x] * 0x01010101u;
+        for (int x = 0; x < out.width; ++x)
+            out.pixels[size_t(y * out.width + x)] = from.buffer[y * from.pitch + x] * 0x01010101u;
     return out;
 }
 GlyphRaster draw_emoji(FontFace& face, uint32_t id, float pixels) {   // a PNG, which not every FreeType reads
-    const std::unique_ptr<hb_blob_t, void (*)(hb_blob_t*)> png(hb_ot_color_glyph_reference_png(face.letters, id), hb_blob_destroy);
+    const std::unique_ptr<hb_blob_t, void (*)(hb_blob_t*)> png(
+        hb_ot_color_glyph_reference_png(face.letters, id), hb_blob_destroy);
     const Pixels colors = decode_pixels({hb_blob_get_data(png.get(), nullptr), hb_blob_get_length(png.get())});
     hb_glyph_extents_t ink;
     if (!colors || !hb_font_get_glyph_extents(face.letters, id, &ink)) return {};
@@ -110,12 +115,14 @@ const GlyphPicture& glyph_picture(FontFace& face, uint32_t id, const GlyphSize& 
         generation = atlas.generation();
     }
     const int outline = std::min(255, int(std::ceil(outline_pixels / size.stretch * 2 - 0.25f)));   // half pixels
-    const uint64_t key = uint64_t(id) | uint64_t(size.step) << 24 | uint64_t(outline) << 34 | uint64_t(shift) << 42 | uint64_t(face.number) << 44;
+    const uint64_t key = uint64_t(id) | uint64_t(size.step) << 24 | uint64_t(outline) << 34 | uint64_t(shift) << 42
+                       | uint64_t(face.number) << 44;
     const auto [found, added] = known.try_emplace(key);
     GlyphPicture& out = found->second;
     if (!added) return out;
-    const GlyphRaster drawn = face.colored ? (outline ? GlyphRaster() : draw_emoji(face, id, size.pixels))
-                                           : draw_letter(face, id, size.pixels, float(outline) / 2, float(shift) / float(size.shifts));
+    const GlyphRaster drawn =
+        face.colored ? (outline ? GlyphRaster() : draw_emoji(face, id, size.pixels))
+                     : draw_letter(face, id, size.pixels, float(outline) / 2, float(shift) / float(size.shifts));
     out.colored = face.colored;
     if (!drawn.raster.width || !drawn.raster.height) return out;
     out.spot = atlas.add(drawn.raster, false);

@@ -7,7 +7,7 @@
 namespace {
 using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
 Pattern new_pattern() {
-    static const int tidy_up = std::atexit(FcFini);          // it counts as a leak otherwise
+    static const int tidy_up = std::atexit(FcFini);   // it counts as a leak otherwise
     (void)tidy_up;
     return {FcPatternCreate(), FcPatternDestroy};
 }
@@ -42,7 +42,7 @@ InstalledFont find_family(const std::string& family, float strength) {
         FcPatternGetInteger(match.get(), FC_WEIGHT, 0, &found);
         return file_of(match, found >= weight);
     }
-    return {};                                               // another family would have taken its place
+    return {};   // another family would have taken its place
 }
 InstalledFont find_letter(char32_t letter) {
     FcCharSet* letters = FcCharSetCreate();

@@ -5,9 +5,9 @@
 #include <vector>
 
 struct Cluster {
-    size_t start, length;                          // bytes of the text
-    char32_t first;                                // its first sign
-    bool emoji, plain;   // shown in colour by itself or when asked; asked to be no emoji
+    size_t start, length;   // bytes of the text
+    char32_t first;         // its first sign
+    bool emoji, plain;      // shown in colour by itself or when asked; asked to be no emoji
 };
 std::vector<Cluster> clusters(std::string_view text);
-bool is_invisible(char32_t);                       // joins or changes others
+bool is_invisible(char32_t);   // joins or changes others

@@ -21,20 +21,26 @@ static bool is_veteran() {
 }
 
 BriefingView::BriefingView(Palisar& palisar)
-    : _p(palisar), _mission(Episode::mission(_p.ep, _p.mi)), _assembles(Episode::episode(_p.ep)["assemble"].flag()), _pages{mission, intel, squad} {
+    : _p(palisar), _mission(Episode::mission(_p.ep, _p.mi)), _assembles(Episode::episode(_p.ep)["assemble"].flag()),
+      _pages{mission, intel, squad} {
     if (!is_veteran()) _pages.insert(_pages.begin() + 1, basics);
     add_ground(*this, picture_path("stage_" + _mission["stage"].text() + ".jpg"), 0.5f);
     auto& card = add_card(*this);
     card.set_max_width(phone_or(1100, 940));
     card.set_margin(phone_or(10, 26));
     auto& parts = card.add<Column>(phone_or(6, 10));
-    parts.add<Label>(tr("MISSION %d OF %d  ·  BRIEFING  ·  %s", _p.mi + 1, int(Episode::episode(_p.ep)["missions"].list().size()),
-        tr(Episode::DIFFICULTIES[_mission["difficulty"].integer()].name)), Ink{.size = 14, .color = PALE, .font = I18n->title_font(600)}).set_overflow(Overflow::wrap);
+    parts
+        .add<Label>(tr("MISSION %d OF %d  ·  BRIEFING  ·  %s", _p.mi + 1,
+                        int(Episode::episode(_p.ep)["missions"].list().size()),
+                        tr(Episode::DIFFICULTIES[_mission["difficulty"].integer()].name)),
+            Ink{.size = 14, .color = PALE, .font = I18n->title_font(600)})
+        .set_overflow(Overflow::wrap);
     add_title(parts, upper(_mission["title"].text()), phone_or(28, 36));
 
     auto& tabs = parts.add<Flow>(Vec2{6, 4});
     tabs.set_focus_group();
-    const std::string names[] = {tr("MISSION"), tr("THE BASICS"), tr("ENEMY INTEL"), _assembles ? tr("THE TEAM") : tr("THE SQUAD")};
+    const std::string names[] = {
+        tr("MISSION"), tr("THE BASICS"), tr("ENEMY INTEL"), _assembles ? tr("THE TEAM") : tr("THE SQUAD")};
     for (int i = 0; i < int(_pages.size()); ++i) {
         auto& tab = small_button(tabs, fmt("%d  %s", i + 1, names[_pages[size_t(i)]]));
         tab.pressed.connect(this, [this, i] { _turn_to(i); });
@@ -92,29 +98,28 @@ void BriefingView::_fill() {
     page = std::clamp(page, 0, int(_pages.size()) - 1);
     _content->clear();
     switch (_pages[size_t(page)]) {
-    case mission: _mission_page(); break;
-    case basics: _basics_page(); break;
-    case intel: _intel_page(); break;
-    case squad:
-        _p.brief.squad_seen = true;
-        _squad_page();
+        case mission: _mission_page(); break;
+        case basics: _basics_page(); break;
+        case intel: _intel_page(); break;
+        case squad: _p.brief.squad_seen = true; _squad_page();
     }
     _refresh_actions();
 }
 void BriefingView::_refresh_actions() {
     const bool complete = !_assembles || _p.squad.size() == TEAM, last = _p.brief.page + 1 == int(_pages.size());
-    for (size_t i = 0; i < _tabs.size(); ++i) _tabs[i]->set_look(flat_look(int(i) == _p.brief.page ? SIGNAL : Color{0.66f, 0.72f, 0.86f}, phone_or(17, 15)));
+    for (size_t i = 0; i < _tabs.size(); ++i)
+        _tabs[i]->set_look(flat_look(int(i) == _p.brief.page ? SIGNAL : Color{0.66f, 0.72f, 0.86f}, phone_or(17, 15)));
     _before->set_disabled(_p.brief.page == 0);
     _after->set_disabled(last);
     _start->set_disabled(!complete);
-    if (!scene.focus()) focus_soon(*_start);       // an arrow at its end has lost it
+    if (!scene.focus()) focus_soon(*_start);   // an arrow at its end has lost it
     const Text squad_first = _assembles ? Text("ASSEMBLE THE TEAM  ▶") : Text("WHO'S ON POINT?  ▶");
     set_block_text(*_start, !_p.brief.squad_seen ? squad_first : complete ? Text("START MISSION") : Text("PICK THREE"));
 }
 void BriefingView::_go() {
     if (!_p.brief.squad_seen) return _turn_to(int(_pages.size()) - 1);
     Audio->play_sfx("rotate");
-    Settings->save_settings();                     // with the team
+    Settings->save_settings();   // with the team
     _p.start_mission();
 }
 
@@ -156,20 +161,31 @@ void BriefingView::_mission_page() {
     }
     _section("STARS");
     const auto star = [this](const Markup& what) {
-        _content->add<RichText>(rich("[color=#ffb014]★[/color]  %s", what), Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}}).set_pointer(Pointer::ignore);
+        _content
+            ->add<RichText>(
+                rich("[color=#ffb014]★[/color]  %s", what), Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}})
+            .set_pointer(Pointer::ignore);
     };
     star(rich("Complete the mission"));
     star(rich("Nobody goes down  [color=#9aa6c4](a revive does not undo a fall)[/color]"));
     if (const std::string bonus = _mission["bonus_text"].text(); !bonus.empty()) star(rich("%s", bonus));
 
     const int medal = medal_of(_mission["id"].text());
-    const Markup hard = MissionTexts::keyword(tr("HARD")), expert = MissionTexts::keyword(tr("EXPERT")), gold = rich("[color=#ffc838]%s[/color]", tr("gold"));
+    const Markup hard = MissionTexts::keyword(tr("HARD")), expert = MissionTexts::keyword(tr("EXPERT")),
+                 gold = rich("[color=#ffc838]%s[/color]", tr("gold"));
     auto& row = _content->add<Row>(10);
     row.add<MedalSign>(medal, 28);
-    row.add<RichText>(medal == GOLD ? rich("[color=#ffc838]GOLD MEDAL[/color] won here (EXPERT). Nothing harder to win - but the stars still count.")
-        : medal == SILVER ? rich("[color=#cddcf0]SILVER MEDAL[/color] won here (HARD). Win it on %s for the %s.", expert, gold)
-        : rich("MEDALS: win this mission on %s for a [color=#cddcf0]silver medal[/color], on %s for %s (difficulty: the season screen).", hard, expert, gold),
-        Ink{.size = text_size(), .color = Color{1, 1, 1, 0.8f}}).expand();
+    row.add<RichText>(
+           medal == GOLD
+               ? rich(
+                     "[color=#ffc838]GOLD MEDAL[/color] won here (EXPERT). Nothing harder to win - but the stars still count.")
+           : medal == SILVER
+               ? rich("[color=#cddcf0]SILVER MEDAL[/color] won here (HARD). Win it on %s for the %s.", expert, gold)
+               : rich(
+                     "MEDALS: win this mission on %s for a [color=#cddcf0]silver medal[/color], on %s for %s (difficulty: the season screen).",
+                     hard, expert, gold),
+           Ink{.size = text_size(), .color = Color{1, 1, 1, 0.8f}})
+        .expand();
 }
 void BriefingView::_basics_page() {
     _speak(Episode::squad_of(_p.ep).front(), rich("%s", std::string(WELCOME)));
@@ -180,14 +196,17 @@ void BriefingView::_intel_page() {
     const MissionTexts::Intel about = MissionTexts::intel_of(_mission);
     constexpr Color THREAT{1, 0.3f, 0.38f};
     _speak(Episode::squad_of(_p.ep).front(), MissionTexts::intel_speech(_mission));
-    auto& box = _content->add<Panel>(Box{.fill = {0.08f, 0.02f, 0.06f, 0.85f}, .edge = THREAT, .radius = 4, .border = 2, .inner = 14});
+    auto& box = _content->add<Panel>(
+        Box{.fill = {0.08f, 0.02f, 0.06f, 0.85f}, .edge = THREAT, .radius = 4, .border = 2, .inner = 14});
     auto& row = box.add<Row>(18);
     row.add<Mugshot>(about.id, phone_or(130, 150));
     auto& stats = row.add<Column>(8);
     stats.expand();
-    add_wrapped(stats, tr("VEIL THREAT ASSESSMENT  ·  %s", upper(about.name)), {.size = text_size(), .color = THREAT.lighter(0.2f), .font = I18n->title_font(700)});
+    add_wrapped(stats, tr("VEIL THREAT ASSESSMENT  ·  %s", upper(about.name)),
+        {.size = text_size(), .color = THREAT.lighter(0.2f), .font = I18n->title_font(700)});
     for (const std::string& line : about.stats)
-        stats.add<RichText>(MissionTexts::colorize(line), Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}}).set_pointer(Pointer::ignore);
+        stats.add<RichText>(MissionTexts::colorize(line), Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}})
+            .set_pointer(Pointer::ignore);
 }
 
 // ---- The squad ----
@@ -198,12 +217,14 @@ Button& BriefingView::_face(Control& to, const std::string& who, bool lit) {
     auto& button = to.add<Button>();
     Look look;
     look.normal.box = Box{.fill = {0, 0, 0, 0.5f}, .edge = accent, .radius = 4, .border = 3, .inner = 4};
-    look.hover.box = look.pressed.box = look.focus.box = Box{.fill = accent.alpha(0.3f), .edge = accent.lighter(0.4f), .radius = 4, .border = 4, .inner = 4};
+    look.hover.box = look.pressed.box = look.focus.box =
+        Box{.fill = accent.alpha(0.3f), .edge = accent.lighter(0.4f), .radius = 4, .border = 4, .inner = 4};
     button.set_look(look);
     button.set_min_size({side, side});
     button.place(Align::start, Align::start);
     button.set_tooltip(Episode::name_of(who));
-    if (const std::string face = picture_path(who + "_face.png"); file_exists(face)) button.set_icon(load_soon(face), side - 8);
+    if (const std::string face = picture_path(who + "_face.png"); file_exists(face))
+        button.set_icon(load_soon(face), side - 8);
     if (!lit) button.set_tint({0.5f, 0.5f, 0.58f});
     return button;
 }
@@ -225,7 +246,8 @@ void BriefingView::_squad_page() {
     std::vector<std::string>& squad = _p.squad;
     const std::string point = squad.empty() ? "" : squad.front();
     const bool picking = _assembles && squad.size() != TEAM;
-    _speak(squad.empty() ? Episode::squad_of(_p.ep).front() : point, MissionTexts::member_speech(point, _mission, picking));
+    _speak(squad.empty() ? Episode::squad_of(_p.ep).front() : point,
+        MissionTexts::member_speech(point, _mission, picking));
     _bullets(*_content, MissionTexts::squad_lines(_mission, squad));
     if (_assembles) {
         _section("ASSEMBLE THE TEAM: PICK ANY THREE");
@@ -237,7 +259,9 @@ void BriefingView::_squad_page() {
             pick.pressed.connect(this, [this, who, &squad] {
                 const auto chosen = std::find(squad.begin(), squad.end(), who);
                 if (chosen == squad.end() && squad.size() >= TEAM) return;
-                _choose("pick " + who, [&squad, chosen, &who] { chosen != squad.end() ? void(squad.erase(chosen)) : squad.push_back(who); });
+                _choose("pick " + who, [&squad, chosen, &who] {
+                    chosen != squad.end() ? void(squad.erase(chosen)) : squad.push_back(who);
+                });
             });
         }
     }
@@ -250,13 +274,17 @@ void BriefingView::_squad_page() {
         auto& lead = _face(row, who, who == point);
         lead.name = "lead " + who;
         lead.pressed.connect(this, [this, who, &squad] {
-            _choose("lead " + who, [&squad, &who] { std::rotate(squad.begin(), std::find(squad.begin(), squad.end(), who), std::find(squad.begin(), squad.end(), who) + 1); });
+            _choose("lead " + who, [&squad, &who] {
+                std::rotate(squad.begin(), std::find(squad.begin(), squad.end(), who),
+                    std::find(squad.begin(), squad.end(), who) + 1);
+            });
         });
     }
     if (!point.empty()) {
         auto& card = choice.add<Column>(4);
         card.expand();
         for (const Markup& line : MissionTexts::member_card(point, _mission["type"].text()))
-            card.add<RichText>(line, Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}}).set_pointer(Pointer::ignore);
+            card.add<RichText>(line, Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}})
+                .set_pointer(Pointer::ignore);
     }
 }

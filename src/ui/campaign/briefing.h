@@ -25,7 +25,7 @@ private:
 
     Palisar& _p;
     const Map _mission;
-    const bool _assembles;                         // the player picks the team
+    const bool _assembles;   // the player picks the team
     std::vector<Page> _pages;
     std::vector<Button*> _tabs;
     ScrollArea* _area = nullptr;

@@ -5,7 +5,7 @@
 
 class Bumper : public Control {
 public:
-    explicit Bumper(Fn after);                     // called once, then it fades over what that has put up
+    explicit Bumper(Fn after);   // called once, then it fades over what that has put up
     static void draw_at(Canvas&, float age);
 
 protected:

@@ -5,7 +5,9 @@
 
 static const std::string FOLDER = "assets/images/episode/";
 
-static Vec2 point(const Value& pair) { return pair.list().size() == 2 ? Vec2{float(pair.list()[0].real()), float(pair.list()[1].real())} : Vec2(); }
+static Vec2 point(const Value& pair) {
+    return pair.list().size() == 2 ? Vec2{float(pair.list()[0].real()), float(pair.list()[1].real())} : Vec2();
+}
 
 CastSheet::CastSheet(const std::string& id) {
     const Value about = load_json(FOLDER + id + ".json");
@@ -22,13 +24,15 @@ CastSheet::CastSheet(const std::string& id) {
     static constexpr const char* NAMES[] = {"idle", "aim", "hit", "lose", "win"};
     for (size_t i = 0; i < states.size(); ++i) {
         const Value& state = about["states"][NAMES[i]];
-        states[i] = {state["first"].integer(), std::max(1, state["count"].integer(1)), std::max(1.f, float(state["fps"].real(1))), state["loop"].flag()};
+        states[i] = {state["first"].integer(), std::max(1, state["count"].integer(1)),
+            std::max(1.f, float(state["fps"].real(1))), state["loop"].flag()};
     }
 }
 
 Picture CastSheet::cell_at(Pose pose, float seconds) const {
     const State& state = states[size_t(pose)];
-    const int passed = std::max(0, int(seconds * state.fps)), frame = state.first + (state.loops ? passed % state.count : std::min(passed, state.count - 1));
+    const int passed = std::max(0, int(seconds * state.fps)),
+              frame = state.first + (state.loops ? passed % state.count : std::min(passed, state.count - 1));
     return sheet.part({{float(frame % columns) * cell.x, float(frame / columns) * cell.y}, cell});
 }
 bool CastSheet::over(Pose pose, float seconds) const {
@@ -47,6 +51,7 @@ const FxStrip& fx_strip(const std::string& name) {
     if (!added) return fx;
     const Value about = load_json(FOLDER + "fx.json")[name];
     if (!about.is_map() || !file_exists(FOLDER + "fx_" + name + ".png")) return fx;
-    fx = {load_soon(FOLDER + "fx_" + name + ".png"), std::max(1, about["frames"].integer(1)), std::max(1.f, float(about["fps"].real(12)))};
+    fx = {load_soon(FOLDER + "fx_" + name + ".png"), std::max(1, about["frames"].integer(1)),
+        std::max(1.f, float(about["fps"].real(12)))};
     return fx;
 }

@@ -6,7 +6,7 @@
 
 // Seconds; a line that came longer ago isn't said any more
 static constexpr float MOST_FRAME = 1 / 15.f, MOST_WAIT = 6;
-static constexpr float SHOT_STAYS = 1;             // seconds; the place of what was shot, for its burst
+static constexpr float SHOT_STAYS = 1;   // seconds; the place of what was shot, for its burst
 
 static bool storms(std::string_view stage) {
     for (const char* one : {"storm", "flightdeck", "bridge", "gate", "summit"})
@@ -15,7 +15,8 @@ static bool storms(std::string_view stage) {
 }
 
 EpisodeScene::EpisodeScene(const Map& record, std::vector<std::string> members)
-    : mission(record), squad(std::move(members)), kind(record["type"].text()), duel(kind == "showdown"), travels(kind == "advance" || kind == "stealth") {
+    : mission(record), squad(std::move(members)), kind(record["type"].text()), duel(kind == "showdown"),
+      travels(kind == "advance" || kind == "stealth") {
     for (size_t i = 0; i < squad.size(); ++i) actors[int(i)] = {.id = squad[i]};
     Game->lines_event.connect(this, [this](int, const std::vector<int>& rows) { _rows = rows; });
     Game->trick_felt.connect(this, [this](const std::string& what, int dir) {
@@ -78,7 +79,7 @@ void EpisodeScene::_step(float seconds) {
         rules->events.pop_front();
         take(event);
     }
-    std::vector<Fn> due;                           // one may ask for another
+    std::vector<Fn> due;   // one may ask for another
     std::erase_if(_later, [&](Later& later) {
         if (later.at > time) return false;
         due.push_back(std::move(later.act));
@@ -93,8 +94,11 @@ void EpisodeScene::_step(float seconds) {
         if (down && who.pose != Pose::lose) _pose(key, Pose::lose);
     }
     _line_up(seconds);
-    const auto glide = [seconds](float& shown, float to, float pace) { shown += (to - shown) * (1 - std::exp(-pace * seconds)); };
-    if (rules && kind == "chase") shown_gap < 0 ? void(shown_gap = float(rules->gap)) : glide(shown_gap, float(rules->gap), 5);
+    const auto glide = [seconds](float& shown, float to, float pace) {
+        shown += (to - shown) * (1 - std::exp(-pace * seconds));
+    };
+    if (rules && kind == "chase")
+        shown_gap < 0 ? void(shown_gap = float(rules->gap)) : glide(shown_gap, float(rules->gap), 5);
     if (rules && travels) glide(shown_way, float(rules->progress_part()), 3), glide(ducks, rules->pinned ? 1 : 0, 14);
     _drop_old();
 
@@ -135,7 +139,9 @@ void EpisodeScene::_drop_old() {
     std::erase_if(leaving, [this](const SceneActor& who) { return age(who.fell) > FALL_STAYS + FALL_FADES; });
     std::erase_if(actors, [this](const auto& entry) {
         const SceneActor& who = entry.second;
-        return who.enemy && ((who.fell > 0 && age(who.fell) > FALL_STAYS + FALL_FADES) || (who.flew > 0 && age(who.flew) > FALL_FADES));
+        return who.enemy
+            && ((who.fell > 0 && age(who.fell) > FALL_STAYS + FALL_FADES)
+                || (who.flew > 0 && age(who.flew) > FALL_FADES));
     });
 }
 

@@ -49,12 +49,12 @@ void Palisar::start() {
         if (!_opens_first_time([this] { briefing(0); })) show_season();
     };
     if (Settings->palisar_intro_seen || !file_exists(OPENING)) return enter();
-    Settings->palisar_intro_seen = true;           // before it plays: who leaves has seen enough
+    Settings->palisar_intro_seen = true;   // before it plays: who leaves has seen enough
     Settings->save_settings();
     _play({OPENING}, enter);
 }
 
-void Palisar::exit() { _main.screens->show_front(); }        // that closes it
+void Palisar::exit() { _main.screens->show_front(); }   // that closes it
 void Palisar::close() {
     if (!std::exchange(_open, false)) return;
     _wait.stop();
@@ -85,7 +85,7 @@ void Palisar::_show(Page page) {
     if (panel()) {
         panel()->clear();
         build(*panel());
-        later(panel(), [this] {                    // after the page has chosen
+        later(panel(), [this] {   // after the page has chosen
             if (!scene.focus()) focus_first(*panel());
         });
     }
@@ -95,18 +95,21 @@ void Palisar::_show(Page page) {
 
 void Palisar::build(Control& panel) {
     switch (_page) {
-    case Page::none: return;
-    case Page::film:
-        // It is over, and a wipe closes
-        if (_clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });
-        else panel.add<Film>(_clips, [this] { go_on(); }, std::exchange(_film_delay, 0)).began.connect(this, [this](const std::string& clip) {
-            while (!_clips.empty() && _clips.front() != clip) _clips.erase(_clips.begin());
-        });
-        return;
-    case Page::season: panel.add<SeasonView>(*this); return;
-    case Page::briefing: panel.add<BriefingView>(*this); return;
-    case Page::card: panel.add<CardView>(*this); return;
-    case Page::result: panel.add<ResultView>(*this);
+        case Page::none: return;
+        case Page::film:
+            // It is over, and a wipe closes
+            if (_clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });
+            else
+                panel.add<Film>(
+                         _clips, [this] { go_on(); }, std::exchange(_film_delay, 0))
+                    .began.connect(this, [this](const std::string& clip) {
+                        while (!_clips.empty() && _clips.front() != clip) _clips.erase(_clips.begin());
+                    });
+            return;
+        case Page::season: panel.add<SeasonView>(*this); return;
+        case Page::briefing: panel.add<BriefingView>(*this); return;
+        case Page::card: panel.add<CardView>(*this); return;
+        case Page::result: panel.add<ResultView>(*this);
     }
 }
 
@@ -163,8 +166,11 @@ void Palisar::show_season() {
 }
 // The player's last team for the mission, else the usual one.
 static std::vector<std::string> team_for(int ep, int mi) {
-    const std::vector<std::string> usual = Episode::squad_of(ep, mi), kept = Episode::texts(Settings->episode_teams[Episode::mission(ep, mi)["id"].text()]);
-    const bool known = std::all_of(kept.begin(), kept.end(), Episode::in_squad) && std::set(kept.begin(), kept.end()).size() == usual.size();
+    const std::vector<std::string> usual = Episode::squad_of(ep, mi),
+                                   kept =
+                                       Episode::texts(Settings->episode_teams[Episode::mission(ep, mi)["id"].text()]);
+    const bool known = std::all_of(kept.begin(), kept.end(), Episode::in_squad)
+                    && std::set(kept.begin(), kept.end()).size() == usual.size();
     return known && kept.size() == usual.size() ? kept : usual;
 }
 void Palisar::briefing(int mission) {
@@ -196,16 +202,17 @@ void Palisar::watch(const std::vector<std::string>& clips, bool with_title) {
 void Palisar::play_ending() {
     const Map& e = Episode::episode(ep);
     const bool last = e.has("tbc_title");
-    const Card end{e["tbc_title"].text(tr("TO BE CONTINUED...")), e["tbc"].text(), e["tbc_art"].text("stage_hangar.jpg"), last ? "ep_sting_win" : "ep_sting_tbc"},
-        next{e["next_title"].text(tr("NEXT TIME ON PALISAR")), e["next_time"].text(), e["next_art"].text("keyart_e1.jpg"), "ep_sting_next"};
-    const Fn leave = [this] { ep + 1 < Episode::count() && Episode::unlocked(ep + 1) ? switch_episode(1) : show_season(); };
-    const Fn teaser = [this, next, leave] {
-        _wipe(1.2f, [this, next, leave] { _show_card(next, leave); });
+    const Card end{e["tbc_title"].text(tr("TO BE CONTINUED...")), e["tbc"].text(),
+        e["tbc_art"].text("stage_hangar.jpg"), last ? "ep_sting_win" : "ep_sting_tbc"},
+        next{e["next_title"].text(tr("NEXT TIME ON PALISAR")), e["next_time"].text(),
+            e["next_art"].text("keyart_e1.jpg"), "ep_sting_next"};
+    const Fn leave = [this] {
+        ep + 1 < Episode::count() && Episode::unlocked(ep + 1) ? switch_episode(1) : show_season();
     };
+    const Fn teaser = [this, next, leave] { _wipe(1.2f, [this, next, leave] { _show_card(next, leave); }); };
     const Fn psa = [this, clip = e["psa"].text(), teaser] {
         _wipe(2, [this, clip, teaser] { _play({clip}, teaser, int(1000 * Wipe::rest_of(2))); });
     };
-    _play({e["escape"].text(), e["epilogue"].text()}, [this, end, psa] {
-        _wipe(0.8f, [this, end, psa] { _show_card(end, psa); });
-    });
+    _play({e["escape"].text(), e["epilogue"].text()},
+        [this, end, psa] { _wipe(0.8f, [this, end, psa] { _show_card(end, psa); }); });
 }

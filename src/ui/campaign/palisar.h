@@ -22,20 +22,31 @@ public:
     void start();
 
     // The player's choices, and where he is
-    int ep = 0, mi = 0;                            // from 0
-    std::vector<std::string> squad;                // of the next mission; the first one starts on point
+    int ep = 0, mi = 0;               // from 0
+    std::vector<std::string> squad;   // of the next mission; the first one starts on point
     // said: speeches that needn't be typed again
-    struct Briefing { int page = 0; bool squad_seen = false; std::set<std::string> said{}; } brief;
-    bool basics_open = false;                      // from one briefing to the next
-    int turned = 0;   // the season's arrow that has just been pressed keeps the focus
+    struct Briefing {
+        int page = 0;
+        bool squad_seen = false;
+        std::set<std::string> said{};
+    } brief;
+    bool basics_open = false;   // from one briefing to the next
+    int turned = 0;             // the season's arrow that has just been pressed keeps the focus
     // of the last mission
-    struct Result { bool won = false, bonus = false, new_medal = false; int stars = 0, fell = 0, level = 0; std::string why{}; } result;
-    struct Card { std::string title{}, body{}, art{}, sting{}; } card;
+    struct Result {
+        bool won = false, bonus = false, new_medal = false;
+        int stars = 0, fell = 0, level = 0;
+        std::string why{};
+    } result;
+    struct Card {
+        std::string title{}, body{}, art{}, sting{};
+    } card;
 
     // The ways between its pages
-    void show_season(), switch_episode(int by), briefing(int mission), next_mission(), start_mission(), play_ending(), exit();
-    void watch(const std::vector<std::string>& clips, bool with_title);      // and back to the season
-    void go_on();                                  // from a film or a card
+    void show_season(), switch_episode(int by), briefing(int mission), next_mission(), start_mission(), play_ending(),
+        exit();
+    void watch(const std::vector<std::string>& clips, bool with_title);   // and back to the season
+    void go_on();                                                         // from a film or a card
 
     // Screen
     void build(Control& panel) override;
@@ -58,29 +69,29 @@ private:
     void _show(Page);
     void _play(std::vector<std::string> clips, Fn after, int delay_ms = 0);
     void _show_card(Card, Fn after);
-    bool _opens_first_time(Fn after);              // with its films and the title
+    bool _opens_first_time(Fn after);   // with its films and the title
     void _title(Fn after);
-    void _wipe(float hold, Fn covered, Fn open = {});        // one after the other
+    void _wipe(float hold, Fn covered, Fn open = {});   // one after the other
 
     MainScreen& _main;
     ThemeGuest _theme;
     bool _open = false;
     Page _page = Page::none;
-    std::vector<std::string> _clips;               // the one that plays, and those that follow
+    std::vector<std::string> _clips;   // the one that plays, and those that follow
     int _film_delay = 0;
-    Fn _after;                                     // of the film or card
-    Weak<Control> _curtain;                        // a wipe or the title
+    Fn _after;                // of the film or card
+    Weak<Control> _curtain;   // a wipe or the title
     Fn _next_wipe;
-    Wait _wait;                                    // for a card's end, or a result
+    Wait _wait;   // for a card's end, or a result
 
     // ---- palisar_mission.cpp
     void _launch(), _add_scene(), _begin_intro(), _count(), _press(Event&);
     void _open_pause(), _show_result(), _end_mission(), _record(), _log(std::string_view result) const;
 
     Leg _leg = Leg::none;
-    std::shared_ptr<Runner> _runner;               // while the mission lasts
+    std::shared_ptr<Runner> _runner;   // while the mission lasts
     std::unique_ptr<EpisodeScene> _scene;
-    Weak<Control> _view;                           // of the scene, over the game's screen
+    Weak<Control> _view;   // of the scene, over the game's screen
     Weak<Control> _counting;
     Weak<Control> _pause;
 };

@@ -26,7 +26,7 @@
 
 using CampaignKit::SIGNAL;
 
-static constexpr int BOWS_MS = 2200;               // of the scene, after the end
+static constexpr int BOWS_MS = 2200;   // of the scene, after the end
 static constexpr float WIPE_HOLDS = 0.3f;
 
 // ---- From the briefing to GO
@@ -42,7 +42,7 @@ void Palisar::_launch() {
     Game->episode_cfg = record;
     Game->episode_squad = squad;
     Game->start_local_game(0, false, "episode");
-    Game->episode_hold(-1, "launch");              // until GO
+    Game->episode_hold(-1, "launch");   // until GO
     _runner = Runner::running();
     _scene = std::make_unique<EpisodeScene>(record, squad);
     _leg = Leg::intro;
@@ -51,7 +51,8 @@ void Palisar::_launch() {
     _main.screens->show_game();
     _add_scene();
     const std::string boss = "assets/audio/music/palisar_boss.ogg";
-    Audio->crossfade_track(record["type"].text() == "showdown" && file_exists(boss) ? boss : Episode::episode(ep)["music"].text());
+    Audio->crossfade_track(
+        record["type"].text() == "showdown" && file_exists(boss) ? boss : Episode::episode(ep)["music"].text());
 }
 void Palisar::_add_scene() { _view = _main.game_view->play_area->add<SceneView>(*_scene, *_main.game_view); }
 
@@ -71,7 +72,7 @@ void Palisar::_press(Event& e) {
     if (_leg != Leg::intro || !_scene || !_scene->line || scene.modal() || KeyCard::is_pause_key(e)) return;
     if (!any_press(e)) return;
     if (1000 * _scene->age(_scene->line_start) > DEAF_MS) _scene->hurry();
-    if (e.kind != Event::press) e.used = true;     // buttons are still there for the pointer
+    if (e.kind != Event::press) e.used = true;   // buttons are still there for the pointer
 }
 
 // ---- Pause
@@ -96,25 +97,32 @@ void Palisar::_open_pause() {
         panel.dismiss();
     });
     Control& lines = panel.content();
-    add_wrapped(lines, tr("%s  ·  MISSION OBJECTIVES", upper(_runner->cfg["title"].text())), strong_ink(phone_or(17, 15))).set_align(Align::center);
+    add_wrapped(
+        lines, tr("%s  ·  MISSION OBJECTIVES", upper(_runner->cfg["title"].text())), strong_ink(phone_or(17, 15)))
+        .set_align(Align::center);
     for (const MissionTexts::Objective& one : MissionTexts::objectives(*_runner)) {
         const bool lost = one.state == MissionTexts::Objective::lost, ok = one.state == MissionTexts::Objective::ok;
         auto& row = lines.add<Row>(12);
-        row.add<Label>(std::string("★"), Ink{.size = 24, .color = lost ? Color{0.45f, 0.45f, 0.5f} : SIGNAL}).place(Align::start, Align::start);
+        row.add<Label>(std::string("★"), Ink{.size = 24, .color = lost ? Color{0.45f, 0.45f, 0.5f} : SIGNAL})
+            .place(Align::start, Align::start);
         auto& words = row.add<Column>(2);
         words.expand();
         add_wrapped(words, one.title, strong_ink(phone_or(19, 17)));
-        add_wrapped(words, one.detail, {.size = phone_or(17, 15), .color = lost ? Color{1, 0.45f, 0.45f} : ok ? Color{0.45f, 1, 0.55f} : Color{1, 1, 1, 0.78f}});
+        add_wrapped(words, one.detail,
+            {.size = phone_or(17, 15),
+                .color = lost ? Color{1, 0.45f, 0.45f}
+                       : ok   ? Color{0.45f, 1, 0.55f}
+                              : Color{1, 1, 1, 0.78f}});
     }
     panel.button("RESUME", SIGNAL).pressed.connect(&panel, &Popup::dismiss);
     panel.button("QUIT MISSION", Palette->NEON_CYAN).pressed.connect(&panel, [this, &panel] {
         panel.remove();
-        show_season();                             // that ends the mission
+        show_season();   // that ends the mission
     });
 }
 
 bool Palisar::leave() {
-    if (_leg != Leg::over) return false;           // the front screen follows, and closes all
+    if (_leg != Leg::over) return false;   // the front screen follows, and closes all
     _show_result();
     return true;
 }
@@ -154,7 +162,11 @@ bool Palisar::round_over(bool) {
 void Palisar::_record() {
     const std::string id = _runner->cfg["id"].text();
     const int level = _runner->cfg["difficulty"].integer(), stars = _runner->stars;
-    result = {.won = _runner->won, .bonus = stars == 3 || (stars == 2 && _runner->fell > 0), .stars = stars, .fell = _runner->fell, .level = level,
+    result = {.won = _runner->won,
+        .bonus = stars == 3 || (stars == 2 && _runner->fell > 0),
+        .stars = stars,
+        .fell = _runner->fell,
+        .level = level,
         .why = MissionTexts::fail_reason(*_runner)};
     if (!_runner->won) return;
     Settings->episode_stars.set(id, std::max(Settings->episode_stars[id].integer(), stars));
@@ -164,5 +176,6 @@ void Palisar::_record() {
     }
     Settings->save_settings();
     _main.records->achievements->credit_solo(Game->total_lines);
-    if (level == CampaignKit::GOLD && id == Episode::finale_mission_id()) _main.records->achievements->grant("palisar_expert");
+    if (level == CampaignKit::GOLD && id == Episode::finale_mission_id())
+        _main.records->achievements->grant("palisar_expert");
 }

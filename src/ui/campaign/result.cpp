@@ -14,7 +14,7 @@ using namespace CampaignKit;
 
 namespace {
 
-class SquadAfter : public Moving {                 // how it takes the end; who was on point stands nearest
+class SquadAfter : public Moving {   // how it takes the end; who was on point stands nearest
 public:
     SquadAfter(const std::vector<std::string>& squad, bool won) : _won(won) {
         set_pointer(Pointer::ignore);
@@ -27,7 +27,10 @@ protected:
         redraw();
     }
     void draw(Canvas& c) override {
-        static constexpr struct { float x, tall; } WIDE[] = {{0.12f, 0.42f}, {0.83f, 0.36f}, {0.94f, 0.36f}}, NARROW[] = {{0.5f, 0.2f}, {0.2f, 0.17f}, {0.8f, 0.17f}};
+        static constexpr struct {
+            float x, tall;
+        } WIDE[] = {{0.12f, 0.42f}, {0.83f, 0.36f}, {0.94f, 0.36f}},
+          NARROW[] = {{0.5f, 0.2f}, {0.2f, 0.17f}, {0.8f, 0.17f}};
         const Vec2 s = size();
         for (size_t i = std::min(_squad.size(), std::size(WIDE)); i-- > 0;) {
             const auto [x, tall] = is_narrow() ? NARROW[i] : WIDE[i];
@@ -36,7 +39,8 @@ protected:
             const float k = tall * s.y / who.height, at = x * s.x;
             const Pose pose = _won ? Pose::win : Pose::lose;
             if (x > 0.5f) c.set_transform({.scale = {-1, 1}, .pivot = {at, 0}});
-            c.picture(who.cell_at(pose, _seconds), {Vec2{at, 0.97f * s.y} - Vec2{who.centre_x, who.feet_y} * k, who.cell * k});
+            c.picture(who.cell_at(pose, _seconds),
+                {Vec2{at, 0.97f * s.y} - Vec2{who.centre_x, who.feet_y} * k, who.cell * k});
             c.set_transform({});
         }
     }
@@ -59,16 +63,21 @@ ResultView::ResultView(Palisar& palisar) : _p(palisar) {
     auto& card = add_card(column, won ? SIGNAL : RED);
     card.set_min_size({std::min(660.f, scene.size().x - 40), 0});
     auto& lines = card.add<Column>(10);
-    add_title(lines, won ? tr("MISSION COMPLETE") : tr("MISSION FAILED"), phone_or(34, 42), won ? SIGNAL : RED).set_align(Align::center);
-    add_wrapped(lines, upper(mission["title"].text()), {.size = 18, .color = PALE, .font = I18n->title_font(700)}).set_align(Align::center);
+    add_title(lines, won ? tr("MISSION COMPLETE") : tr("MISSION FAILED"), phone_or(34, 42), won ? SIGNAL : RED)
+        .set_align(Align::center);
+    add_wrapped(lines, upper(mission["title"].text()), {.size = 18, .color = PALE, .font = I18n->title_font(700)})
+        .set_align(Align::center);
     if (won) {
         _add_stars(lines);
         _add_medal(lines);
     } else {
         add_wrapped(lines, _p.result.why, {.size = 18, .color = Color{1, 1, 1, 0.95f}}).set_align(Align::center);
         if (const int level = _p.result.level; level > 0)
-            add_wrapped(lines, tr("That was %s. EPISODE lets you choose %s.", tr(Episode::DIFFICULTIES[level].name), tr(Episode::DIFFICULTIES[level - 1].name)),
-                {.size = 16, .color = Color{1, 1, 1, 0.7f}}).set_align(Align::center);
+            add_wrapped(lines,
+                tr("That was %s. EPISODE lets you choose %s.", tr(Episode::DIFFICULTIES[level].name),
+                    tr(Episode::DIFFICULTIES[level - 1].name)),
+                {.size = 16, .color = Color{1, 1, 1, 0.7f}})
+                .set_align(Align::center);
     }
     _add_ways(column);
 }
@@ -77,8 +86,9 @@ void ResultView::_add_stars(Control& to) {
     const auto& r = _p.result;
     auto& row = to.add<Row>(14);
     row.place(Align::center, Align::center);
-    for (int i = 0; i < 3; ++i) {                  // one after the other
-        auto& star = row.add<Label>(stars_text(i < r.stars, 1), Ink{.size = 60, .color = i < r.stars ? SIGNAL : Color{1, 1, 1, 0.3f}, .outline = 4, .outline_color = INK});
+    for (int i = 0; i < 3; ++i) {   // one after the other
+        auto& star = row.add<Label>(stars_text(i < r.stars, 1),
+            Ink{.size = 60, .color = i < r.stars ? SIGNAL : Color{1, 1, 1, 0.3f}, .outline = 4, .outline_color = INK});
         if (i >= r.stars) continue;
         star.set_scale({0, 0});
         after_ms(&star, 250 + 220 * i, [&star] { star.scale_to({1, 1}, 260, Ease::back_out); });
@@ -86,7 +96,9 @@ void ResultView::_add_stars(Control& to) {
     auto& lines = to.add<Column>(8);
     lines.place(Align::center, Align::start);
     const auto line = [&lines](const std::string& text, bool earned) {
-        if (!text.empty()) lines.add<Label>((earned ? "★  " : "☆  ") + text, Ink{.size = 18, .color = Color{1, 1, 1, earned ? 0.95f : 0.55f}});
+        if (!text.empty())
+            lines.add<Label>(
+                (earned ? "★  " : "☆  ") + text, Ink{.size = 18, .color = Color{1, 1, 1, earned ? 0.95f : 0.55f}});
     };
     line(tr("Mission complete"), true);
     line(r.fell == 0 ? tr("Nobody went down") : tr("%d went down", r.fell), r.fell == 0);
@@ -94,12 +106,15 @@ void ResultView::_add_stars(Control& to) {
 }
 
 void ResultView::_add_medal(Control& to) {
-    const int has = medal_of(Episode::mission(_p.ep, _p.mi)["id"].text()), now = _p.result.level >= SILVER ? _p.result.level : 0;
+    const int has = medal_of(Episode::mission(_p.ep, _p.mi)["id"].text()),
+              now = _p.result.level >= SILVER ? _p.result.level : 0;
     const bool fresh = _p.result.new_medal;
     std::string text = tr(medal_name(now));
     if (fresh) text += "  ·  " + tr("NEW!");
-    if (!now) text = has == GOLD ? tr("Gold medal already won here") : has == SILVER ? tr("Win it on EXPERT for the gold medal")
-        : tr("Win it on HARD for a silver medal - EXPERT for gold");
+    if (!now)
+        text = has == GOLD   ? tr("Gold medal already won here")
+             : has == SILVER ? tr("Win it on EXPERT for the gold medal")
+                             : tr("Win it on HARD for a silver medal - EXPERT for gold");
     auto& row = to.add<Row>(12);
     row.place(Align::center, Align::center);
     row.add<MedalSign>(now ? now : has, now ? 34 : 26);
@@ -127,7 +142,9 @@ void ResultView::_add_ways(Control& to) {
     const bool won = _p.result.won, last = _p.mi + 1 >= int(Episode::episode(_p.ep)["missions"].list().size());
     way("EPISODE", false, &Palisar::show_season);
     way("RETRY", !won, &Palisar::start_mission);
-    if (won) way(last ? Text("CONTINUE") : Text("NEXT MISSION"), true, last ? &Palisar::play_ending : &Palisar::next_mission);
+    if (won)
+        way(last ? Text("CONTINUE") : Text("NEXT MISSION"), true,
+            last ? &Palisar::play_ending : &Palisar::next_mission);
 }
 
 // ---- Cards ----
@@ -136,12 +153,13 @@ CardView::CardView(Palisar& palisar) : _p(palisar) {
     set_pointer(Pointer::stop);
     set_modal(true);
     add_ground(*this, picture_path(_p.card.art), 0.15f);
-    add<Drawing>([](Canvas& c) {                   // the words stand below the faces, on a ground of their own
+    add<Drawing>([](Canvas& c) {   // the words stand below the faces, on a ground of their own
         const Vec2 s = c.size(), ground[] = {{0, 0.4f * s.y}, {s.x, 0.4f * s.y}, {s.x, 0.72f * s.y}, {0, 0.72f * s.y}};
         const Color dark{0.02f, 0.03f, 0.08f, 0.9f}, colors[] = {dark.alpha(0), dark.alpha(0), dark, dark};
         c.polygon(ground, colors);
         c.fill({0, 0.72f * s.y, s.x, 0.28f * s.y}, dark);
-    }).set_pointer(Pointer::ignore);
+    })
+        .set_pointer(Pointer::ignore);
     auto& lines = add<Column>(phone_or(10, 18));
     lines.place(Align::center, Align::end);
     lines.set_margin({0, 0, 0, phone_or(20, 48)});
@@ -151,7 +169,9 @@ CardView::CardView(Palisar& palisar) : _p(palisar) {
     title.set_scale({1.3f, 1.3f});
     title.scale_to({1, 1}, 450, Ease::back_out);
     if (!_p.card.body.empty())
-        add_wrapped(lines, _p.card.body, {.size = 21, .color = Color{1, 1, 1, 0.95f}, .outline = 3, .outline_color = INK}).set_align(Align::center);
+        add_wrapped(
+            lines, _p.card.body, {.size = 21, .color = Color{1, 1, 1, 0.95f}, .outline = 3, .outline_color = INK})
+            .set_align(Align::center);
     auto& on = block_button(lines, "CONTINUE", SIGNAL);
     on.place(Align::center, Align::center);
     on.set_min_size({190, phone_or(52, 46)});

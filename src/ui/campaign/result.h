@@ -13,7 +13,7 @@ private:
     Palisar& _p;
 };
 
-class CardView : public Control {                  // goes on at any press
+class CardView : public Control {   // goes on at any press
 public:
     explicit CardView(Palisar&);
 

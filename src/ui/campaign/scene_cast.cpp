@@ -6,7 +6,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color THREAT{1, 0.2f, 0.25f}, HEALTH{1, 0.28f, 0.32f};
-static constexpr float ENTERS_FROM = 0.35f;        // of the stage's width, to the right
+static constexpr float ENTERS_FROM = 0.35f;   // of the stage's width, to the right
 
 static float eased(float part) { return 1 - (1 - part) * (1 - part) * (1 - part); }
 
@@ -16,9 +16,11 @@ std::vector<SceneView::Shown> SceneView::_cast() const {
     std::vector<Shown> enemies, squad;
     const auto add_enemy = [&](const SceneActor& who, int key) {
         Shown shown{&who, key, _stand(who, key)};
-        const float enters = eased(std::clamp(_s.age(who.entered) / EpisodeScene::ENTER_S, 0.f, 1.f)), flies = _s.age(who.flew);
+        const float enters = eased(std::clamp(_s.age(who.entered) / EpisodeScene::ENTER_S, 0.f, 1.f)),
+                    flies = _s.age(who.flew);
         const bool flier = who.id == "skytrooper";
-        shown.at.feet = shown.at.feet + Vec2{(1 - enters) * ENTERS_FROM * _stage.w, flier ? -(1 - enters) * ENTERS_FROM * _stage.h : 0};
+        shown.at.feet = shown.at.feet
+                      + Vec2{(1 - enters) * ENTERS_FROM * _stage.w, flier ? -(1 - enters) * ENTERS_FROM * _stage.h : 0};
         if (who.flew > 0 && flies > 0) {
             shown.at.feet = shown.at.feet + Vec2{flies * 0.25f * _stage.w, -flies * flies * 2.2f * _stage.h};
             shown.alpha = 1 - flies / EpisodeScene::FALL_FADES;
@@ -65,26 +67,30 @@ void SceneView::_draw_shadow(Canvas& c, const Shown& one) const {
     if (one.who->id == "skytrooper") return;
     soft_ellipse(c, one.at.feet, {0.42f * size, 0.1f * size}, {0, 0, 0.05f, 0.75f * one.alpha});
     if (one.who->enemy || one.who->pose == Pose::lose) return;
-    const float front = std::clamp(1 - one.who->file, 0.f, 1.f);       // the ground glows under who is on point
-    soft_ellipse(c, one.at.feet, {0.6f * size, 0.15f * size}, Episode::accent_of(one.who->id).alpha(0.25f + 0.5f * front));
+    const float front = std::clamp(1 - one.who->file, 0.f, 1.f);   // the ground glows under who is on point
+    soft_ellipse(
+        c, one.at.feet, {0.6f * size, 0.15f * size}, Episode::accent_of(one.who->id).alpha(0.25f + 0.5f * front));
 }
 
 void SceneView::_draw_figure(Canvas& c, const Shown& one) {
     const SceneActor& who = *one.who;
     const CastSheet& sheet = _s.cast(who.id);
     const Color accent = Episode::accent_of(who.id);
-    if (!sheet) {                                  // a box in his colour, with his name
+    if (!sheet) {   // a box in his colour, with his name
         const float tall = _h * one.at.scale, high = who.pose == Pose::lose ? 0.45f * tall : tall, wide = 0.44f * tall;
         const Rect box{one.at.feet.x - wide / 2, one.at.feet.y - high, wide, high};
         c.box(box, {.fill = accent.darker(0.65f).alpha(0.85f), .edge = accent, .radius = 4, .border = 2});
         c.disc({box.center().x, box.y + wide / 2}, 0.32f * wide, accent.alpha(0.6f));
-        return c.text({box.center().x, box.bottom() + _fs(10)}, upper(Episode::name_of(who.id)), {.size = _fs(10), .color = accent}, Align::center, 2 * wide);
+        return c.text({box.center().x, box.bottom() + _fs(10)}, upper(Episode::name_of(who.id)),
+            {.size = _fs(10), .color = accent}, Align::center, 2 * wide);
     }
     Rect r = _figure(who, one.at).moved({who.kick * (who.enemy ? 5.f : -5.f), 0});
     Color tint = Color().alpha(one.alpha);
     if (who.enemy) {
-        if (const float flash = _flash(); flash > 0) tint = {1 + 0.9f * flash, 1 + 0.9f * flash, 1 + 1.1f * flash, one.alpha};
-        if (const float hurt = 1 - _s.age(who.hurt) / 0.12f; hurt > 0 && hurt <= 1) tint = {1 + hurt, 1 + hurt, 1 + hurt, one.alpha};
+        if (const float flash = _flash(); flash > 0)
+            tint = {1 + 0.9f * flash, 1 + 0.9f * flash, 1 + 1.1f * flash, one.alpha};
+        if (const float hurt = 1 - _s.age(who.hurt) / 0.12f; hurt > 0 && hurt <= 1)
+            tint = {1 + hurt, 1 + hurt, 1 + hurt, one.alpha};
     } else if (who.pose == Pose::lose) tint = {0.45f, 0.45f, 0.55f};
     else tint = Color{0.78f, 0.8f, 0.9f}.mix({1, 1, 1}, std::clamp(1 - who.file, 0.f, 1.f));
 
@@ -94,7 +100,8 @@ void SceneView::_draw_figure(Canvas& c, const Shown& one) {
         r = {r.x - (1 - ease) * 0.3f * _h, r.y + (1 - squash) * r.h, r.w, r.h * squash};
         for (int i = 0; i < 4; ++i) {
             const float x = one.at.feet.x - 0.2f * _h, y = one.at.feet.y - (0.18f + 0.17f * float(i)) * _h;
-            c.line({x - (0.55f - 0.08f * float(i)) * _h * (1 - rolls), y}, {x, y}, accent.alpha(0.75f * (1 - rolls)), std::max(2.f, 0.025f * _h));
+            c.line({x - (0.55f - 0.08f * float(i)) * _h * (1 - rolls), y}, {x, y}, accent.alpha(0.75f * (1 - rolls)),
+                std::max(2.f, 0.025f * _h));
         }
     }
     if (!who.enemy) r = {r.x, r.y + 0.16f * _s.ducks * r.h, r.w, (1 - 0.16f * _s.ducks) * r.h};
@@ -129,15 +136,18 @@ void SceneView::_draw_reticle(Canvas& c) const {   // closes in on who will be h
     float next = 0;
     for (const auto& [slot, since] : _s.aiming) next = std::max(next, _s.age(since) / _aim_seconds());
     const Vec2 at = _find({ScenePoint::chest, _rules->front});
-    const float pulse = 0.5f + 0.5f * std::sin(18 * _t), radius = _h * (0.14f + 0.16f * (1 - std::clamp(next, 0.f, 1.f)));
+    const float pulse = 0.5f + 0.5f * std::sin(18 * _t),
+                radius = _h * (0.14f + 0.16f * (1 - std::clamp(next, 0.f, 1.f)));
     ring(c, at, radius, THREAT.alpha(0.65f + 0.35f * pulse), 3);
-    for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) c.line(at + way * (radius - 6), at + way * (radius + 8), THREAT, 3);
+    for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}})
+        c.line(at + way * (radius - 6), at + way * (radius + 8), THREAT, 3);
 }
 
 void SceneView::_draw_health(Canvas& c, const Shown& one) const {
     const SceneActor& who = *one.who;
     if (_s.kind == "advance" || _s.kind == "chase" || who.fell > 0 || who.max <= 0) return;
-    const float width = std::max(34.f, 0.34f * _h), height = std::max(6.f, 0.055f * _h), gap = 2, one_wide = (width - gap * float(who.max - 1)) / float(who.max);
+    const float width = std::max(34.f, 0.34f * _h), height = std::max(6.f, 0.055f * _h), gap = 2,
+                one_wide = (width - gap * float(who.max - 1)) / float(who.max);
     const Rect bar{one.at.feet.x - width / 2, one.at.feet.y - 1.08f * _h * one.at.scale - height - 8, width, height};
     c.fill(bar.grown(2), {0, 0, 0, 0.75f});
     const float hurt = std::clamp(1 - _s.age(who.hurt) / 0.5f, 0.f, 1.f);
@@ -157,8 +167,9 @@ void SceneView::_draw_point_sign(Canvas& c) const {
     const Stand at = _stand(*front, _rules->front);
     const float half = 0.07f * _h, y = at.feet.y - 1.32f * _h + std::sin(4 * _t) * 0.015f * _h;
     const Color accent = Episode::accent_of(front->id);
-    const Vec2 edge[] = {{at.feet.x - half - 3, y - half - 2}, {at.feet.x + half + 3, y - half - 2}, {at.feet.x, y + half + 3}},
-        sign[] = {{at.feet.x - half, y - half}, {at.feet.x + half, y - half}, {at.feet.x, y + half}};
+    const Vec2 edge[] = {{at.feet.x - half - 3, y - half - 2}, {at.feet.x + half + 3, y - half - 2},
+        {at.feet.x, y + half + 3}},
+               sign[] = {{at.feet.x - half, y - half}, {at.feet.x + half, y - half}, {at.feet.x, y + half}};
     c.polygon(edge, {0.03f, 0.03f, 0.07f, 0.9f}, Edge::smooth);
     c.polygon(sign, accent, Edge::smooth);
 }
@@ -168,22 +179,30 @@ void SceneView::_draw_point_sign(Canvas& c) const {
 void SceneView::_draw_villain_bar(Canvas& c, float x, float top) {
     if (!_rules || _rules->done) return;
     const float width = std::max(90.f, 0.72f * _h), height = std::max(8.f, 0.065f * _h),
-        health = std::clamp(float(_rules->armor) / float(std::max(1, _rules->armor_max)), 0.f, 1.f);
-    const Rect bar{std::min(x - width / 2, _stage.right() - width - 8), std::max(top - 22 - height, _stage.y + _fs(11) + 10), width, height};
+                health = std::clamp(float(_rules->armor) / float(std::max(1, _rules->armor_max)), 0.f, 1.f);
+    const Rect bar{std::min(x - width / 2, _stage.right() - width - 8),
+        std::max(top - 22 - height, _stage.y + _fs(11) + 10), width, height};
     c.fill(bar.grown(2), {0, 0, 0, 0.8f});
     c.fill(bar, {0.22f, 0.18f, 0.28f});
-    c.fill({bar.x, bar.y, width * health, height}, health > 0.35f ? Color{1, 0.3f, 0.38f} : Color{1, 0.55f + 0.25f * std::sin(12 * _t), 0.2f});
+    c.fill({bar.x, bar.y, width * health, height},
+        health > 0.35f ? Color{1, 0.3f, 0.38f} : Color{1, 0.55f + 0.25f * std::sin(12 * _t), 0.2f});
     if (_rules->iced()) {
         const float clink = std::clamp(1 - _s.age(_s.clinked) / 0.25f, 0.f, 1.f), glint = wrap(0.8f * _t, 1.3f) - 0.15f;
         c.fill(bar, {0.85f, 0.96f, 1, 0.35f});
-        if (glint > 0 && glint < 0.95f) c.fill({bar.x + glint * width, bar.y, 0.05f * width, height}, Color{1, 1, 1, 0.7f});
+        if (glint > 0 && glint < 0.95f)
+            c.fill({bar.x + glint * width, bar.y, 0.05f * width, height}, Color{1, 1, 1, 0.7f});
         c.fill(bar, Color{1, 1, 1, 0.6f * clink});
         c.outline(bar.grown(3), {0.7f, 0.93f, 1, 0.55f + 0.35f * clink}, 2);
     }
     for (int i = 1; i <= _rules->phases(); ++i)
-        c.fill({bar.x + 14 * float(i - 1), bar.bottom() + 4, 10, 4}, i >= _rules->phase ? Color{1, 0.3f, 0.38f} : Color{0.45f, 0.43f, 0.5f});
+        c.fill({bar.x + 14 * float(i - 1), bar.bottom() + 4, 10, 4},
+            i >= _rules->phase ? Color{1, 0.3f, 0.38f} : Color{0.45f, 0.43f, 0.5f});
     c.text({bar.x, bar.y - 5}, upper(Episode::name_of(_rules->villain)),
-        {.size = _fs(11), .color = Color{1, 0.85f, 0.9f}, .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.9f}, .shadow_width = 2});
+        {.size = _fs(11),
+            .color = Color{1, 0.85f, 0.9f},
+            .font = I18n->title_font(700),
+            .shadow = {0, 0, 0, 0.9f},
+            .shadow_width = 2});
     _bar = {bar.x, bar.y - 5 - _fs(11), width, height + 5 + _fs(11)};
 }
 
@@ -220,19 +239,25 @@ void SceneView::_draw_ship(Canvas& c) {
     const Picture picture = load_soon(fmt("assets/images/episode/%s%s.png", ship.picture, hurt ? "_hurt" : ""));
     if (!picture) return;
     const float squad = _front_feet().x + 0.4f * _h, free = std::max(0.6f * _h, (_stage.right() - squad) * 1.04f);
-    const float w = std::min({_stage.w * ship.width, _h * ship.most, free}), h = w * picture.size().y / picture.size().x;
-    const float arrived = std::clamp(_s.age(_s.phase2) / 0.9f, 0.f, 1.f), ease = arrived * arrived * (3 - 2 * arrived), late = 0.4f * w * (1 - arrived);
+    const float w = std::min({_stage.w * ship.width, _h * ship.most, free}),
+                h = w * picture.size().y / picture.size().x;
+    const float arrived = std::clamp(_s.age(_s.phase2) / 0.9f, 0.f, 1.f), ease = arrived * arrived * (3 - 2 * arrived),
+                late = 0.4f * w * (1 - arrived);
     float x = std::min(_stage.x + _stage.w * (1.2f + (0.68f - 1.2f) * ease), _stage.right() - 0.5f * w + late);
-    x = std::min(std::max(x, squad + 0.46f * w), _stage.right() - 0.46f * w + late) + _s.ship_kick * _s.ship_kick * 0.06f * w;
+    x = std::min(std::max(x, squad + 0.46f * w), _stage.right() - 0.46f * w + late)
+      + _s.ship_kick * _s.ship_kick * 0.06f * w;
     const float y = _ground() - h * ship.ride + std::sin(2.6f * _t) * 0.03f * h;
     _ship = {x - w / 2, y - h / 2, w, h};
-    soft_ellipse(c, {x, _ground() + 0.01f * _stage.h}, {0.5f * w, 0.12f * h}, ship.glow.alpha(0.5f + 0.1f * std::sin(9 * _t)));
+    soft_ellipse(
+        c, {x, _ground() + 0.01f * _stage.h}, {0.5f * w, 0.12f * h}, ship.glow.alpha(0.5f + 0.1f * std::sin(9 * _t)));
     c.picture(picture, _ship);
     const SceneActor* const villain = _villain();
     if (ship.rider_painted || !villain) return;
     const CastSheet& sheet = _s.cast(villain->id);
     if (!sheet) return;
     const float k = h * ship.rider / sheet.height, waist = sheet.feet_y - 0.44f * sheet.height;
-    const Rect upper_part{_ship.x + ship.seat_x * w - (sheet.cell.x - sheet.centre_x) * k, _ship.y + ship.rim * h - waist * k, sheet.cell.x * k, waist * k};
-    mirrored_picture(c, sheet.cell_at(villain->pose, _s.age(villain->since)).part({0, 0, sheet.cell.x, waist}), upper_part);
+    const Rect upper_part{_ship.x + ship.seat_x * w - (sheet.cell.x - sheet.centre_x) * k,
+        _ship.y + ship.rim * h - waist * k, sheet.cell.x * k, waist * k};
+    mirrored_picture(
+        c, sheet.cell_at(villain->pose, _s.age(villain->since)).part({0, 0, sheet.cell.x, waist}), upper_part);
 }

@@ -17,27 +17,36 @@ static ScenePoint chest(int of, Vec2 off = {}) { return {At::chest, of, off}; }
 
 void EpisodeScene::take(const MissionEvent& e) {
     switch (e.kind) {
-    case Kind::begin: case Kind::wave: case Kind::patrol: case Kind::launch: case Kind::guard: case Kind::troop: return _opening(e);
-    case Kind::enemy_aim: case Kind::enemy_fire: case Kind::enemy_down: case Kind::retreat: case Kind::escaped: case Kind::patrol_gone: case Kind::knocked: return _enemy(e);
-    case Kind::squad_fire: case Kind::hit: case Kind::crit: case Kind::signature: case Kind::teamup: case Kind::air_strike: return _fire(e);
-    case Kind::swap: case Kind::front: case Kind::squad_down: case Kind::revive: case Kind::no_revive: case Kind::patch: case Kind::jammed:
-    case Kind::pinned: case Kind::unpinned: case Kind::knocked_back: case Kind::dodge: return _squad(e);
-    case Kind::rocket: case Kind::rocket_hit: case Kind::rocket_down: return _rocket(e);
-    case Kind::mine: case Kind::mine_shot: case Kind::mine_hit: case Kind::courier_hit: case Kind::throttle: return _chase(e);
-    case Kind::charge: case Kind::sonar_warn: case Kind::sonar_ping: case Kind::sonar_clear: case Kind::detected: case Kind::torpedo: case Kind::breach: return _posts(e);
-    case Kind::trick: case Kind::ice_block: case Kind::ice_shatter: case Kind::phase2: case Kind::villain: return _showdown(e);
-    case Kind::radio:
-        if (!e.text.empty()) _waiting.push_back({e.who, e.text, Episode::voice_of(e.text), e.beat, time});
-        return;
-    case Kind::finish: return _end(e);
-    case Kind::advance:                            // the squad follows the runner by itself
-        if (const int more = e.n - std::exchange(_steps, e.n); more > 0) {
-            _out_of_well(_front());
-            if (more > 1) _call(fmt("+%d!", more), chest(_front(), {0, -0.75f}), BLUE);
-            Audio->play_sfx("ep_scuff");
-        }
-        return;
-    case Kind::gap: return;
+            // clang-format off
+        case Kind::begin: case Kind::wave: case Kind::patrol: case Kind::launch: case Kind::guard:
+        case Kind::troop: return _opening(e);
+        case Kind::enemy_aim: case Kind::enemy_fire: case Kind::enemy_down: case Kind::retreat: case Kind::escaped:
+        case Kind::patrol_gone: case Kind::knocked: return _enemy(e);
+        case Kind::squad_fire: case Kind::hit: case Kind::crit: case Kind::signature: case Kind::teamup:
+        case Kind::air_strike: return _fire(e);
+        case Kind::swap: case Kind::front: case Kind::squad_down: case Kind::revive: case Kind::no_revive:
+        case Kind::patch: case Kind::jammed: case Kind::pinned: case Kind::unpinned: case Kind::knocked_back:
+        case Kind::dodge: return _squad(e);
+        case Kind::rocket: case Kind::rocket_hit: case Kind::rocket_down: return _rocket(e);
+        case Kind::mine: case Kind::mine_shot: case Kind::mine_hit: case Kind::courier_hit:
+        case Kind::throttle: return _chase(e);
+        case Kind::charge: case Kind::sonar_warn: case Kind::sonar_ping: case Kind::sonar_clear: case Kind::detected:
+        case Kind::torpedo: case Kind::breach: return _posts(e);
+        case Kind::trick: case Kind::ice_block: case Kind::ice_shatter: case Kind::phase2:
+        case Kind::villain: return _showdown(e);
+            // clang-format on
+        case Kind::radio:
+            if (!e.text.empty()) _waiting.push_back({e.who, e.text, Episode::voice_of(e.text), e.beat, time});
+            return;
+        case Kind::finish: return _end(e);
+        case Kind::advance:   // the squad follows the runner by itself
+            if (const int more = e.n - std::exchange(_steps, e.n); more > 0) {
+                _out_of_well(_front());
+                if (more > 1) _call(fmt("+%d!", more), chest(_front(), {0, -0.75f}), BLUE);
+                Audio->play_sfx("ep_scuff");
+            }
+            return;
+        case Kind::gap: return;
     }
 }
 
@@ -84,17 +93,24 @@ void EpisodeScene::_place_enemy(int slot, const std::string& who) {
     if (rules) enemy = rules->enemy_in(slot);
     SceneActor& actor = actors[ENEMY + slot];
     if (actor.fell > 0) leaving.push_back(actor);
-    actor = {.id = who, .since = time, .entered = time, .hp = enemy ? enemy->hp : 1, .max = enemy ? enemy->max : 1, .slot = slot, .enemy = true};
+    actor = {.id = who,
+        .since = time,
+        .entered = time,
+        .hp = enemy ? enemy->hp : 1,
+        .max = enemy ? enemy->max : 1,
+        .slot = slot,
+        .enemy = true};
     cast(who);
     aiming.erase(slot);
 }
 void EpisodeScene::_sync_enemies() {
     if (const auto rules = runner())
         for (const MissionEnemy& enemy : rules->enemies)
-            if (const SceneActor* const there = actor(ENEMY + enemy.slot); enemy.alive && (!there || there->id != enemy.kind || there->fell > 0))
+            if (const SceneActor* const there = actor(ENEMY + enemy.slot);
+                enemy.alive && (!there || there->id != enemy.kind || there->fell > 0))
                 _place_enemy(enemy.slot, enemy.kind);
 }
-void EpisodeScene::_clear_enemies() {              // those who have just fallen are seen to fall
+void EpisodeScene::_clear_enemies() {   // those who have just fallen are seen to fall
     for (const auto& [key, who] : actors)
         if (who.enemy && who.fell > 0) leaving.push_back(who);
     std::erase_if(actors, [](const auto& entry) { return entry.second.enemy; });
@@ -103,28 +119,26 @@ void EpisodeScene::_clear_enemies() {              // those who have just fallen
 
 void EpisodeScene::_opening(const MissionEvent& e) {
     switch (e.kind) {
-    case Kind::begin:
-        _sync_enemies();
-        return _say(upper(mission["title"].text()), SIGNAL);
-    case Kind::wave: {
-        const float after = std::max(0.f, _lands - time) + (e.n > 1 ? 0.7f : 0);   // the last one falls first
-        const auto arrive = [this, e] {
-            if (const auto rules = runner(); !rules || rules->done) return;   // it was over before they came
+        case Kind::begin: _sync_enemies(); return _say(upper(mission["title"].text()), SIGNAL);
+        case Kind::wave: {
+            const float after = std::max(0.f, _lands - time) + (e.n > 1 ? 0.7f : 0);   // the last one falls first
+            const auto arrive = [this, e] {
+                if (const auto rules = runner(); !rules || rules->done) return;   // it was over before they came
+                _clear_enemies();
+                _sync_enemies();
+                _say(fmt("WAVE %d OF %d", e.n, e.of), SIGNAL);
+                Audio->play_sfx("spec_whoosh");
+            };
+            return after > 0 ? _then(after, arrive) : arrive();
+        }
+        case Kind::patrol:
             _clear_enemies();
             _sync_enemies();
-            _say(fmt("WAVE %d OF %d", e.n, e.of), SIGNAL);
-            Audio->play_sfx("spec_whoosh");
-        };
-        return after > 0 ? _then(after, arrive) : arrive();
-    }
-    case Kind::patrol:
-        _clear_enemies();
-        _sync_enemies();
-        _say(mission["enemy"].text() == "diver" ? "DIVER PATROL!" : "PATROL!", VEIL);
-        return Audio->play_sfx("spec_whoosh");
-    case Kind::guard: return _place_enemy(e.slot, mission["enemy"].text());
-    case Kind::launch: Audio->play_sfx("spec_whoosh"); [[fallthrough]];
-    default: return _place_enemy(e.slot, e.text);
+            _say(mission["enemy"].text() == "diver" ? "DIVER PATROL!" : "PATROL!", VEIL);
+            return Audio->play_sfx("spec_whoosh");
+        case Kind::guard: return _place_enemy(e.slot, mission["enemy"].text());
+        case Kind::launch: Audio->play_sfx("spec_whoosh"); [[fallthrough]];
+        default: return _place_enemy(e.slot, e.text);
     }
 }
 
@@ -145,31 +159,32 @@ void EpisodeScene::_enemy(const MissionEvent& e) {
     }
     aiming.erase(e.slot);
     switch (e.kind) {
-    case Kind::enemy_fire:
-        _shoot(who, chest(front), VEIL);
-        _release(who, 0.3f);
-        Audio->play_sfx("ep_laser_red");
-        return _then(SHOT_LANDS, [this, front, e] {
-            _burst(e.blocked ? "hit_blue" : "hit_red", chest(front), 0.9f);
-            if (e.blocked) return;
-            _pose(front, Pose::hit);
-            _shake(0.35f);
-            _into_well(front);
-        });
-    case Kind::enemy_down: return _then(std::max(0.f, _lands - time), [this, who] {
-        _fall(who);
-        if (!duel) return;
-        _burst("explode", chest(who), 1.6f);
-        Audio->play_sfx("ep_boom");
-    });
-    case Kind::retreat: return _fall(who, 0.6f);
-    case Kind::patrol_gone: return _fall(who, 1);
-    case Kind::escaped:
-        if (actors.contains(who)) actors[who].flew = time + 0.25f;
-        return _say("GOT THROUGH!", VEIL);
-    default:                                       // knocked off his aim
-        _burst("hit_blue", chest(who), 0.7f);
-        return _pose(who, Pose::hit);
+        case Kind::enemy_fire:
+            _shoot(who, chest(front), VEIL);
+            _release(who, 0.3f);
+            Audio->play_sfx("ep_laser_red");
+            return _then(SHOT_LANDS, [this, front, e] {
+                _burst(e.blocked ? "hit_blue" : "hit_red", chest(front), 0.9f);
+                if (e.blocked) return;
+                _pose(front, Pose::hit);
+                _shake(0.35f);
+                _into_well(front);
+            });
+        case Kind::enemy_down:
+            return _then(std::max(0.f, _lands - time), [this, who] {
+                _fall(who);
+                if (!duel) return;
+                _burst("explode", chest(who), 1.6f);
+                Audio->play_sfx("ep_boom");
+            });
+        case Kind::retreat: return _fall(who, 0.6f);
+        case Kind::patrol_gone: return _fall(who, 1);
+        case Kind::escaped:
+            if (actors.contains(who)) actors[who].flew = time + 0.25f;
+            return _say("GOT THROUGH!", VEIL);
+        default:   // knocked off his aim
+            _burst("hit_blue", chest(who), 0.7f);
+            return _pose(who, Pose::hit);
     }
 }
 
@@ -178,46 +193,45 @@ void EpisodeScene::_enemy(const MissionEvent& e) {
 void EpisodeScene::_fire(const MissionEvent& e) {
     const int front = _front();
     switch (e.kind) {
-    case Kind::squad_fire:
-        _pose(front, Pose::aim);
-        _release(front, 0.9f);
-        _out_of_well(front);
-        _shoot(front, e.slot < 0 ? ScenePoint{At::courier} : chest(ENEMY + e.slot), SQUAD, e.n, LIGHT_S);
-        _lands = time + LIGHT_S + SHOT_LANDS;
-        return _then(LIGHT_S, [] { Audio->play_sfx("ep_laser_blue"); });
-    case Kind::hit: return _then(std::max(0.f, _lands - time), [this, e] { _hit(e); });
-    case Kind::crit:
-        _say("CRITICAL!", SQUAD);
-        return _call("BULLSEYE!", chest(ENEMY + e.slot), BLUE);
-    case Kind::signature:
-        face_pop[e.who] = time;
-        _say(e.text + "!", Episode::accent_of(e.who));
-        _pose(front, Pose::aim);
-        _release(front, 1.2f);
-        _out_of_well(front);
-        _lands = time + LIGHT_S + SHOT_LANDS;
-        if (actors.contains(front)) actors[front].kick = 1.5f;
-        if (e.who == "blastcap" || e.who == "anchor")
-            if (const auto rules = runner())
-                for (const MissionEnemy& enemy : rules->enemies) _shoot(front, chest(ENEMY + enemy.slot), {1, 0.6f, 0.2f}, 1, LIGHT_S);
-        return Audio->play_sfx("four_lines");
-    case Kind::teamup:
-        _say(fmt("TEAM-UP: %s!", e.text), SIGNAL);
-        for (const std::string& who : {e.who, e.with}) {
-            face_pop[who] = time;
-            const int key = _key_of(who);
-            _pose(key, Pose::aim);
-            _release(key, 0.7f);
-        }
-        _call("TEAM-UP!", {At::stage, 0, {0, -0.4f}}, ORANGE);
-        _shake(0.6f);
-        return Audio->play_sfx("ep_boom");
-    default:
-        _say("AIR STRIKE!", Episode::accent_of("updraft"));
-        for (const auto& [key, who] : actors)
-            if (who.enemy && who.fell < 0) _burst("explode", chest(key), 1);
-        _shake(0.5f);
-        return Audio->play_sfx("ep_boom");
+        case Kind::squad_fire:
+            _pose(front, Pose::aim);
+            _release(front, 0.9f);
+            _out_of_well(front);
+            _shoot(front, e.slot < 0 ? ScenePoint{At::courier} : chest(ENEMY + e.slot), SQUAD, e.n, LIGHT_S);
+            _lands = time + LIGHT_S + SHOT_LANDS;
+            return _then(LIGHT_S, [] { Audio->play_sfx("ep_laser_blue"); });
+        case Kind::hit: return _then(std::max(0.f, _lands - time), [this, e] { _hit(e); });
+        case Kind::crit: _say("CRITICAL!", SQUAD); return _call("BULLSEYE!", chest(ENEMY + e.slot), BLUE);
+        case Kind::signature:
+            face_pop[e.who] = time;
+            _say(e.text + "!", Episode::accent_of(e.who));
+            _pose(front, Pose::aim);
+            _release(front, 1.2f);
+            _out_of_well(front);
+            _lands = time + LIGHT_S + SHOT_LANDS;
+            if (actors.contains(front)) actors[front].kick = 1.5f;
+            if (e.who == "blastcap" || e.who == "anchor")
+                if (const auto rules = runner())
+                    for (const MissionEnemy& enemy : rules->enemies)
+                        _shoot(front, chest(ENEMY + enemy.slot), {1, 0.6f, 0.2f}, 1, LIGHT_S);
+            return Audio->play_sfx("four_lines");
+        case Kind::teamup:
+            _say(fmt("TEAM-UP: %s!", e.text), SIGNAL);
+            for (const std::string& who : {e.who, e.with}) {
+                face_pop[who] = time;
+                const int key = _key_of(who);
+                _pose(key, Pose::aim);
+                _release(key, 0.7f);
+            }
+            _call("TEAM-UP!", {At::stage, 0, {0, -0.4f}}, ORANGE);
+            _shake(0.6f);
+            return Audio->play_sfx("ep_boom");
+        default:
+            _say("AIR STRIKE!", Episode::accent_of("updraft"));
+            for (const auto& [key, who] : actors)
+                if (who.enemy && who.fell < 0) _burst("explode", chest(key), 1);
+            _shake(0.5f);
+            return Audio->play_sfx("ep_boom");
     }
 }
 
@@ -249,40 +263,41 @@ void EpisodeScene::_squad(const MissionEvent& e) {
     const int who = _key_of(e.who);
     const std::string name = upper(Episode::name_of(e.who));
     switch (e.kind) {
-    case Kind::front:
-        if (actors.contains(who)) actors[who].rolled = time;
-        _pose(who, Pose::idle);
-        return Audio->play_sfx("ep_scuff");
-    case Kind::swap:
-        face_pop[e.who] = time;
-        _say(name + " ON POINT!", Episode::accent_of(e.who));
-        return Audio->play_sfx("spec_whoosh");
-    case Kind::squad_down:
-        face_hit[e.who] = time;
-        _pose(who, Pose::lose);
-        _shake(0.6f);
-        _say(name + " IS DOWN!", VEIL);
-        return Audio->play_sfx("lose");
-    case Kind::revive:
-        face_pop[e.who] = time;
-        _force(who, Pose::win);
-        _then(1.6f, [this, who] {
-            if (const SceneActor* const actor_there = actor(who); actor_there && actor_there->pose == Pose::win) _pose(who, Pose::idle);
-        });
-        return _say(name + " IS BACK UP!", SIGNAL);
-    case Kind::no_revive: return _say("NO FIELD KITS LEFT", VEIL);
-    case Kind::patch:
-        // What led to it is more important
-        if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));
-        return;
-    case Kind::jammed:
-        warned = pinged = NEVER;
-        aiming.clear();
-        return _say("JAMMED!", Episode::accent_of("wavelength"));
-    case Kind::pinned: return _say("PINNED DOWN!", VEIL);
-    case Kind::unpinned: return _say("RETURNING FIRE", SQUAD);
-    case Kind::knocked_back: return _say("KNOCKED BACK!", VEIL);
-    default: return _call("WHOOSH!", chest(who, {0, -0.35f}), {0.2f, 0.55f, 0.95f});
+        case Kind::front:
+            if (actors.contains(who)) actors[who].rolled = time;
+            _pose(who, Pose::idle);
+            return Audio->play_sfx("ep_scuff");
+        case Kind::swap:
+            face_pop[e.who] = time;
+            _say(name + " ON POINT!", Episode::accent_of(e.who));
+            return Audio->play_sfx("spec_whoosh");
+        case Kind::squad_down:
+            face_hit[e.who] = time;
+            _pose(who, Pose::lose);
+            _shake(0.6f);
+            _say(name + " IS DOWN!", VEIL);
+            return Audio->play_sfx("lose");
+        case Kind::revive:
+            face_pop[e.who] = time;
+            _force(who, Pose::win);
+            _then(1.6f, [this, who] {
+                if (const SceneActor* const actor_there = actor(who); actor_there && actor_there->pose == Pose::win)
+                    _pose(who, Pose::idle);
+            });
+            return _say(name + " IS BACK UP!", SIGNAL);
+        case Kind::no_revive: return _say("NO FIELD KITS LEFT", VEIL);
+        case Kind::patch:
+            // What led to it is more important
+            if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));
+            return;
+        case Kind::jammed:
+            warned = pinged = NEVER;
+            aiming.clear();
+            return _say("JAMMED!", Episode::accent_of("wavelength"));
+        case Kind::pinned: return _say("PINNED DOWN!", VEIL);
+        case Kind::unpinned: return _say("RETURNING FIRE", SQUAD);
+        case Kind::knocked_back: return _say("KNOCKED BACK!", VEIL);
+        default: return _call("WHOOSH!", chest(who, {0, -0.35f}), {0.2f, 0.55f, 0.95f});
     }
 }
 
@@ -327,38 +342,38 @@ void EpisodeScene::_chase(const MissionEvent& e) {
     const auto mine = std::find_if(mines.begin(), mines.end(), [&](auto& one) { return one.id == e.id; });
     const ScenePoint there{At::mine, e.id};
     switch (e.kind) {
-    case Kind::mine:
-        mines.push_back({e.id, time, std::max(0.5f, e.seconds)});
-        return Audio->play_sfx("spec_whoosh");
-    case Kind::mine_shot:
-        if (mine == mines.end()) return;
-        mine->stopped = time;
-        _pose(front, Pose::aim);
-        _release(front, 0.5f);
-        _out_of_well(front);
-        _shoot(front, there, SQUAD, 1, LIGHT_S);
-        _burst("explode", there, 0.9f, LIGHT_S + SHOT_LANDS);
-        _call("SPLASH!", there, {0.1f, 0.45f, 0.85f}, {0.85f, 1, 1});
-        return Audio->play_sfx("ep_boom");
-    case Kind::mine_hit:
-        if (mine != mines.end()) mines.erase(mine);
-        _burst(e.blocked ? "hit_blue" : "explode", chest(front, {0.25f, 0.35f}), e.blocked ? 1 : 1.5f);
-        if (e.blocked) return;
-        _call("KABOOM!", chest(front, {0.25f, 0.35f}), {1, 0.45f, 0.1f});
-        _pose(front, Pose::hit);
-        _shake(0.65f);
-        _say("MINE HIT!", VEIL);
-        _into_well(front);
-        return Audio->play_sfx("ep_boom");
-    case Kind::courier_hit:
-        courier_hit = time + LIGHT_S + SHOT_LANDS;
-        _burst("explode", {At::courier}, 1.5f, LIGHT_S + SHOT_LANDS);
-        _call(e.who == "blastcap" ? "BOOM!" : "BULLSEYE!", {At::courier}, RED);
-        return _say("COURIER HIT - IT'S SLOWING!", SIGNAL);
-    default:
-        throttled = time;
-        _say("FULL THROTTLE!", Episode::accent_of("updraft"));
-        return Audio->play_sfx("spec_whoosh");
+        case Kind::mine:
+            mines.push_back({e.id, time, std::max(0.5f, e.seconds)});
+            return Audio->play_sfx("spec_whoosh");
+        case Kind::mine_shot:
+            if (mine == mines.end()) return;
+            mine->stopped = time;
+            _pose(front, Pose::aim);
+            _release(front, 0.5f);
+            _out_of_well(front);
+            _shoot(front, there, SQUAD, 1, LIGHT_S);
+            _burst("explode", there, 0.9f, LIGHT_S + SHOT_LANDS);
+            _call("SPLASH!", there, {0.1f, 0.45f, 0.85f}, {0.85f, 1, 1});
+            return Audio->play_sfx("ep_boom");
+        case Kind::mine_hit:
+            if (mine != mines.end()) mines.erase(mine);
+            _burst(e.blocked ? "hit_blue" : "explode", chest(front, {0.25f, 0.35f}), e.blocked ? 1 : 1.5f);
+            if (e.blocked) return;
+            _call("KABOOM!", chest(front, {0.25f, 0.35f}), {1, 0.45f, 0.1f});
+            _pose(front, Pose::hit);
+            _shake(0.65f);
+            _say("MINE HIT!", VEIL);
+            _into_well(front);
+            return Audio->play_sfx("ep_boom");
+        case Kind::courier_hit:
+            courier_hit = time + LIGHT_S + SHOT_LANDS;
+            _burst("explode", {At::courier}, 1.5f, LIGHT_S + SHOT_LANDS);
+            _call(e.who == "blastcap" ? "BOOM!" : "BULLSEYE!", {At::courier}, RED);
+            return _say("COURIER HIT - IT'S SLOWING!", SIGNAL);
+        default:
+            throttled = time;
+            _say("FULL THROTTLE!", Episode::accent_of("updraft"));
+            return Audio->play_sfx("spec_whoosh");
     }
 }
 
@@ -368,62 +383,63 @@ void EpisodeScene::_posts(const MissionEvent& e) {
     const int front = _front();
     const bool light = mission["net"].text() == "searchlight";
     switch (e.kind) {
-    case Kind::charge:
-        charged = time;
-        _say(e.n == 1 ? "CHARGE SET!" : fmt("%d CHARGES SET!", e.n), SIGNAL);
-        _out_of_well(front);
-        _pose(front, Pose::aim);
-        _release(front, 0.5f);
-        if (e.n >= 2) _call(fmt("x%d!", e.n), {At::charge, e.lines - 1}, RED);
-        return Audio->play_sfx("ep_radio");
-    case Kind::sonar_warn:
-        warned = time;
-        return Audio->play_sfx("ep_radio");
-    case Kind::sonar_ping:
-        pinged = time;
-        warned = NEVER;
-        ping_seconds = e.seconds;
-        _say(light ? "SEARCHLIGHT!" : "PING!", light ? LAMP : SONAR);
-        return Audio->play_sfx("spec_warp");
-    case Kind::sonar_clear:
-        pinged = warned = NEVER;
-        return;
-    case Kind::detected:
-        heard = time;
-        _call("ALERT!", chest(front, {0, -0.62f}), {0.85f, 0.1f, 0.35f}, {0.55f, 1, 1});
-        return _say(e.text == "patrol" ? "SPOTTED! ALARM!" : light ? "SEEN! TURRET FIRE!" : "HEARD! TORPEDO INBOUND!", VEIL);
-    case Kind::torpedo:
-        torpedoes.push_back({front, e.blocked, time});
-        _then(TORPEDO_S, [this, front, e] {
-            _burst(e.blocked ? "hit_blue" : "explode", chest(front), e.blocked ? 1 : 1.3f);
-            if (e.blocked) return;
+        case Kind::charge:
+            charged = time;
+            _say(e.n == 1 ? "CHARGE SET!" : fmt("%d CHARGES SET!", e.n), SIGNAL);
+            _out_of_well(front);
+            _pose(front, Pose::aim);
+            _release(front, 0.5f);
+            if (e.n >= 2) _call(fmt("x%d!", e.n), {At::charge, e.lines - 1}, RED);
+            return Audio->play_sfx("ep_radio");
+        case Kind::sonar_warn: warned = time; return Audio->play_sfx("ep_radio");
+        case Kind::sonar_ping:
+            pinged = time;
+            warned = NEVER;
+            ping_seconds = e.seconds;
+            _say(light ? "SEARCHLIGHT!" : "PING!", light ? LAMP : SONAR);
+            return Audio->play_sfx("spec_warp");
+        case Kind::sonar_clear: pinged = warned = NEVER; return;
+        case Kind::detected:
+            heard = time;
+            _call("ALERT!", chest(front, {0, -0.62f}), {0.85f, 0.1f, 0.35f}, {0.55f, 1, 1});
+            return _say(e.text == "patrol" ? "SPOTTED! ALARM!"
+                        : light            ? "SEEN! TURRET FIRE!"
+                                           : "HEARD! TORPEDO INBOUND!",
+                VEIL);
+        case Kind::torpedo:
+            torpedoes.push_back({front, e.blocked, time});
+            _then(TORPEDO_S, [this, front, e] {
+                _burst(e.blocked ? "hit_blue" : "explode", chest(front), e.blocked ? 1 : 1.3f);
+                if (e.blocked) return;
+                _pose(front, Pose::hit);
+                _shake(0.6f);
+                _into_well(front);
+                Audio->play_sfx("ep_boom");
+            });
+            return Audio->play_sfx("spec_whoosh");
+        default: {
+            const int left = std::max(0, e.of - e.n);
+            aiming.erase(e.slot);
+            _fall(ENEMY + e.slot, 1);
+            _burst("explode", chest(front, {0.2f, 0}), 1.5f);
+            _call("BREACH!", chest(front, {0.2f, -0.4f}), {0.85f, 0.1f, 0.25f});
             _pose(front, Pose::hit);
-            _shake(0.6f);
+            _shake(0.65f);
+            breached = time;
             _into_well(front);
+            if (left > 0)
+                _say(left == 1 ? "LAST SHIELD! HOLD THEM BACK!" : fmt("LINE BREACHED! %d SHIELDS LEFT", left), VEIL);
             Audio->play_sfx("ep_boom");
-        });
-        return Audio->play_sfx("spec_whoosh");
-    default: {
-        const int left = std::max(0, e.of - e.n);
-        aiming.erase(e.slot);
-        _fall(ENEMY + e.slot, 1);
-        _burst("explode", chest(front, {0.2f, 0}), 1.5f);
-        _call("BREACH!", chest(front, {0.2f, -0.4f}), {0.85f, 0.1f, 0.25f});
-        _pose(front, Pose::hit);
-        _shake(0.65f);
-        breached = time;
-        _into_well(front);
-        if (left > 0) _say(left == 1 ? "LAST SHIELD! HOLD THEM BACK!" : fmt("LINE BREACHED! %d SHIELDS LEFT", left), VEIL);
-        Audio->play_sfx("ep_boom");
-    }
+        }
     }
 }
 
 // ---- The villain ----
 
 static Color trick_color(std::string_view fx) {
-    static constexpr std::pair<std::string_view, Color> COLORS[] = {{"clothesline", {0.55f, 0.9f, 1}}, {"crosswind", {0.8f, 0.5f, 1}}, {"mirror", {0.95f, 0.5f, 1}},
-        {"pounce", {0.6f, 1, 0.6f}}, {"overclock", {1, 0.55f, 0.3f}}, {"ice_armor", {0.75f, 0.95f, 1}}, {"eclipse", {0.75f, 0.45f, 1}}};
+    static constexpr std::pair<std::string_view, Color> COLORS[] = {{"clothesline", {0.55f, 0.9f, 1}},
+        {"crosswind", {0.8f, 0.5f, 1}}, {"mirror", {0.95f, 0.5f, 1}}, {"pounce", {0.6f, 1, 0.6f}},
+        {"overclock", {1, 0.55f, 0.3f}}, {"ice_armor", {0.75f, 0.95f, 1}}, {"eclipse", {0.75f, 0.45f, 1}}};
     for (const auto& [name, color] : COLORS)
         if (name == fx) return color;
     return VEIL;
@@ -432,48 +448,48 @@ static Color trick_color(std::string_view fx) {
 void EpisodeScene::_showdown(const MissionEvent& e) {
     const ScenePoint him = phase2 > 0 ? ScenePoint{At::ship} : chest(ENEMY);
     switch (e.kind) {
-    case Kind::trick:
-        _say(e.text + "!", VEIL);
-        trick = {e.text, e.with, trick_color(e.with), time, e.seconds};
-        if (e.with == "eclipse") {
-            darkened = time;
-            _burst("hit_blue", him, 2);
-            _call("ECLIPSE!", {At::stage, 0, {0, -0.5f}}, {0.25f, 0.1f, 0.4f}, {0.85f, 0.6f, 1});
+        case Kind::trick:
+            _say(e.text + "!", VEIL);
+            trick = {e.text, e.with, trick_color(e.with), time, e.seconds};
+            if (e.with == "eclipse") {
+                darkened = time;
+                _burst("hit_blue", him, 2);
+                _call("ECLIPSE!", {At::stage, 0, {0, -0.5f}}, {0.25f, 0.1f, 0.4f}, {0.85f, 0.6f, 1});
+                _shake(0.5f);
+            } else if (e.with == "ice_armor") {
+                iced = time;
+                _burst("hit_blue", him, 1.6f);
+                _pose(ENEMY, Pose::aim);
+                _release(ENEMY, 0.7f);
+            } else _trick_shot();
+            return Audio->play_sfx("spec_warp");
+        case Kind::ice_block:
+            clinked = time;
+            _call("CLINK!", him, {0.35f, 0.65f, 0.95f}, {1, 1, 1});
+            return Audio->play_sfx("ep_clank");
+        case Kind::ice_shatter:
+            shattered = time;
+            iced = NEVER;
+            _call("SHATTER!", him, {0.2f, 0.55f, 0.95f}, {1, 1, 1});
+            _say("ICE ARMOR SHATTERED!", ICE);
             _shake(0.5f);
-        } else if (e.with == "ice_armor") {
-            iced = time;
-            _burst("hit_blue", him, 1.6f);
-            _pose(ENEMY, Pose::aim);
-            _release(ENEMY, 0.7f);
-        } else _trick_shot();
-        return Audio->play_sfx("spec_warp");
-    case Kind::ice_block:
-        clinked = time;
-        _call("CLINK!", him, {0.35f, 0.65f, 0.95f}, {1, 1, 1});
-        return Audio->play_sfx("ep_clank");
-    case Kind::ice_shatter:
-        shattered = time;
-        iced = NEVER;
-        _call("SHATTER!", him, {0.2f, 0.55f, 0.95f}, {1, 1, 1});
-        _say("ICE ARMOR SHATTERED!", ICE);
-        _shake(0.5f);
-        return Audio->play_sfx("ep_boom");
-    case Kind::phase2: {
-        phase2 = time;
-        const std::string words = e.text.empty() ? mission["phase2_banner"].text("VANTA TAKES THE SKIFF!") : e.text;
-        _say(words, VEIL);
-        _burst("explode", chest(ENEMY), 1.3f);
-        return Audio->play_sfx("ep_boom");
-    }
-    default:
-        _burst("explode", chest(ENEMY), 1.6f);
-        _clear_enemies();
-        _sync_enemies();
-        iced = darkened = NEVER;
-        trick = {};
-        if (!e.text.empty()) _say(e.text, VEIL);
-        _shake(0.6f);
-        return Audio->play_sfx("ep_boom");
+            return Audio->play_sfx("ep_boom");
+        case Kind::phase2: {
+            phase2 = time;
+            const std::string words = e.text.empty() ? mission["phase2_banner"].text("VANTA TAKES THE SKIFF!") : e.text;
+            _say(words, VEIL);
+            _burst("explode", chest(ENEMY), 1.3f);
+            return Audio->play_sfx("ep_boom");
+        }
+        default:
+            _burst("explode", chest(ENEMY), 1.6f);
+            _clear_enemies();
+            _sync_enemies();
+            iced = darkened = NEVER;
+            trick = {};
+            if (!e.text.empty()) _say(e.text, VEIL);
+            _shake(0.6f);
+            return Audio->play_sfx("ep_boom");
     }
 }
 void EpisodeScene::_trick_shot() {
@@ -500,9 +516,17 @@ void EpisodeScene::_end(const MissionEvent& e) {
         for (const auto& [key, who] : std::map(actors))
             if (!who.enemy) _pose(key, who.pose == Pose::lose ? Pose::lose : e.won ? Pose::win : Pose::idle);
         if (e.won && e.text == "caught") _call("GOTCHA!", {At::courier}, ORANGE);
-        if (e.won) return _say(e.text == "held" ? "CAUSEWAY HELD!" : e.text == "caught" ? "BOARDED!" : "MISSION COMPLETE", SIGNAL);
+        if (e.won)
+            return _say(e.text == "held"     ? "CAUSEWAY HELD!"
+                        : e.text == "caught" ? "BOARDED!"
+                                             : "MISSION COMPLETE",
+                SIGNAL);
         const bool light = mission["net"].text() == "searchlight";
-        _say(e.text == "time" || (e.text == "air" && light) ? "OUT OF TIME" : e.text == "air" ? "OUT OF AIR" : e.text == "escaped" ? "THE COURIER GOT AWAY"
-            : e.text == "overrun" ? "THE LINE BROKE" : "MISSION FAILED", VEIL);
+        _say(e.text == "time" || (e.text == "air" && light) ? "OUT OF TIME"
+             : e.text == "air"                              ? "OUT OF AIR"
+             : e.text == "escaped"                          ? "THE COURIER GOT AWAY"
+             : e.text == "overrun"                          ? "THE LINE BROKE"
+                                                            : "MISSION FAILED",
+            VEIL);
     });
 }

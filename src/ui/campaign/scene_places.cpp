@@ -2,7 +2,7 @@
 #include "ui/campaign/scene_view.h"
 #include "ui/play/game_view.h"
 
-static constexpr float GAP = 0.44f;                // in the squad's file, in heights
+static constexpr float GAP = 0.44f;   // in the squad's file, in heights
 
 static float part_of(const Value& pair, size_t i) { return i < pair.list().size() ? float(pair.list()[i].real()) : 0; }
 
@@ -16,7 +16,8 @@ void SceneView::_lay_out() {
         _k = std::clamp(_panel.w / 340, 0.9f, 1.3f);
         _stage = _panel.grown(-2);
     } else {
-        const float head = _fs(16) * 2.6f, foot = _foot() + 20, free = _panel.h - head - foot - EDGE, width = _panel.w - 2 * EDGE;
+        const float head = _fs(16) * 2.6f, foot = _foot() + 20, free = _panel.h - head - foot - EDGE,
+                    width = _panel.w - 2 * EDGE;
         const float height = std::clamp(free, 40.f, 1.05f * width);
         _stage = {_panel.x + EDGE, _panel.y + head + std::max(0.f, (free - height) / 2), width, height};
     }
@@ -31,7 +32,7 @@ Rect SceneView::_region() const {
     const float width = std::min(all.x / zoom, all.y / zoom * aspect), height = width / aspect;
     float top = all.y - height;
     const List &points = _s.mission["perch_pts"].list(), &row = _s.mission["perch_img"].list();
-    if (!points.empty() || !row.empty()) {         // whoever stands up there keeps room for his head
+    if (!points.empty() || !row.empty()) {   // whoever stands up there keeps room for his head
         const float head = _h * float(_s.mission["perch_scale"].real()) * 1.25f / _stage.h * height;
         float highest = row.size() > 2 ? float(row[2].real()) : 1;
         for (const Value& point : points) highest = std::min(highest, part_of(point, 1));
@@ -43,10 +44,12 @@ Vec2 SceneView::_on_painting(Vec2 part) const {
     const Vec2 all = _painting.size();
     if (all.x <= 0) return _stage.at() + Vec2{part.x * _stage.w, part.y * _stage.h};
     const Rect region = _region();
-    return _stage.at() + Vec2{(part.x * all.x - region.x) / region.w * _stage.w, (part.y * all.y - region.y) / region.h * _stage.h};
+    return _stage.at()
+         + Vec2{(part.x * all.x - region.x) / region.w * _stage.w, (part.y * all.y - region.y) / region.h * _stage.h};
 }
 float SceneView::_ground() const {
-    static constexpr std::pair<std::string_view, float> FLOORS[] = {{"storm", 0.845f}, {"icecave", 0.885f}, {"hull", 0.882f}};
+    static constexpr std::pair<std::string_view, float> FLOORS[] = {
+        {"storm", 0.845f}, {"icecave", 0.885f}, {"hull", 0.882f}};
     if (_s.kind == "chase") return _stage.bottom() - 0.17f * _stage.h;
     const std::string stage = _s.mission["stage"].text();
     for (const auto& [name, floor] : FLOORS)
@@ -61,7 +64,7 @@ Vec2 SceneView::_front_feet() const {
     const bool chases = _s.kind == "chase";
     float x = std::max(_stage.x + (_s.travels ? 0.2f : 0.3f) * _stage.w, left + GAP * _h * standing);
     x += _s.shown_way * std::max(0.f, _stage.x + 0.52f * _stage.w - x);
-    if (_rides()) {                                // the squad makes room for the vehicle
+    if (_rides()) {   // the squad makes room for the vehicle
         const float u = std::clamp(_s.age(_s.phase2) / 0.9f, 0.f, 1.f), cap = _stage.right() - 0.6f * _stage.w;
         x += (std::min(x, std::max(cap, left + 0.28f * _h * standing)) - x) * u * u * (3 - 2 * u);
     }
@@ -69,11 +72,18 @@ Vec2 SceneView::_front_feet() const {
 }
 SceneView::Stand SceneView::_member_stand(const SceneActor& who) const {
     const Vec2 front = _front_feet();
-    const float file = std::max(0.f, who.file), left = _stage.x + 0.36f * _h, behind = float(std::max<size_t>(2, _s.squad.size()) - 1);
-    const float gap = std::min(GAP * _h, (front.x - left) / behind), depth = _s.kind == "chase" ? 0 : _s.mission["stage"].text() == "hull" ? 0.5f : 1;
+    const float file = std::max(0.f, who.file), left = _stage.x + 0.36f * _h,
+                behind = float(std::max<size_t>(2, _s.squad.size()) - 1);
+    const float gap = std::min(GAP * _h, (front.x - left) / behind), depth = _s.kind == "chase"                   ? 0
+                                                                           : _s.mission["stage"].text() == "hull" ? 0.5f
+                                                                                                                  : 1;
     const float back = file <= 0 ? 0 : std::min(file, 1.f) * (0.035f + 0.025f * std::max(0.f, file - 1)) * depth;
-    const float runs = _s.travels && _rules && who.pose != Pose::lose ? std::min(1.f, 25 * std::fabs(float(_rules->progress_part()) - _s.shown_way)) : 0;
-    return {{front.x - gap * file, front.y - _stage.h * back - std::fabs(std::sin(11 * _t + 1.3f * file)) * 0.07f * _h * runs}, 1 - 0.18f * std::min(file, 1.f)};
+    const float runs = _s.travels && _rules && who.pose != Pose::lose
+                         ? std::min(1.f, 25 * std::fabs(float(_rules->progress_part()) - _s.shown_way))
+                         : 0;
+    return {{front.x - gap * file,
+                front.y - _stage.h * back - std::fabs(std::sin(11 * _t + 1.3f * file)) * 0.07f * _h * runs},
+        1 - 0.18f * std::min(file, 1.f)};
 }
 SceneView::Stand SceneView::_enemy_stand(const SceneActor& who) const {
     static constexpr Vec2 FLIERS[] = {{0.66f, 0.3f}, {0.84f, 0.22f}, {0.75f, 0.4f}, {0.58f, 0.18f}, {0.91f, 0.34f}};
@@ -81,13 +91,23 @@ SceneView::Stand SceneView::_enemy_stand(const SceneActor& who) const {
     static constexpr float LANES[] = {0, 0.04f, 0.02f, 0.06f};
     const int n = who.slot;
     const float ground = _ground(), edge = _stage.right() - 0.42f * _h;
-    const auto at = [&](Vec2 place, float sway) { return Vec2{std::min(_stage.x + _stage.w * place.x, edge), ground - _stage.h * place.y + sway}; };
+    const auto at = [&](Vec2 place, float sway) {
+        return Vec2{std::min(_stage.x + _stage.w * place.x, edge), ground - _stage.h * place.y + sway};
+    };
     if (_s.kind == "advance" || _s.kind == "demolition") {
         const float scale = float(_s.mission["perch_scale"].real(0.52));
         const List &points = _s.mission["perch_pts"].list(), &row = _s.mission["perch_img"].list();
-        if (!points.empty()) return {_on_painting({part_of(points[size_t(n) % points.size()], 0), part_of(points[size_t(n) % points.size()], 1)}), scale};
-        if (row.size() > 2) return {_on_painting({float(row[0].real() + row[1].real() * n), float(row[2].real()) - 0.012f * float(n % 2)}), scale};
-        return {{_stage.x + _stage.w * (0.73f + 0.085f * float(n)), _stage.y + _stage.h * (0.5f - 0.02f * float(n % 2))}, scale};
+        if (!points.empty())
+            return {_on_painting(
+                        {part_of(points[size_t(n) % points.size()], 0), part_of(points[size_t(n) % points.size()], 1)}),
+                scale};
+        if (row.size() > 2)
+            return {
+                _on_painting({float(row[0].real() + row[1].real() * n), float(row[2].real()) - 0.012f * float(n % 2)}),
+                scale};
+        return {
+            {_stage.x + _stage.w * (0.73f + 0.085f * float(n)), _stage.y + _stage.h * (0.5f - 0.02f * float(n % 2))},
+            scale};
     }
     if (_s.duel) return {{_stage.x + 0.78f * _stage.w, ground}};
     if (_s.kind == "intercept") return {at(FLIERS[n % 5], std::sin(2.2f * _t + 1.7f * float(n)) * 0.02f * _stage.h)};
@@ -95,18 +115,23 @@ SceneView::Stand SceneView::_enemy_stand(const SceneActor& who) const {
     const MissionEnemy* const trooper = _rules ? _rules->enemy_in(n) : nullptr;
     const float to_go = trooper ? std::clamp(float(trooper->dist), 0.f, 1.f) : 1, from = _front_feet().x + 0.62f * _h;
     Vec2 feet{from + (edge - from) * to_go, ground - _stage.h * LANES[n % 4]};
-    if (who.id == "skytrooper") feet.y -= _stage.h * (0.08f + 0.2f * to_go) + std::sin(2.4f * _t + float(n)) * 0.015f * _stage.h;
-    else if (trooper && who.fell < 0 && trooper->halt_until <= _rules->clock) feet.y -= std::fabs(std::sin(7 * _t + 1.3f * float(n))) * 0.03f * _h;
+    if (who.id == "skytrooper")
+        feet.y -= _stage.h * (0.08f + 0.2f * to_go) + std::sin(2.4f * _t + float(n)) * 0.015f * _stage.h;
+    else if (trooper && who.fell < 0 && trooper->halt_until <= _rules->clock)
+        feet.y -= std::fabs(std::sin(7 * _t + 1.3f * float(n))) * 0.03f * _h;
     return {feet};
 }
-SceneView::Stand SceneView::_stand(const SceneActor& who, int key) const { return key < EpisodeScene::ENEMY ? _member_stand(who) : _enemy_stand(who); }
+SceneView::Stand SceneView::_stand(const SceneActor& who, int key) const {
+    return key < EpisodeScene::ENEMY ? _member_stand(who) : _enemy_stand(who);
+}
 
 // ---- Where shots leave and land ----
 
 Rect SceneView::_figure(const SceneActor& who, const Stand& at) const {
     const CastSheet& sheet = _s.cast(who.id);
     const float k = _h / sheet.height * at.scale;
-    return {at.feet.x - (who.enemy ? sheet.cell.x - sheet.centre_x : sheet.centre_x) * k, at.feet.y - sheet.feet_y * k, sheet.cell.x * k, sheet.cell.y * k};
+    return {at.feet.x - (who.enemy ? sheet.cell.x - sheet.centre_x : sheet.centre_x) * k, at.feet.y - sheet.feet_y * k,
+        sheet.cell.x * k, sheet.cell.y * k};
 }
 
 Vec2 SceneView::_find(const ScenePoint& point) const {
@@ -115,24 +140,25 @@ Vec2 SceneView::_find(const ScenePoint& point) const {
     SceneActor nobody;
     nobody.slot = point.of - EpisodeScene::ENEMY;
     nobody.enemy = true;
-    if (!who) who = &nobody;                       // where he would stand
+    if (!who) who = &nobody;   // where he would stand
     switch (point.at) {
-    case ScenePoint::stage: return off(_stage.center());
-    case ScenePoint::courier: return off(_courier());
-    case ScenePoint::bow: return off(_front_feet() + Vec2{0.55f, 0.1f} * _h);
-    case ScenePoint::charge: return off(_charge_slot(point.of));
-    case ScenePoint::ship:                         // its middle, or a gun at its bow
-        if (_ship.w <= 0) return off(_stage.center());
-        return off(point.of == 0 ? _ship.center() : _ship.at() + Vec2{0.06f * _ship.w, 0.85f * _ship.h});
-    case ScenePoint::rocket:
-        for (const EpisodeScene::Rocket& rocket : _s.rockets)
-            if (rocket.id == point.of) return off(_rocket_place(rocket));
-        return off(_stage.center());
-    case ScenePoint::mine:
-        for (const EpisodeScene::Mine& mine : _s.mines)
-            if (mine.id == point.of) return off(_mine_place(mine));
-        return off(_stage.center());
-    case ScenePoint::muzzle: case ScenePoint::chest: break;
+        case ScenePoint::stage: return off(_stage.center());
+        case ScenePoint::courier: return off(_courier());
+        case ScenePoint::bow: return off(_front_feet() + Vec2{0.55f, 0.1f} * _h);
+        case ScenePoint::charge: return off(_charge_slot(point.of));
+        case ScenePoint::ship:   // its middle, or a gun at its bow
+            if (_ship.w <= 0) return off(_stage.center());
+            return off(point.of == 0 ? _ship.center() : _ship.at() + Vec2{0.06f * _ship.w, 0.85f * _ship.h});
+        case ScenePoint::rocket:
+            for (const EpisodeScene::Rocket& rocket : _s.rockets)
+                if (rocket.id == point.of) return off(_rocket_place(rocket));
+            return off(_stage.center());
+        case ScenePoint::mine:
+            for (const EpisodeScene::Mine& mine : _s.mines)
+                if (mine.id == point.of) return off(_mine_place(mine));
+            return off(_stage.center());
+        case ScenePoint::muzzle:
+        case ScenePoint::chest: break;
     }
     const Stand at = _stand(*who, point.of);
     const CastSheet& sheet = _s.cast(who->id);
@@ -140,18 +166,24 @@ Vec2 SceneView::_find(const ScenePoint& point) const {
     if (!sheet) return off(at.feet + Vec2{who->enemy ? -0.3f : 0.3f, -0.6f * at.scale} * _h);
     const Rect figure = _figure(*who, at);
     const float k = figure.w / sheet.cell.x;
-    return off({who->enemy ? figure.right() - sheet.muzzle.x * k : figure.x + sheet.muzzle.x * k, figure.y + sheet.muzzle.y * k});
+    return off({who->enemy ? figure.right() - sheet.muzzle.x * k : figure.x + sheet.muzzle.x * k,
+        figure.y + sheet.muzzle.y * k});
 }
 
 // ---- Props ----
 
 Vec2 SceneView::_courier() const {
-    const float part = _rules ? std::clamp(_s.shown_gap / float(std::max(1, _rules->cfg["gap_max"].integer())), 0.f, 1.f) : 0.5f;
-    const Vec2 near{_stage.x + 0.64f * _stage.w, _ground() - 0.4f * _h}, far{_stage.x + 0.9f * _stage.w, _ground() - 0.3f * _stage.h};
+    const float part =
+        _rules ? std::clamp(_s.shown_gap / float(std::max(1, _rules->cfg["gap_max"].integer())), 0.f, 1.f) : 0.5f;
+    const Vec2 near{_stage.x + 0.64f * _stage.w, _ground() - 0.4f * _h},
+        far{_stage.x + 0.9f * _stage.w, _ground() - 0.3f * _stage.h};
     return near + (far - near) * part + Vec2{0, std::sin(2.7f * _t) * 0.03f * _h};
 }
 float SceneView::_courier_scale() const {
-    return 1 - 0.58f * (_rules ? std::clamp(_s.shown_gap / float(std::max(1, _rules->cfg["gap_max"].integer())), 0.f, 1.f) : 0.5f);
+    return 1
+         - 0.58f
+               * (_rules ? std::clamp(_s.shown_gap / float(std::max(1, _rules->cfg["gap_max"].integer())), 0.f, 1.f)
+                         : 0.5f);
 }
 Vec2 SceneView::_mine_place(const EpisodeScene::Mine& mine) const {
     const Vec2 stern = _courier() + Vec2{-0.5f * _courier_scale(), 0.12f} * _h, bow = _find({ScenePoint::bow});
@@ -164,5 +196,6 @@ Vec2 SceneView::_rocket_place(const EpisodeScene::Rocket& rocket, float ahead) c
 }
 Vec2 SceneView::_charge_slot(int i) const {
     const int goal = std::max(1, _s.mission["goal"].integer(10));
-    return {_stage.x + _stage.w * (0.06f + 0.88f * (float(i) + 0.5f) / float(goal)), std::min(_on_painting({0.5f, 0.95f}).y, _stage.bottom() - 0.025f * _stage.h)};
+    return {_stage.x + _stage.w * (0.06f + 0.88f * (float(i) + 0.5f) / float(goal)),
+        std::min(_on_painting({0.5f, 0.95f}).y, _stage.bottom() - 0.025f * _stage.h)};
 }

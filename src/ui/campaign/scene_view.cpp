@@ -32,7 +32,9 @@ void SceneView::_step() {
 }
 
 void SceneView::draw(Canvas& c) {
-    if (_panel.w > 60 && _panel.h > 60) c.box(_panel, {.fill = {0.05f, 0.07f, 0.16f, 0.94f}, .edge = Episode::SIGNAL.alpha(0.85f), .radius = 8, .border = 2});
+    if (_panel.w > 60 && _panel.h > 60)
+        c.box(_panel,
+            {.fill = {0.05f, 0.07f, 0.16f, 0.94f}, .edge = Episode::SIGNAL.alpha(0.85f), .radius = 8, .border = 2});
 }
 
 void SceneView::_draw_world(Canvas& c) {

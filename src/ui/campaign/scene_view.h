@@ -29,20 +29,24 @@ private:
 
     const EpisodeScene& _s;
     const GameView& _game;
-    Control *_world, *_over;   // the stage, which cuts off what leaves it; texts, and what flies to the wells
-    std::shared_ptr<Runner> _rules;                // at this drawing; null before a mission and after it
-    float _t = 0;                                  // the scene's time
-    Vec2 _shift;                                   // of the shaken layers
+    Control *_world, *_over;          // the stage, which cuts off what leaves it; texts, and what flies to the wells
+    std::shared_ptr<Runner> _rules;   // at this drawing; null before a mission and after it
+    float _t = 0;                     // the scene's time
+    Vec2 _shift;                      // of the shaken layers
 
     // ---- scene_places.cpp
-    struct Stand { Vec2 feet; float scale = 1; };
+    struct Stand {
+        Vec2 feet;
+        float scale = 1;
+    };
     void _lay_out();
-    Rect _region() const;                          // of the painting, that the stage shows
+    Rect _region() const;   // of the painting, that the stage shows
     Vec2 _on_painting(Vec2 part) const;
     float _ground() const;
-    Stand _stand(const SceneActor&, int key) const, _member_stand(const SceneActor&) const, _enemy_stand(const SceneActor&) const;
+    Stand _stand(const SceneActor&, int key) const, _member_stand(const SceneActor&) const,
+        _enemy_stand(const SceneActor&) const;
     Vec2 _front_feet() const;
-    Rect _figure(const SceneActor&, const Stand&) const;     // the whole cell
+    Rect _figure(const SceneActor&, const Stand&) const;   // the whole cell
     Vec2 _find(const ScenePoint&) const;
     Vec2 _courier() const, _charge_slot(int) const, _mine_place(const EpisodeScene::Mine&) const;
     Vec2 _rocket_place(const EpisodeScene::Rocket&, float ahead = 0) const;   // ahead: a part of its way
@@ -50,57 +54,77 @@ private:
     bool _lit_by_lamps() const { return _s.mission["net"].text() == "searchlight"; }
 
     Picture _painting;
-    Rect _room, _panel, _stage;                    // the play area, and in it
-    float _h = 120;                                // a character's height
-    float _k = 1;                                  // of texts
-    bool _tight = false;                           // a small panel: texts lie over the picture
+    Rect _room, _panel, _stage;   // the play area, and in it
+    float _h = 120;               // a character's height
+    float _k = 1;                 // of texts
+    bool _tight = false;          // a small panel: texts lie over the picture
 
     // ---- scene_stage.cpp
-    void _draw_stage(Canvas&) const, _draw_weather_behind(Canvas&) const, _draw_weather_before(Canvas&) const, _draw_sonar(Canvas&) const, _draw_lamps(Canvas&) const;
+    void _draw_stage(Canvas&) const, _draw_weather_behind(Canvas&) const, _draw_weather_before(Canvas&) const,
+        _draw_sonar(Canvas&) const, _draw_lamps(Canvas&) const;
     void _draw_lightning(Canvas&) const, _draw_heard(Canvas&) const;
-    float _flash() const;                          // of lightning, 0 to 1
+    float _flash() const;   // of lightning, 0 to 1
 
     // ---- scene_cast.cpp
-    struct Shown { const SceneActor* who; int key; Stand at; float alpha = 1; };
-    std::vector<Shown> _cast() const;              // from the back to the front
-    void _draw_cast(Canvas&), _draw_shadow(Canvas&, const Shown&) const, _draw_figure(Canvas&, const Shown&), _draw_health(Canvas&, const Shown&) const,
-        _draw_aim(Canvas&, const Shown&) const, _draw_reticle(Canvas&) const, _draw_villain_bar(Canvas&, float x, float top), _draw_point_sign(Canvas&) const;
+    struct Shown {
+        const SceneActor* who;
+        int key;
+        Stand at;
+        float alpha = 1;
+    };
+    std::vector<Shown> _cast() const;   // from the back to the front
+    void _draw_cast(Canvas&), _draw_shadow(Canvas&, const Shown&) const, _draw_figure(Canvas&, const Shown&),
+        _draw_health(Canvas&, const Shown&) const, _draw_aim(Canvas&, const Shown&) const, _draw_reticle(Canvas&) const,
+        _draw_villain_bar(Canvas&, float x, float top), _draw_point_sign(Canvas&) const;
     void _draw_ship(Canvas&);
     bool _rides() const;
-    float _aim_seconds() const;                    // from the first sign to the shot
+    float _aim_seconds() const;   // from the first sign to the shot
     const SceneActor* _villain() const { return _s.actor(EpisodeScene::ENEMY); }
 
-    Rect _ship;                                    // as last drawn
-    Rect _bar;   // the villain's health with his name, as last drawn; empty without one
+    Rect _ship;   // as last drawn
+    Rect _bar;    // the villain's health with his name, as last drawn; empty without one
 
     // ---- scene_props.cpp
     void _draw_props_behind(Canvas&), _draw_props_before(Canvas&) const;
-    void _draw_water(Canvas&) const, _draw_courier(Canvas&) const, _draw_mine(Canvas&, Vec2, float radius) const, _draw_patrol_boat(Canvas&) const,
-        _draw_charges(Canvas&) const, _draw_ice(Canvas&) const;
+    void _draw_water(Canvas&) const, _draw_courier(Canvas&) const, _draw_mine(Canvas&, Vec2, float radius) const,
+        _draw_patrol_boat(Canvas&) const, _draw_charges(Canvas&) const, _draw_ice(Canvas&) const;
 
     // ---- scene_effects.cpp
-    void _draw_shots(Canvas&) const, _draw_bursts(Canvas&) const, _draw_rockets(Canvas&) const, _draw_torpedoes(Canvas&) const, _draw_callouts(Canvas&) const;
+    void _draw_shots(Canvas&) const, _draw_bursts(Canvas&) const, _draw_rockets(Canvas&) const,
+        _draw_torpedoes(Canvas&) const, _draw_callouts(Canvas&) const;
 
     // ---- scene_wells.cpp
-    Rect _well() const, _piece() const;            // its cells; the falling piece, empty without one
-    void _mark_listening(Canvas&, Rect well) const, _mark_mine(Canvas&, Rect well) const, _mark_dark(Canvas&, Rect well) const,
-        _mark_mirror(Canvas&, Rect well) const, _mark_wind(Canvas&, Rect well) const, _mark_lock(Canvas&, Rect well) const, _mark_preview(Canvas&) const;
+    Rect _well() const, _piece() const;   // its cells; the falling piece, empty without one
+    void _mark_listening(Canvas&, Rect well) const, _mark_mine(Canvas&, Rect well) const,
+        _mark_dark(Canvas&, Rect well) const, _mark_mirror(Canvas&, Rect well) const,
+        _mark_wind(Canvas&, Rect well) const, _mark_lock(Canvas&, Rect well) const, _mark_preview(Canvas&) const;
     void _draw_lights(Canvas&) const, _draw_bolts(Canvas&) const, _draw_well_marks(Canvas&) const;
 
     // ---- scene_texts.cpp
-    struct Plate { std::string text; Color color; float size = 14; float fill = -1; bool cross = false; std::string key{}; };
+    struct Plate {
+        std::string text;
+        Color color;
+        float size = 14;
+        float fill = -1;
+        bool cross = false;
+        std::string key{};
+    };
     float _fs(float base) const { return std::round(base * _k); }
     // Height of the faces below the stage
     float _foot() const { return std::min(_fs(13) * 4.9f, 0.165f * _panel.w); }
     float _face_side() const { return _tight ? _fs(30) : _foot(); }
-    bool _shows_faces() const { return !_tight || _panel.w >= 460; }       // else the picture does
+    bool _shows_faces() const { return !_tight || _panel.w >= 460; }   // else the picture does
     float _plate_width(const Plate&) const, _draw_plate(Canvas&, Vec2 baseline, const Plate&) const;
-    void _draw_header(Canvas&) const, _draw_footer(Canvas&) const, _draw_face(Canvas&, const std::string& who, Rect) const, _draw_bubble(Canvas&) const,
+    void _draw_header(Canvas&) const, _draw_footer(Canvas&) const,
+        _draw_face(Canvas&, const std::string& who, Rect) const, _draw_bubble(Canvas&) const,
         _draw_banner(Canvas&) const, _draw_trick(Canvas&) const;
     float _draw_line(Canvas&, Vec2 end, float size) const;   // the shields of a line that is held; gives the width
-    std::vector<std::string> _numbers() const;     // the first one is the objective
+    std::vector<std::string> _numbers() const;               // the first one is the objective
     // brief: where the room is narrow
-    struct Hint { std::string text{}, brief{}; Color color{}; };
+    struct Hint {
+        std::string text{}, brief{};
+        Color color{};
+    };
     Hint _warning() const, _advice() const;
 };
 

@@ -18,12 +18,14 @@ void SceneView::_draw_lights(Canvas& c) const {
     if (well.w < 20) return;
     const float row_height = well.h / float(GameRules::H);
     for (const EpisodeScene::Light& light : _s.lights) {
-        const float part = _s.age(light.start) / EpisodeScene::LIGHT_S, fade = std::clamp((light.comes_in ? 2.2f : 1.7f) - part, 0.f, 1.f);
+        const float part = _s.age(light.start) / EpisodeScene::LIGHT_S,
+                    fade = std::clamp((light.comes_in ? 2.2f : 1.7f) - part, 0.f, 1.f);
         if (part < 0 || fade <= 0) continue;
         const Vec2 who = _find({ScenePoint::chest, light.to});
         const Color color = light.comes_in ? VEIL : SQUAD;
         for (const int row : light.rows) {
-            const Vec2 edge{well.right(), well.y + (float(row) - 0.5f) * row_height}, from = light.comes_in ? who : edge, way = (light.comes_in ? edge : who) - from;
+            const Vec2 edge{well.right(), well.y + (float(row) - 0.5f) * row_height},
+                from = light.comes_in ? who : edge, way = (light.comes_in ? edge : who) - from;
             const auto at = [&](float u) {
                 u = std::clamp(u, 0.f, 1.f);
                 return from + way * u - Vec2{0, 0.12f * std::fabs(way.x) * 4 * u * (1 - u)};
@@ -38,7 +40,8 @@ void SceneView::_draw_lights(Canvas& c) const {
             if (part < 1) c.disc(at(part), 8, Color{1, 1, 1, fade});
             if (!light.comes_in) soft_light(c, edge, 34, color.alpha(std::clamp(1 - part, 0.f, 1.f)));
         }
-        if (light.comes_in && part > 0.8f) c.fill({well.x, well.bottom() - row_height, well.w, row_height}, VEIL.alpha(0.5f * fade));
+        if (light.comes_in && part > 0.8f)
+            c.fill({well.x, well.bottom() - row_height, well.w, row_height}, VEIL.alpha(0.5f * fade));
     }
 }
 
@@ -47,9 +50,12 @@ void SceneView::_draw_bolts(Canvas& c) const {
     for (const EpisodeScene::Bolt& bolt : _s.bolts) {
         const float part = std::clamp(_s.age(bolt.start) / EpisodeScene::BOLT_S, 0.f, 1.f);
         const Vec2 from = _find(bolt.from);
-        const auto at = [&](float u) { return from + (to - from) * u - Vec2{0, 0.22f * std::fabs(to.x - from.x) * 4 * u * (1 - u)}; };
+        const auto at = [&](float u) {
+            return from + (to - from) * u - Vec2{0, 0.22f * std::fabs(to.x - from.x) * 4 * u * (1 - u)};
+        };
         std::array<TrailPoint, 13> points;
-        for (size_t i = 0; i < points.size(); ++i) points[i] = {at(part * float(i) / 12), 2 + 10 * float(i) / 12, bolt.color.alpha(0.9f * float(i) / 12)};
+        for (size_t i = 0; i < points.size(); ++i)
+            points[i] = {at(part * float(i) / 12), 2 + 10 * float(i) / 12, bolt.color.alpha(0.9f * float(i) / 12)};
         trail(c, points);
         soft_light(c, at(part), 34, bolt.color);
         c.disc(at(part), 9, Color{1, 1, 1, 0.95f});
@@ -78,20 +84,23 @@ void SceneView::_mark_listening(Canvas& c, Rect well) const {
         c.fill(well, color.alpha(0.06f));
         c.outline(well, color.alpha(0.55f + 0.35f * std::sin(14 * _t)), 3);
         if (light) {
-            const float x = wrap(0.9f * _t, 1) * well.w, left = std::max(0.f, x - 0.18f * well.w), right = std::min(well.w, x + 0.18f * well.w);
+            const float x = wrap(0.9f * _t, 1) * well.w, left = std::max(0.f, x - 0.18f * well.w),
+                        right = std::min(well.w, x + 0.18f * well.w);
             c.fill({well.x + left, well.y, right - left, well.h}, color.alpha(0.1f));
         }
-    } else if (_s.age(_s.warned) < 3) c.outline(well, color.alpha(0.15f + 0.35f * std::fabs(std::sin(light ? 26 * _t : 12 * _t))), 3);
+    } else if (_s.age(_s.warned) < 3)
+        c.outline(well, color.alpha(0.15f + 0.35f * std::fabs(std::sin(light ? 26 * _t : 12 * _t))), 3);
     if (const float left = 1 - _s.age(_s.heard) / 0.6f; left > 0 && left <= 1) {
         c.fill(well, VEIL.alpha(0.14f * left));
         c.outline(well, VEIL.alpha(0.9f * left), 4);
     }
 }
 
-void SceneView::_mark_mine(Canvas& c, Rect well) const {     // the next one, with its seconds
+void SceneView::_mark_mine(Canvas& c, Rect well) const {   // the next one, with its seconds
     const auto mine = std::find_if(_s.mines.begin(), _s.mines.end(), [](auto& one) { return one.stopped <= 0; });
     if (mine == _s.mines.end()) return;
-    const float cell = well.w / float(GameRules::W), near = _s.way(*mine), beat = 0.5f + 0.5f * std::sin(_t * (8 + 18 * near));
+    const float cell = well.w / float(GameRules::W), near = _s.way(*mine),
+                beat = 0.5f + 0.5f * std::sin(_t * (8 + 18 * near));
     const Vec2 at{well.x + 1.2f * cell, well.y + 1.3f * cell};
     c.outline(well, MINE.alpha(0.25f + 0.55f * beat), 2 + 2 * near);
     _draw_mine(c, at, 0.55f * cell);
@@ -99,14 +108,15 @@ void SceneView::_mark_mine(Canvas& c, Rect well) const {     // the next one, wi
     c.text(at + Vec2{0.95f * cell, 0.3f * cell}, fmt("%.1f", (1 - near) * mine->seconds), ink);
 }
 
-void SceneView::_mark_dark(Canvas& c, Rect well) const {     // light stays round the falling piece
+void SceneView::_mark_dark(Canvas& c, Rect well) const {   // light stays round the falling piece
     const float part = std::clamp(_s.age(_s.darkened) / 0.35f, 0.f, 1.f);
     const Color dark{0.04f, 0.015f, 0.09f, 0.93f * part};
     const Rect piece = _piece(), lit = piece.grown(0.7f * well.w / float(GameRules::W));
     if (piece.w <= 0) c.fill(well, dark);
     else {
         const float left = std::max(well.x, lit.x), right = std::min(well.right(), lit.right());
-        const float top = std::clamp(lit.y, well.y, well.bottom()), bottom = std::clamp(lit.bottom(), top, well.bottom());
+        const float top = std::clamp(lit.y, well.y, well.bottom()),
+                    bottom = std::clamp(lit.bottom(), top, well.bottom());
         c.fill({well.x, well.y, well.w, top - well.y}, dark);
         c.fill({well.x, bottom, well.w, well.bottom() - bottom}, dark);
         c.fill({well.x, top, left - well.x, bottom - top}, dark);
@@ -116,13 +126,15 @@ void SceneView::_mark_dark(Canvas& c, Rect well) const {     // light stays roun
 }
 
 void SceneView::_mark_mirror(Canvas& c, Rect well) const {   // three arrows on each wall, into the well
-    const float cell = well.w / float(GameRules::W), lit = std::clamp(1 - _s.age(_s.mirrored) / 0.45f, 0.f, 1.f), rest = 0.3f + 0.1f * std::sin(5 * _t);
+    const float cell = well.w / float(GameRules::W), lit = std::clamp(1 - _s.age(_s.mirrored) / 0.45f, 0.f, 1.f),
+                rest = 0.3f + 0.1f * std::sin(5 * _t);
     for (const float way : {1.f, -1.f}) {
         const float own = int(way) == _s.mirror_dir ? lit : 0.35f * lit, shake = 0.25f * own * std::sin(30 * _t);
         const float x = (way > 0 ? well.x : well.right()) + way * (0.55f + shake) * cell;
         for (const float down : {0.32f, 0.5f, 0.68f}) {
             const float y = well.y + down * well.h;
-            const Vec2 arrow[] = {{x - way * 0.22f * cell, y - 0.4f * cell}, {x + way * 0.32f * cell, y}, {x - way * 0.22f * cell, y + 0.4f * cell}};
+            const Vec2 arrow[] = {{x - way * 0.22f * cell, y - 0.4f * cell}, {x + way * 0.32f * cell, y},
+                {x - way * 0.22f * cell, y + 0.4f * cell}};
             c.line(arrow, INK.alpha(0.8f), 7, Edge::smooth);
             c.line(arrow, {0.95f, 0.5f, 1, std::min(0.95f, rest + 0.75f * own)}, 3.5f, Edge::smooth);
         }
@@ -130,17 +142,24 @@ void SceneView::_mark_mirror(Canvas& c, Rect well) const {   // three arrows on 
 }
 
 void SceneView::_mark_wind(Canvas& c, Rect well) const {
-    const float cell = well.w / float(GameRules::W), gust = std::clamp(1 - _s.age(_s.blown) / 0.6f, 0.f, 1.f), way = float(_s.gust_dir);
+    const float cell = well.w / float(GameRules::W), gust = std::clamp(1 - _s.age(_s.blown) / 0.6f, 0.f, 1.f),
+                way = float(_s.gust_dir);
     for (int i = 0; i < 11; ++i) {
-        const float s = 0.6180339f * float(i), speed = 1.1f + wrap(5.3f * s, 0.7f), phase = wrap(_t * speed * (1 + 1.6f * gust) + 3.1f * s, 1);
-        const float length = well.w * (0.22f + 0.16f * wrap(7.7f * s, 1)) * (1 + 0.6f * gust), y = well.y + well.h * wrap(1.7f * s + 0.05f, 1);
-        const float head = (way > 0 ? well.x - length : well.right() + length) + way * phase * (well.w + 2 * length), tail = head - way * length;
-        const float from = std::clamp(std::min(head, tail), well.x, well.right()), to = std::clamp(std::max(head, tail), well.x, well.right());
-        if (to - from > 2) c.line({from, y}, {to, y + std::sin(6 * _t + 9 * s) * 0.12f * cell}, {0.93f, 0.87f, 1, 0.3f + 0.4f * gust}, 2, Edge::smooth);
+        const float s = 0.6180339f * float(i), speed = 1.1f + wrap(5.3f * s, 0.7f),
+                    phase = wrap(_t * speed * (1 + 1.6f * gust) + 3.1f * s, 1);
+        const float length = well.w * (0.22f + 0.16f * wrap(7.7f * s, 1)) * (1 + 0.6f * gust),
+                    y = well.y + well.h * wrap(1.7f * s + 0.05f, 1);
+        const float head = (way > 0 ? well.x - length : well.right() + length) + way * phase * (well.w + 2 * length),
+                    tail = head - way * length;
+        const float from = std::clamp(std::min(head, tail), well.x, well.right()),
+                    to = std::clamp(std::max(head, tail), well.x, well.right());
+        if (to - from > 2)
+            c.line({from, y}, {to, y + std::sin(6 * _t + 9 * s) * 0.12f * cell}, {0.93f, 0.87f, 1, 0.3f + 0.4f * gust},
+                2, Edge::smooth);
     }
 }
 
-void SceneView::_mark_lock(Canvas& c, Rect well) const {     // a turn was refused
+void SceneView::_mark_lock(Canvas& c, Rect well) const {   // a turn was refused
     const float age = _s.age(_s.locked), alpha = std::clamp((0.5f - age) / 0.2f, 0.f, 1.f);
     const Rect piece = _piece();
     if (age < 0 || alpha <= 0 || piece.w <= 0) return;
@@ -159,13 +178,14 @@ void SceneView::_mark_lock(Canvas& c, Rect well) const {     // a turn was refus
     c.fill({at.x - 0.03f * size, body.center().y, 0.06f * size, 0.15f * size}, ink);
 }
 
-void SceneView::_mark_preview(Canvas& c) const {             // the preview lies: static lies over it
+void SceneView::_mark_preview(Canvas& c) const {   // the preview lies: static lies over it
     const Rect r = _game.hud->rect_in(*this, _game.hud->next_rect());
     if (r.w <= 8 || r.h <= 8) return;
-    Random random(uint64_t(24 * _t));              // the same within each 24th of a second
+    Random random(uint64_t(24 * _t));   // the same within each 24th of a second
     c.fill(r, {0.2f, 1, 0.45f, 0.09f});
     for (int i = std::clamp(int(r.w * r.h / 60), 40, 320); i > 0; --i) {
-        const float gray = random.real(0.2f, 1), x = r.x + random.real() * (r.w - 2), y = r.y + random.real() * (r.h - 2);
+        const float gray = random.real(0.2f, 1), x = r.x + random.real() * (r.w - 2),
+                    y = r.y + random.real() * (r.h - 2);
         c.fill({x, y, 2, 2}, {gray, gray, gray, 0.2f + 0.3f * random.real()});
     }
     for (const Color color : {Color{1, 0.2f, 0.9f, 0.25f}, Color{0.2f, 0.95f, 1, 0.25f}}) {

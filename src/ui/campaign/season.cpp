@@ -14,7 +14,8 @@ using namespace CampaignKit;
 
 static int stars_of(const Value& mission) { return Settings->episode_stars[mission["id"].text()].integer(); }
 
-SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episode(_p.ep)), _open(Episode::unlocked(_p.ep)) {
+SeasonView::SeasonView(Palisar& palisar)
+    : _p(palisar), _episode(Episode::episode(_p.ep)), _open(Episode::unlocked(_p.ep)) {
     const List& missions = _episode["missions"].list();
     while (_next < int(missions.size()) && stars_of(missions[size_t(_next)]) > 0) ++_next;
 
@@ -27,9 +28,15 @@ SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episod
     column.set_margin({edge, edge, edge, edge});
     attach_scroll_hint(area);
     if (!phone_lies_flat()) add_logo(column, phone_or(64, 96));
-    auto& card = column.add<Panel>(Box{.fill = NAVY, .edge = SIGNAL, .glow = Color{0, 0, 0, 0.5f}, .radius = 6, .border = 2, .inner = 2, .glow_size = 8});
+    auto& card = column.add<Panel>(Box{.fill = NAVY,
+        .edge = SIGNAL,
+        .glow = Color{0, 0, 0, 0.5f},
+        .radius = 6,
+        .border = 2,
+        .inner = 2,
+        .glow_size = 8});
     card.expand();
-    const bool beside = phone_lies_flat();         // the art, of the words; else above them
+    const bool beside = phone_lies_flat();   // the art, of the words; else above them
     Control* art = beside ? &card.add() : nullptr;
     auto& parts = card.add<Strip>(beside ? Strip::across : Strip::down);
     if (beside) parts.add().expand(4);
@@ -65,14 +72,15 @@ void SeasonView::_add_art(Control& to, bool beside) {
     if (!_open) art.set_own_tint({0.35f, 0.35f, 0.45f});
     art.keep_in_view(beside ? Vec2{0.35f, 0.5f} : Vec2{0.5f, 0.5f});
     to.add<Drawing>([beside](Canvas& c) {
-        const Vec2 s = c.size();
-        const Color dark = NAVY.alpha(0.98f), none = dark.alpha(0);
-        const float from = beside ? 0.26f * s.x : std::max(0.3f * s.y, s.y - 260), full = beside ? 0.44f * s.x : s.y;
-        const Vec2 aside[] = {{from, 0}, {full, 0}, {full, s.y}, {from, s.y}}, down[] = {{0, from}, {0, full}, {s.x, full}, {s.x, from}};
-        const Color colors[] = {none, dark, dark, none};
-        c.polygon(beside ? aside : down, colors);
-        if (beside) c.fill({full, 0, s.x - full, s.y}, dark);
-    }).set_pointer(Pointer::ignore);
+          const Vec2 s = c.size();
+          const Color dark = NAVY.alpha(0.98f), none = dark.alpha(0);
+          const float from = beside ? 0.26f * s.x : std::max(0.3f * s.y, s.y - 260), full = beside ? 0.44f * s.x : s.y;
+          const Vec2 aside[] = {{from, 0}, {full, 0}, {full, s.y}, {from, s.y}},
+                     down[] = {{0, from}, {0, full}, {s.x, full}, {s.x, from}};
+          const Color colors[] = {none, dark, dark, none};
+          c.polygon(beside ? aside : down, colors);
+          if (beside) c.fill({full, 0, s.x - full, s.y}, dark);
+      }).set_pointer(Pointer::ignore);
 }
 
 void SeasonView::_add_head(Control& to) {
@@ -94,7 +102,8 @@ void SeasonView::_add_head(Control& to) {
     add_wrapped(to, _episode["logline"].text(), {.size = 16, .color = Color{1, 1, 1, 0.92f}});
     if (_open) return;
     const std::string key = Episode::find_mission(_episode["unlock"].text())["title"].text(tr("the last episode"));
-    add_wrapped(to, tr("LOCKED - win %s to open this episode.", key), {.size = 16, .color = RED, .font = I18n->title_font(700)});
+    add_wrapped(to, tr("LOCKED - win %s to open this episode.", key),
+        {.size = 16, .color = RED, .font = I18n->title_font(700)});
 }
 
 void SeasonView::_turn(int by) {
@@ -115,7 +124,8 @@ void SeasonView::_add_missions(Control& to, bool across) {
         auto& item = rows.add<Strip>(across ? Strip::down : Strip::across, across ? 6 : is_narrow() ? 8 : 14);
         if (across) item.expand();
         const std::string title = fmt("%d.  %s", i + 1, upper(mission["title"].text()));
-        auto& play = i == _next && _open ? block_button(item, title, SIGNAL) : neon_button(item, title, Palette->NEON_CYAN);
+        auto& play =
+            i == _next && _open ? block_button(item, title, SIGNAL) : neon_button(item, title, Palette->NEON_CYAN);
         if (!across) play.expand();
         play.set_align(Align::start);
         play.set_overflow(Overflow::cut);
@@ -126,15 +136,20 @@ void SeasonView::_add_missions(Control& to, bool across) {
             _p.briefing(i);
         });
         if (_open && !_p.turned && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
-        auto& row = item.add<Row>(is_narrow() ? 6 : 14);     // how it stands
+        auto& row = item.add<Row>(is_narrow() ? 6 : 14);   // how it stands
         row.place(Align::center, Align::center);
-        auto& state = row.add<Label>(locked ? tr("LOCKED") : stars > 0 ? stars_text(stars) : tr("NEW"),
-            Ink{.size = stars > 0 && !locked ? 24.f : 16.f, .color = stars > 0 ? SIGNAL : Color{1, 1, 1, 0.6f}, .font = I18n->title_font(700)});
+        auto& state = row.add<Label>(locked      ? tr("LOCKED")
+                                     : stars > 0 ? stars_text(stars)
+                                                 : tr("NEW"),
+            Ink{.size = stars > 0 && !locked ? 24.f : 16.f,
+                .color = stars > 0 ? SIGNAL : Color{1, 1, 1, 0.6f},
+                .font = I18n->title_font(700)});
         state.set_min_size({is_narrow() ? 72.f : 86.f, 0});
         state.set_align(Align::center);
         const int medal = medal_of(mission["id"].text());
         auto& sign = row.add<MedalSign>(medal, 32);
-        sign.set_tooltip(medal ? std::string(tr(medal_name(medal))) : tr("Win it on HARD for a silver medal, on EXPERT for gold"));
+        sign.set_tooltip(
+            medal ? std::string(tr(medal_name(medal))) : tr("Win it on HARD for a silver medal, on EXPERT for gold"));
     }
 }
 
@@ -146,9 +161,11 @@ void SeasonView::_add_difficulty(Control& to) {
     auto& label = row.add<Label>("DIFFICULTY", strong_ink(14));
     label.set_min_size({is_narrow() ? scene.size().x - 90 : 104, phone_or(is_narrow() ? 0 : 44, 36)});
     auto& about = add_wrapped(parts, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
-    about.set_min_size({0, 40});                   // for the longest one: nothing moves
+    about.set_min_size({0, 40});   // for the longest one: nothing moves
     if (parts.way() == Strip::across) row.set_min_size({530, 0}), about.expand();
-    const auto describe = [&about] { about.set_text(tr(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text)); };
+    const auto describe = [&about] {
+        about.set_text(tr(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text));
+    };
     describe();
     for (int i = 0; i < 4; ++i) {
         auto& choice = add_tab(row, tr(Episode::DIFFICULTIES[i].name));
@@ -191,10 +208,12 @@ void SeasonView::_add_medals(Control& to) {
     auto& row = to.add<Row>(8);
     row.place(Align::end, Align::center);
     const Font font = I18n->title_font(700);
-    row.add<Label>(tr("%d / %d STARS", stars, 3 * int(missions.size())), Ink{.size = 18, .color = SIGNAL, .font = font});
+    row.add<Label>(
+        tr("%d / %d STARS", stars, 3 * int(missions.size())), Ink{.size = 18, .color = SIGNAL, .font = font});
     for (const int medal : {SILVER, GOLD}) {
         const int count = medals[medal - SILVER];
         row.add<MedalSign>(medal, 26);
-        row.add<Label>(fmt("%d", count), Ink{.size = 18, .color = count ? medal_color(medal) : Color{1, 1, 1, 0.45f}, .font = font});
+        row.add<Label>(fmt("%d", count),
+            Ink{.size = 18, .color = count ? medal_color(medal) : Color{1, 1, 1, 0.45f}, .font = font});
     }
 }

@@ -9,10 +9,11 @@ public:
     explicit SeasonView(Palisar&);
 
 private:
-    void _add_art(Control& to, bool beside), _add_head(Control& to), _add_missions(Control& to, bool across), _add_difficulty(Control& to), _add_ways(Control& to);
+    void _add_art(Control& to, bool beside), _add_head(Control& to), _add_missions(Control& to, bool across),
+        _add_difficulty(Control& to), _add_ways(Control& to);
     void _add_medals(Control& to), _turn(int by);
     Palisar& _p;
     const Map& _episode;
-    const bool _open;                              // it may be played
-    int _next = 0;                                 // the first mission that isn't won yet
+    const bool _open;   // it may be played
+    int _next = 0;      // the first mission that isn't won yet
 };

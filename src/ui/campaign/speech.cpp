@@ -24,21 +24,27 @@ Speech::Speech(const std::string& who, Markup line, bool typed) : Row(phone_or(1
     _face = &speaker.add<Drawing>([this, accent, face = picture_path(who + "_face.png")](Canvas& c) {
         const Vec2 s = c.size();
         c.fill({{}, s}, {0.02f, 0.03f, 0.08f});
-        if (file_exists(face)) c.picture(load_soon(face), Rect{3, 3 - (_talk > 0 ? std::abs(std::sin(15 * _talk)) * 4 : 0), s.x - 6, s.y - 6});
+        if (file_exists(face))
+            c.picture(
+                load_soon(face), Rect{3, 3 - (_talk > 0 ? std::abs(std::sin(15 * _talk)) * 4 : 0), s.x - 6, s.y - 6});
         draw_scan_lines(c, 0.16f);
         c.outline(Rect({}, s).grown(-1.5f), accent, 3);
     });
     _face->set_min_size({side, side});
     _face->set_clip(true);
-    speaker.add<Label>(upper(Episode::name_of(who)), Ink{.size = phone_or(15, 13), .color = accent, .font = I18n->title_font(700)}).set_align(Align::center);
+    speaker
+        .add<Label>(
+            upper(Episode::name_of(who)), Ink{.size = phone_or(15, 13), .color = accent, .font = I18n->title_font(700)})
+        .set_align(Align::center);
 
-    auto& bubble = add<Panel>(Box{.fill = {0.07f, 0.1f, 0.22f, 0.97f}, .edge = SIGNAL, .radius = 10, .border = 2, .inner = {18, 12, 14, 12}});
+    auto& bubble = add<Panel>(
+        Box{.fill = {0.07f, 0.1f, 0.22f, 0.97f}, .edge = SIGNAL, .radius = 10, .border = 2, .inner = {18, 12, 14, 12}});
     bubble.expand();
     bubble.set_cursor(Cursor::hand);
     bubble.input.connect(this, [this](Event& e) {
         if (e.kind == Event::press) hush();
     });
-    auto& tail = bubble.add<Drawing>([](Canvas& c) {           // toward the face
+    auto& tail = bubble.add<Drawing>([](Canvas& c) {   // toward the face
         const Vec2 out[] = {{18, -9}, {2, 3}, {18, 11}};
         c.polygon(out, {0.07f, 0.1f, 0.22f});
         c.line(out, SIGNAL, 2, Edge::smooth);
@@ -74,7 +80,7 @@ void Speech::_type(float seconds) {
     _face->redraw();
     const size_t now = size_t(std::max(0.f, _shown));
     if (now >= _letters.size()) return hush();
-    if (now <= _typed) return;                     // a pause takes letters back that stand already
+    if (now <= _typed) return;   // a pause takes letters back that stand already
     _typed = now;
     _text->show_characters(int(now));
     const std::string& letter = _letters[now - 1];
@@ -103,8 +109,10 @@ void Mugshot::draw(Canvas& c) {
     const Vec2 s = size();
     c.fill({{}, s}, {0.02f, 0.02f, 0.05f});
     if (_sheet) {
-        const float part = 0.62f * _sheet.height, k = s.x / part, left = _sheet.centre_x - part / 2, top = _sheet.feet_y - 1.02f * _sheet.height;
-        mirrored_picture(c, _sheet.cell_at(Pose::idle, _age), {(left + part - _sheet.cell.x) * k, -top * k, _sheet.cell.x * k, _sheet.cell.y * k});
+        const float part = 0.62f * _sheet.height, k = s.x / part, left = _sheet.centre_x - part / 2,
+                    top = _sheet.feet_y - 1.02f * _sheet.height;
+        mirrored_picture(c, _sheet.cell_at(Pose::idle, _age),
+            {(left + part - _sheet.cell.x) * k, -top * k, _sheet.cell.x * k, _sheet.cell.y * k});
     }
     draw_scan_lines(c, 0.22f);
     c.outline(Rect({}, s).grown(-1), {1, 0.3f, 0.38f}, 2);

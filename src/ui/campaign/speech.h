@@ -12,15 +12,15 @@ private:
     void _type(float seconds);
     RichText* _text;
     Control* _face;
-    std::vector<std::string> _letters;             // of the line, as they are counted
-    size_t _typed = 0;                             // letters that stand there
-    float _shown = 0;                              // letters that should by now; less after a pause
-    float _talk = 0;                               // seconds of talking; 0: silent
+    std::vector<std::string> _letters;   // of the line, as they are counted
+    size_t _typed = 0;                   // letters that stand there
+    float _shown = 0;                    // letters that should by now; less after a pause
+    float _talk = 0;                     // seconds of talking; 0: silent
     int _frames = 0;
     Wait _typing;
 };
 
-class Mugshot : public Control {                   // an enemy as the Veil's own guards would photograph him
+class Mugshot : public Control {   // an enemy as the Veil's own guards would photograph him
 public:
     Mugshot(const std::string& id, float side);
 

@@ -26,7 +26,8 @@ static void draw_scaled(Canvas& c, const Picture& picture, Rect room, float scal
 Wipe::Style Wipe::style_of(int episode) { return episode >= 0 && episode < shutters ? Style(episode) : shutters; }
 float Wipe::rest_of(float hold) { return LOGO_S + hold + LOGO_OFF_S + OPEN_S; }
 
-Wipe::Wipe(Style style, float hold, Fn covered, Fn open) : _style(style), _hold(hold), _covered(std::move(covered)), _open(std::move(open)) {
+Wipe::Wipe(Style style, float hold, Fn covered, Fn open)
+    : _style(style), _hold(hold), _covered(std::move(covered)), _open(std::move(open)) {
     set_pointer(Pointer::stop);
     set_modal(true);
     load_soon(CampaignKit::LOGO);
@@ -43,49 +44,57 @@ void Wipe::_step(float seconds) {
         return true;
     };
     switch (_part) {
-    case closing:
-        _calm = std::min(_calm, seconds);
-        _shut = std::pow((_t + std::min(seconds, ANIM_STEP)) / CLOSE_S, 3.f);
-        if (!done(CLOSE_S)) return;
-        _shut = 1;
-        _part = logo;
-        Audio->play_sfx("spec_thud");
-        return _covered();
-    case logo:
-        if (done(LOGO_S)) _part = settling;
-        return;
-    case settling:                                 // what was loaded may take some frames to come to rest
-        redraw();
-        _settled += seconds;
-        _steady = seconds <= std::max(1.8f * _calm, 0.02f) ? _steady + 1 : 0;
-        if (_settled < _hold || (_steady < 3 && _settled < _hold + SETTLE_MOST)) return;
-        _part = logo_off;
-        return;
-    case logo_off:
-        if (!done(LOGO_OFF_S)) return;
-        _part = opening;
-        return Audio->play_sfx("spec_sweep");
-    case opening:
-        _shut = std::pow(1 - (_t + std::min(seconds, ANIM_STEP)) / OPEN_S, 3.f);
-        if (!done(OPEN_S)) return;
-        const Fn open = std::move(_open);
-        remove();
-        open();
+        case closing:
+            _calm = std::min(_calm, seconds);
+            _shut = std::pow((_t + std::min(seconds, ANIM_STEP)) / CLOSE_S, 3.f);
+            if (!done(CLOSE_S)) return;
+            _shut = 1;
+            _part = logo;
+            Audio->play_sfx("spec_thud");
+            return _covered();
+        case logo:
+            if (done(LOGO_S)) _part = settling;
+            return;
+        case settling:   // what was loaded may take some frames to come to rest
+            redraw();
+            _settled += seconds;
+            _steady = seconds <= std::max(1.8f * _calm, 0.02f) ? _steady + 1 : 0;
+            if (_settled < _hold || (_steady < 3 && _settled < _hold + SETTLE_MOST)) return;
+            _part = logo_off;
+            return;
+        case logo_off:
+            if (!done(LOGO_OFF_S)) return;
+            _part = opening;
+            return Audio->play_sfx("spec_sweep");
+        case opening:
+            _shut = std::pow(1 - (_t + std::min(seconds, ANIM_STEP)) / OPEN_S, 3.f);
+            if (!done(OPEN_S)) return;
+            const Fn open = std::move(_open);
+            remove();
+            open();
     }
 }
 
 void Wipe::draw(Canvas& c) {
     draw_style(c, _style, std::clamp(_shut, 0.f, 1.f), float(now_ms() % 3'600'000) / 1000);
     const Vec2 s = size();
-    const float u = _part == logo ? _t / LOGO_S : 1, alpha = _part == logo ? std::min(1.f, _t / 0.12f) : _part == settling ? 1 : _part == logo_off ? 1 - _t / LOGO_OFF_S : 0;
-    draw_scaled(c, load_soon(CampaignKit::LOGO), {0.2f * s.x, 0.36f * s.y, 0.6f * s.x, 0.28f * s.y}, 0.7f + 0.3f * back_out(u), alpha);
+    const float u = _part == logo ? _t / LOGO_S : 1, alpha = _part == logo     ? std::min(1.f, _t / 0.12f)
+                                                           : _part == settling ? 1
+                                                           : _part == logo_off ? 1 - _t / LOGO_OFF_S
+                                                                               : 0;
+    draw_scaled(c, load_soon(CampaignKit::LOGO), {0.2f * s.x, 0.36f * s.y, 0.6f * s.x, 0.28f * s.y},
+        0.7f + 0.3f * back_out(u), alpha);
 }
 
 // ---- Styles: each frame repeats its pattern from the same seed ----
 
 namespace {
 
-struct Surface { Canvas& c; float w, h, k, t; Rect all; };
+struct Surface {
+    Canvas& c;
+    float w, h, k, t;
+    Rect all;
+};
 
 void fern(Canvas& c, Vec2 from, float angle, float length, int depth, Random& random, Color color) {
     if (length < 4 || depth < 0) return;
@@ -93,7 +102,8 @@ void fern(Canvas& c, Vec2 from, float angle, float length, int depth, Random& ra
     c.line(from, to, color, std::max(1.f, 0.9f * float(depth) + 0.6f), Edge::smooth);
     for (int i = 0; i < 3; ++i) {
         const float turn = random.real(0.6f, 1), part = random.real(0.28f, 0.42f);
-        fern(c, from + (to - from) * (0.3f + 0.22f * float(i)), angle + (i == 1 ? -turn : turn), length * part, depth - 1, random, color.alpha(0.85f * color.a));
+        fern(c, from + (to - from) * (0.3f + 0.22f * float(i)), angle + (i == 1 ? -turn : turn), length * part,
+            depth - 1, random, color.alpha(0.85f * color.a));
     }
 }
 void draw_frost(const Surface& s) {
@@ -103,9 +113,12 @@ void draw_frost(const Surface& s) {
         for (int side = 0; side < 4; ++side) {
             std::vector<Vec2> ice;
             for (int i = 0; i <= 24; ++i) {
-                const float u = float(i) / 24, n = float(side), jag = 0.06f * (0.5f + 0.5f * std::sin(37 * u + 2.1f * n)) + 0.03f * (0.5f + 0.5f * std::sin(91 * u + n)),
-                    d = std::max(0.f, 0.62f * s.k + jag * s.k - 0.02f);
-                const Vec2 in[] = {{u * s.w, d * s.h}, {s.w - d * s.w, u * s.h}, {s.w - u * s.w, s.h - d * s.h}, {d * s.w, s.h - u * s.h}};
+                const float u = float(i) / 24, n = float(side),
+                            jag = 0.06f * (0.5f + 0.5f * std::sin(37 * u + 2.1f * n))
+                                + 0.03f * (0.5f + 0.5f * std::sin(91 * u + n)),
+                            d = std::max(0.f, 0.62f * s.k + jag * s.k - 0.02f);
+                const Vec2 in[] = {{u * s.w, d * s.h}, {s.w - d * s.w, u * s.h}, {s.w - u * s.w, s.h - d * s.h},
+                    {d * s.w, s.h - u * s.h}};
                 ice.push_back(in[side]);
             }
             // From the end of its points back to their beginning
@@ -115,7 +128,8 @@ void draw_frost(const Surface& s) {
         }
     Random random(7);
     for (int i = 0; i < 22; ++i) {
-        const float u = random.real(), turn = random.real(-0.6f, 0.6f), length = std::min(s.w, s.h) * random.real(0.35f, 0.6f) * s.k;
+        const float u = random.real(), turn = random.real(-0.6f, 0.6f),
+                    length = std::min(s.w, s.h) * random.real(0.35f, 0.6f) * s.k;
         const Vec2 from[] = {{u * s.w, 0}, {s.w, u * s.h}, {u * s.w, s.h}, {0, u * s.h}};
         fern(s.c, from[i % 4], TAU / 4 * float(1 + i % 4) + turn, length, 3, random, {0.92f, 0.97f, 1, 0.75f});
     }
@@ -181,14 +195,17 @@ void draw_tide(const Surface& s) {
     sea.insert(sea.end(), {{0, s.h}, {0, 0}});
     s.c.polygon(sea, SEA);
     for (int i = 0; i < 6; ++i) {
-        const float y = s.h * (0.15f + 0.14f * float(i)), x = wrap(0.2f * s.w * s.t + 0.31f * s.w * float(i), std::max(1.f, front)), end = std::min(front - 10, x + 0.12f * s.w);
+        const float y = s.h * (0.15f + 0.14f * float(i)),
+                    x = wrap(0.2f * s.w * s.t + 0.31f * s.w * float(i), std::max(1.f, front)),
+                    end = std::min(front - 10, x + 0.12f * s.w);
         if (end > x) s.c.line({x, y}, {end, y}, {0.3f, 0.6f, 0.65f, 0.35f}, 3);
     }
     s.c.line(crest, {0.45f, 0.85f, 0.85f, 0.85f}, std::max(6.f, 0.008f * s.w), Edge::smooth);
     Random random(11);
     for (int i = 0; i < 70; ++i) {
-        const float u = random.real(), radius = (4 + 10 * random.real()) * (1.4f - u), x = random.real(-2 * radius, 0.8f * radius), y = random.real(-radius, radius),
-            alpha = 0.55f + 0.3f * random.real();
+        const float u = random.real(), radius = (4 + 10 * random.real()) * (1.4f - u),
+                    x = random.real(-2 * radius, 0.8f * radius), y = random.real(-radius, radius),
+                    alpha = 0.55f + 0.3f * random.real();
         s.c.disc(crest[size_t(24 * u)] + Vec2{x, y}, radius, {0.9f, 1, 1, alpha});
     }
 }
@@ -199,7 +216,9 @@ void draw_eclipse(const Surface& s) {
     if (s.k >= 0.999f) return s.c.fill(s.all, NIGHT);
     const float radius = 0.62f * s.all.size().length() * (1 - std::pow(1 - s.k, 1 / 0.6f));
     const Vec2 at{-0.1f * s.w + 0.6f * s.w * (1 - (1 - s.k) * (1 - s.k)), s.h / 2};
-    for (int i = 0; i < 6; ++i) ring(s.c, at, radius + (6 + 9 * float(i)) * (1 + 0.08f * std::sin(7 * s.t + float(i))), {0.75f, 0.45f, 1, 0.55f - 0.08f * float(i)}, 6);
+    for (int i = 0; i < 6; ++i)
+        ring(s.c, at, radius + (6 + 9 * float(i)) * (1 + 0.08f * std::sin(7 * s.t + float(i))),
+            {0.75f, 0.45f, 1, 0.55f - 0.08f * float(i)}, 6);
     s.c.disc(at, radius, NIGHT);
     ring(s.c, at, radius, {1, 0.85f, 1, 0.85f}, 3);
 }
@@ -207,7 +226,8 @@ void draw_eclipse(const Surface& s) {
 void draw_shutters(const Surface& s) {
     constexpr Color PANEL{0.05f, 0.07f, 0.17f};
     const float slant = 0.18f * s.h, wide = 0.5f * s.w + slant, x = -wide + wide * s.k, right = s.w - wide * s.k;
-    const Vec2 one[] = {{x, 0}, {x + wide, 0}, {x + wide - slant, s.h}, {x, s.h}}, two[] = {{right + slant, 0}, {right + wide, 0}, {right + wide, s.h}, {right, s.h}};
+    const Vec2 one[] = {{x, 0}, {x + wide, 0}, {x + wide - slant, s.h}, {x, s.h}},
+               two[] = {{right + slant, 0}, {right + wide, 0}, {right + wide, s.h}, {right, s.h}};
     s.c.polygon(one, PANEL);
     s.c.polygon(two, PANEL);
     for (float y = 0; y < s.h; y += 14) {
@@ -223,7 +243,8 @@ void draw_shutters(const Surface& s) {
 }
 
 void Wipe::draw_style(Canvas& c, Style style, float shut, float seconds) {
-    static constexpr void (*STYLES[])(const Surface&) = {draw_frost, draw_bubbles, draw_storm, draw_tide, draw_eclipse, draw_shutters};
+    static constexpr void (*STYLES[])(const Surface&) = {
+        draw_frost, draw_bubbles, draw_storm, draw_tide, draw_eclipse, draw_shutters};
     STYLES[style]({c, c.size().x, c.size().y, shut, seconds, {{}, c.size()}});
 }
 
@@ -234,14 +255,15 @@ static constexpr float COME_S = 0.22f, STAY_S = 0.42f, GO_STAYS_S = 0.55f, LEAVE
 GoCount::GoCount(Fn go) : _go(std::move(go)) {
     set_pointer(Pointer::ignore);
     for (const char* name : {"count_3", "count_2", "count_1", "count_go"})
-        if (const std::string path = CampaignKit::picture_path(name) + ".png"; file_exists(path)) _pictures.push_back(load_soon(path));
+        if (const std::string path = CampaignKit::picture_path(name) + ".png"; file_exists(path))
+            _pictures.push_back(load_soon(path));
     each_frame(this, [this](float seconds) { _step(seconds); });
     _begin();
 }
 void GoCount::_begin() {
     if (_at >= _pictures.size()) {
         remove();
-        return std::exchange(_go, [] {})();        // nothing to show: it goes on at once
+        return std::exchange(_go, [] {})();   // nothing to show: it goes on at once
     }
     Audio->play_sfx(_is_go() ? "ep_boom" : "spec_thud");
     if (_is_go()) std::exchange(_go, [] {})();
@@ -258,7 +280,10 @@ void GoCount::_step(float seconds) {
 void GoCount::draw(Canvas& c) {
     if (_at >= _pictures.size()) return;
     const Vec2 s = size();
-    const float leaves = COME_S + (_is_go() ? GO_STAYS_S : STAY_S), going = std::clamp((_age - leaves) / LEAVE_S, 0.f, 1.f), half = _is_go() ? 0.15f : 0.21f;
-    const float scale = _age < leaves ? 2.2f - 1.2f * back_out(std::min(1.f, _age / COME_S)) : 1 + ((_is_go() ? 1.5f : 0.55f) - 1) * going;
-    draw_scaled(c, _pictures[_at], {0.07f * s.x, (0.5f - half) * s.y, 0.86f * s.x, 2 * half * s.y}, scale, std::min(1.f, _age / 0.08f) * (1 - going));
+    const float leaves = COME_S + (_is_go() ? GO_STAYS_S : STAY_S),
+                going = std::clamp((_age - leaves) / LEAVE_S, 0.f, 1.f), half = _is_go() ? 0.15f : 0.21f;
+    const float scale = _age < leaves ? 2.2f - 1.2f * back_out(std::min(1.f, _age / COME_S))
+                                      : 1 + ((_is_go() ? 1.5f : 0.55f) - 1) * going;
+    draw_scaled(c, _pictures[_at], {0.07f * s.x, (0.5f - half) * s.y, 0.86f * s.x, 2 * half * s.y}, scale,
+        std::min(1.f, _age / 0.08f) * (1 - going));
 }

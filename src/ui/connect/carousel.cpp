@@ -37,9 +37,13 @@ void Carousel::open_themes() {
     int start = 0;
     for (const std::string& name : Palette->theme_names()) {
         if (name == Settings->theme) start = int(items.size());
-        CarouselItem item{.picture = theme_picture(*find_theme(name)), .label = name, .locked = Palette->theme_locked(name)};
+        CarouselItem item{
+            .picture = theme_picture(*find_theme(name)), .label = name, .locked = Palette->theme_locked(name)};
         if (name == "Classic") item.content = [](Control& to) { window_preview(to, std::string("Classic")); };
-        if (item.locked) item.choose = [this, name] { _main.popups->show_info_popup("🔒 " + name + tr(" — Locked"), theme_unlock_hint(name)); };
+        if (item.locked)
+            item.choose = [this, name] {
+                _main.popups->show_info_popup("🔒 " + name + tr(" — Locked"), theme_unlock_hint(name));
+            };
         else item.choose = [this, name] { _wear(name); };
         items.push_back(std::move(item));
     }
@@ -49,5 +53,5 @@ void Carousel::open_themes() {
 }
 void Carousel::_wear(const std::string& theme) {
     close();
-    _main.options->set("theme", theme);            // the screens are built anew at the end of the frame
+    _main.options->set("theme", theme);   // the screens are built anew at the end of the frame
 }

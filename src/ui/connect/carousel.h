@@ -10,9 +10,9 @@ class Popup;
 
 struct CarouselItem {
     std::string picture{}, label{};   // a missing picture leaves the frame empty; the label is shown as it is
-    Fn choose{};                                   // the picker stays open unless this closes it
-    bool locked = false;                           // shaded; choosing it still calls `choose`
-    std::function<void(Control& to)> content{};    // in place of the picture
+    Fn choose{};                      // the picker stays open unless this closes it
+    bool locked = false;              // shaded; choosing it still calls `choose`
+    std::function<void(Control& to)> content{};   // in place of the picture
 };
 
 class Carousel : public Owner {
@@ -27,5 +27,5 @@ private:
     void _wear(const std::string& theme);
     MainScreen& _main;
     Weak<Popup> _picker;
-    bool _as_grid = false;                         // the player's choice for this run
+    bool _as_grid = false;   // the player's choice for this run
 };

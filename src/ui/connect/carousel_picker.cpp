@@ -6,13 +6,16 @@
 
 namespace {
 
-constexpr float LARGEST = 1.7f;                    // the tile in the middle
-float side() { return phone_or(104, 140); }        // of a tile's picture
-float gap() { return 1.5f * side(); }              // from tile to tile
+constexpr float LARGEST = 1.7f;               // the tile in the middle
+float side() { return phone_or(104, 140); }   // of a tile's picture
+float gap() { return 1.5f * side(); }         // from tile to tile
 Vec2 tile_size() { return {side(), side() + 39}; }
 Vec2 strip_size() { return {std::min(3 * gap(), scene.size().x - 140), LARGEST * (side() + 50) + 18}; }
 
-struct Tile { Control* picture; Panel* border; };
+struct Tile {
+    Control* picture;
+    Panel* border;
+};
 Tile add_tile(Control& to, const CarouselItem& item) {
     const bool classic = classic_chrome();
     const float corner = classic ? 3 : 12;
@@ -26,11 +29,17 @@ Tile add_tile(Control& to, const CarouselItem& item) {
     }
     if (item.locked) {
         square.add<Panel>(Box{.fill = {0, 0, 0, 0.62f}, .radius = corner});
-        square.add<Label>("LOCKED", Ink{.size = std::max(11.f, std::floor(0.16f * side())), .color = Color{1, 1, 1}}).set_align(Align::center);
+        square.add<Label>("LOCKED", Ink{.size = std::max(11.f, std::floor(0.16f * side())), .color = Color{1, 1, 1}})
+            .set_align(Align::center);
     }
     auto& border = square.add<Panel>(classic ? Box{.edge = Palette->NEON_CYAN, .radius = corner, .border = 2}
-                                             : Box{.edge = Palette->NEON_CYAN, .glow = Palette->NEON_MAGENTA.alpha(0.45f), .radius = corner, .border = 3, .glow_size = 6});
-    auto& label = add_wrapped(column, item.label, {.size = 13, .color = Palette->TEXT_BRIGHT.alpha(item.locked ? 0.5f : 1)});
+                                             : Box{.edge = Palette->NEON_CYAN,
+                                                   .glow = Palette->NEON_MAGENTA.alpha(0.45f),
+                                                   .radius = corner,
+                                                   .border = 3,
+                                                   .glow_size = 6});
+    auto& label =
+        add_wrapped(column, item.label, {.size = 13, .color = Palette->TEXT_BRIGHT.alpha(item.locked ? 0.5f : 1)});
     label.set_align(Align::center, Align::start);
     label.set_max_lines(2);
     column.walk([](Control& part) {
@@ -49,7 +58,8 @@ void wake_tile(const Tile& tile, bool on) {
 
 // ---- The strip
 
-CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start) : _size(strip_size()), _current(std::clamp(start, 0, int(items.size()) - 1)) {
+CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start)
+    : _size(strip_size()), _current(std::clamp(start, 0, int(items.size()) - 1)) {
     set_min_size(_size);
     set_clip(true);
     set_pointer(Pointer::stop);
@@ -71,7 +81,8 @@ void CarouselStrip::_move(float x) {
     _x = x;
     _track->set_shift({x, 0});
     for (size_t i = 0; i < _tiles.size(); ++i) {
-        const float away = std::min(1.f, std::abs(float(i) * gap() + x - _size.x / 2) / gap()), scale = LARGEST - (LARGEST - 1) * away;
+        const float away = std::min(1.f, std::abs(float(i) * gap() + x - _size.x / 2) / gap()),
+                    scale = LARGEST - (LARGEST - 1) * away;
         _tiles[i]->set_scale({scale, scale});
         _tiles[i]->set_tint(Color().alpha(1 - 0.5f * away));
     }
@@ -93,7 +104,8 @@ void CarouselStrip::handle(Event& e) {
     } else if (e.kind == Event::move && _drag) {
         const float by = e.at.x - _drag->pointer;
         _drag->moved |= std::abs(by) > 8;
-        _move(std::clamp(_drag->track + by, _place_of(int(_tiles.size()) - 1) - 0.4f * gap(), _place_of(0) + 0.4f * gap()));
+        _move(std::clamp(
+            _drag->track + by, _place_of(int(_tiles.size()) - 1) - 0.4f * gap(), _place_of(0) + 0.4f * gap()));
     } else if (e.kind == Event::release && _drag) return _let_go(e.at.x);
     else if (e.kind == Event::cancel) {
         _drag.reset();
@@ -113,14 +125,15 @@ void CarouselStrip::_let_go(float pointer) {
     if (moved) go(int(std::lround((middle - _x) / gap())));
     else if (std::abs(beside) >= 0.5f * gap()) go(_current + (beside > 0 ? 1 : -1));
     else {
-        go(_current);                              // the press may have stopped it on its way
+        go(_current);   // the press may have stopped it on its way
         chosen.emit();
     }
 }
 
 // ---- The card
 
-CarouselPicker::CarouselPicker(Text title, std::vector<CarouselItem> items, int start, bool& as_grid) : _items(std::move(items)), _as_grid(as_grid) {
+CarouselPicker::CarouselPicker(Text title, std::vector<CarouselItem> items, int start, bool& as_grid)
+    : _items(std::move(items)), _as_grid(as_grid) {
     dark = 0.65f;
     Box box = dialog_box(Palette->NEON_CYAN);
     if (!classic_chrome()) box.fill = Palette->BG_DEEP.mix(Palette->BG_PANEL, 0.4f).alpha(0.97f);
@@ -141,7 +154,8 @@ void CarouselPicker::_add_head(Control& to, Text title) {
     const float button = phone_or(40, 34);
     auto& head = to.add<Row>();
     head.add().set_min_size({button, 0});
-    auto& name = head.add<Label>(std::move(title), Ink{.size = phone_or(26, 22), .color = Palette->NEON_MAGENTA, .font = I18n->display_font()});
+    auto& name = head.add<Label>(
+        std::move(title), Ink{.size = phone_or(26, 22), .color = Palette->NEON_MAGENTA, .font = I18n->display_font()});
     name.set_align(Align::center);
     name.expand();
     _view = &flat_button(head, std::string(), Palette->NEON_CYAN, 14, "Switch between carousel and grid view");
@@ -184,7 +198,8 @@ void CarouselPicker::_add_grid(Control& to) {
         cell.set_min_size(tile_size());
         const Tile tile = add_tile(cell, _items[size_t(i)]);
         const auto follow = [&cell, tile] { wake_tile(tile, (cell.hovered() && !is_phone()) || cell.shows_focus()); };
-        for (Signal<>* signal : {&cell.entered, &cell.left, &cell.focused, &cell.unfocused}) signal->connect(&cell, follow);
+        for (Signal<>* signal : {&cell.entered, &cell.left, &cell.focused, &cell.unfocused})
+            signal->connect(&cell, follow);
         cell.pressed.connect(this, [this, i] { _choose(i); });
         cell.focused.connect(this, [this, i] { _marked = i; });
         _cells.push_back(&cell);
@@ -200,7 +215,9 @@ void CarouselPicker::_add_buttons(Control& to) {
 
 void CarouselPicker::_color_dots() {
     for (int i = 0; i < _dots->child_count(); ++i)
-        static_cast<Panel&>(_dots->child(i)).set_box({.fill = i == _strip->current() ? Palette->NEON_CYAN : Palette->TEXT_DIM.alpha(0.4f), .radius = 2});
+        static_cast<Panel&>(_dots->child(i))
+            .set_box(
+                {.fill = i == _strip->current() ? Palette->NEON_CYAN : Palette->TEXT_DIM.alpha(0.4f), .radius = 2});
 }
 void CarouselPicker::_show_as(bool grid) {
     _as_grid = grid;
@@ -211,6 +228,6 @@ void CarouselPicker::_show_as(bool grid) {
     else _strip->take_focus();
 }
 void CarouselPicker::_choose(int item) {
-    const Fn choose = _items[size_t(item)].choose; // it may close this
+    const Fn choose = _items[size_t(item)].choose;   // it may close this
     if (choose) choose();
 }

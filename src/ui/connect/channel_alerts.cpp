@@ -22,7 +22,8 @@ void ChannelAlerts::look_at(const std::vector<Channel>& rooms, Toasts& toasts) {
         const int before = known == _seen.end() ? -1 : known->second;
         _seen[key] = room.cur;
         if (first || before < 0 || key == room_key(Net->current_channel) || Game->playing || room.status != 0) continue;
-        if (const auto last = _alerted.find(key); last != _alerted.end() && now - last->second < STAR_ALERT_GAP_S) continue;
+        if (const auto last = _alerted.find(key); last != _alerted.end() && now - last->second < STAR_ALERT_GAP_S)
+            continue;
 
         const std::string name = ChannelCards::display_name(room.name);
         std::string text;

@@ -11,7 +11,7 @@ public:
     void look_at(const std::vector<Channel>&, Toasts&);
 
 private:
-    std::string _server;                           // whose counts these are
+    std::string _server;   // whose counts these are
     std::map<std::string, int> _seen;
-    std::map<std::string, int64_t> _alerted;       // Unix seconds; for all servers
+    std::map<std::string, int64_t> _alerted;   // Unix seconds; for all servers
 };

@@ -17,32 +17,39 @@
 namespace {
 
 constexpr float GAP = 10;
-constexpr size_t NAMES = 12;                       // of who is in a room
+constexpr size_t NAMES = 12;   // of who is in a room
 
-struct Status { std::string word; Color color; };
+struct Status {
+    std::string word;
+    Color color;
+};
 Status status_of(const Channel& room, bool here) {
     if (here) return {tr("HERE"), good_color()};
     if (room.status == 1) return {tr("IN-GAME"), legible(Palette->NEON_YELLOW, Palette->BG_PANEL)};
     if (room.max > 0 && room.cur >= room.max) return {tr("FULL"), quiet_color()};
     return {tr("OPEN"), good_color()};
 }
-std::string seats(const Channel& room) { return room.max > 0 ? fmt("%d/%d", room.cur, room.max) : std::to_string(room.cur); }
+std::string seats(const Channel& room) {
+    return room.max > 0 ? fmt("%d/%d", room.cur, room.max) : std::to_string(room.cur);
+}
 
 std::string company(const Channel& room) {
     const auto found = Net->channel_users.find(room_key(room.name));
     if (found == Net->channel_users.end() || found->second.empty()) return tr("· empty ·");
     const auto& nicks = found->second;
     std::string names;
-    for (size_t i = 0; i < std::min(nicks.size(), NAMES); ++i) names += (names.empty() ? "" : ", ") + trim(plain_text(nicks[i]));
+    for (size_t i = 0; i < std::min(nicks.size(), NAMES); ++i)
+        names += (names.empty() ? "" : ", ") + trim(plain_text(nicks[i]));
     return tr("In room: ") + names + (nicks.size() > NAMES ? tr("  +%d more", nicks.size() - NAMES) : "");
 }
-std::string own_record(const Value& past) {        // empty: never played there
+std::string own_record(const Value& past) {   // empty: never played there
     if (past["games"].integer() < 1) return {};
     std::string rules = tr("%s delay", past["delay"].integer() >= 1000 ? "1s" : "fast");
     if (past["clean"].flag()) rules += ", " + tr("clean gb");
     if (past["sniper"].flag()) rules += ", " + tr("sniper");
     rules += ", " + (past["specials"].flag() ? tr("specials") : tr("pure"));
-    return tr("★ You: %d games, %d wins · last %s · %s", past["games"].integer(), past["wins"].integer(), past["last"].text("?"), rules);
+    return tr("★ You: %d games, %d wins · last %s · %s", past["games"].integer(), past["wins"].integer(),
+        past["last"].text("?"), rules);
 }
 
 class Window : public Popup {
@@ -58,7 +65,9 @@ private:
     void _add_card(const Channel&), _add_row(const Channel&);
     void _add_card_head(Control& to, const Channel&, bool here);
     bool _as_list() const { return Settings->channel_browser_view == "list"; }
-    bool _is_here(const Channel& room) const { return !Net->current_channel.empty() && room_key(room.name) == room_key(Net->current_channel); }
+    bool _is_here(const Channel& room) const {
+        return !Net->current_channel.empty() && room_key(room.name) == room_key(Net->current_channel);
+    }
     void _join(const std::string& room);
 
     MainScreen& _main;
@@ -68,7 +77,8 @@ private:
     Row* _pager = nullptr;
     Label* _page_text = nullptr;
     Map _records;
-    const float _size = float(chat_font_size()), _width = std::min(scene.size().x - phone_or(48, 40), phone_or(1400, 900));
+    const float _size = float(chat_font_size()),
+                _width = std::min(scene.size().x - phone_or(48, 40), phone_or(1400, 900));
     const int _columns = _width >= 640 ? 2 : 1;
     int _rows = 3, _page = 0;
     Soon _soon{this, [this] { _render(); }};
@@ -101,7 +111,8 @@ Window::Window(MainScreen& main) : _main(main), _records(main.records->rooms->me
 }
 void Window::arrange() {
     const float height = std::min(size().y - phone_or(30, 90), 900.f);
-    _card->set_rect({std::max(10.f, std::floor((size().x - _width) / 2)), std::max(10.f, std::floor((size().y - height) / 2)), _width, height});
+    _card->set_rect({std::max(10.f, std::floor((size().x - _width) / 2)),
+        std::max(10.f, std::floor((size().y - height) / 2)), _width, height});
 }
 void Window::_add_head(Control& to) {
     auto& head = to.add<Row>(8);
@@ -112,7 +123,9 @@ void Window::_add_head(Control& to) {
     for (const auto& [key, text] : {std::pair("cards", "▦  " + tr("Cards")), {"list", "☰  " + tr("List")}}) {
         auto& tab = add_tab(views, text);
         tab.set_on(_as_list() == (std::string_view(key) == "list"));
-        tab.toggled.connect(this, [this, view = std::string(key)](bool on) { if (on) _show_as(view); });
+        tab.toggled.connect(this, [this, view = std::string(key)](bool on) {
+            if (on) _show_as(view);
+        });
     }
     auto& close = flat_button(head, std::string("✕"), quiet_color(), _size + 6, "Close");
     close.set_min_size({phone_or(48, 36), phone_or(48, 36)});
@@ -122,8 +135,9 @@ void Window::_add_pager(Control& to) {
     _pager = &to.add<Row>(16);
     _pager->place(Align::center, Align::center);
     const auto arrow = [this](const char* sign, int by) {
-        auto& button = flat_button(*_pager, std::string(sign), legible(Palette->NEON_CYAN, Palette->BG_PANEL), _size + 4);
-        button.set_focus_mode(Focus::all);         // pads turn the pages here
+        auto& button =
+            flat_button(*_pager, std::string(sign), legible(Palette->NEON_CYAN, Palette->BG_PANEL), _size + 4);
+        button.set_focus_mode(Focus::all);   // pads turn the pages here
         button.set_min_size({phone_or(48, 36), phone_or(44, 32)});
         button.pressed.connect(this, [this, by] { _flip(by); });
     };
@@ -157,7 +171,7 @@ void Window::_render() {
     const auto& rooms = Net->channels;
     const int all = int(rooms.size()), on_page = _columns * _rows, pages = std::max(1, (all + on_page - 1) / on_page);
     _page = std::clamp(_page, 0, pages - 1);
-    std::string focused;                           // cards are made anew, and the player may steer among them
+    std::string focused;   // cards are made anew, and the player may steer among them
     for (const Control* card : _grid->children())
         if (scene.focus() && card->contains(scene.focus())) focused = card->name;
     _grid->clear();
@@ -192,18 +206,26 @@ void Window::_add_card_head(Control& to, const Channel& room, bool here) {
     Ink name = title_ink(_size + 4);
     if (here) name.color = good_color();
     words.add<Label>("#" + room.name, name).set_overflow(Overflow::cut);
-    words.add<Label>(ChannelCards::type_label(room.name, room.desc), Ink{.size = _size - 2, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)}).set_overflow(Overflow::cut);
+    words
+        .add<Label>(ChannelCards::type_label(room.name, room.desc),
+            Ink{.size = _size - 2, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)})
+        .set_overflow(Overflow::cut);
     auto& line = words.add<Row>(8);
     line.place(Align::start, Align::center);
     I18n->emoji_row(line, "👥  " + seats(room), {.size = _size - 2});
     line.add<Label>(std::string("·"), quiet_ink(_size - 2));
     const Status status = status_of(room, here);
-    line.add<Label>((here ? "▸ " : "") + status.word, Ink{.size = _size - 2, .color = status.color, .font = I18n->title_font(600)});
+    line.add<Label>(
+        (here ? "▸ " : "") + status.word, Ink{.size = _size - 2, .color = status.color, .font = I18n->title_font(600)});
 }
 void Window::_add_card(const Channel& room) {
     const bool here = _is_here(room);
     const Color edge = here ? good_color() : Palette->NEON_CYAN.alpha(0.5f);
-    auto& card = _grid->add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(here ? 0.9f : 0.6f), .edge = edge, .radius = 8, .border = here ? 2.f : 1.f, .inner = 12});
+    auto& card = _grid->add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(here ? 0.9f : 0.6f),
+        .edge = edge,
+        .radius = 8,
+        .border = here ? 2.f : 1.f,
+        .inner = 12});
     card.set_min_size({std::min(300.f, _width - 40), 0});
     card.expand();
     auto& column = card.add<Column>(4);
@@ -247,9 +269,11 @@ void Window::_add_row(const Channel& room) {
     };
     const Status status = status_of(room, here);
     add("#" + room.name, _size + 1, here ? good_color() : Palette->TEXT_BRIGHT, 11 * _size);
-    add(ChannelCards::type_label(room.name, room.desc), _size - 3, legible(Palette->NEON_CYAN, Palette->BG_PANEL), 11 * _size);
+    add(ChannelCards::type_label(room.name, room.desc), _size - 3, legible(Palette->NEON_CYAN, Palette->BG_PANEL),
+        11 * _size);
     add(_width >= 700 ? room.desc : "", _size - 3, quiet_color(), 0).expand();
-    add(seats(room), _size - 2, room.cur > 0 ? Palette->TEXT_BRIGHT : quiet_color(), 2.5f * _size).set_align(Align::end);
+    add(seats(room), _size - 2, room.cur > 0 ? Palette->TEXT_BRIGHT : quiet_color(), 2.5f * _size)
+        .set_align(Align::end);
     add(status.word, _size - 3, status.color, 4.5f * _size).set_align(Align::end);
     if (here) return;
     row.set_cursor(Cursor::hand);
@@ -267,4 +291,6 @@ void ChannelBrowser::open() {
 void ChannelBrowser::close() {
     if (_window) _window->remove();
 }
-int ChannelBrowser::rows_that_fit(float room, float tallest_card) { return std::clamp(int(std::floor(room / (tallest_card + GAP) + 0.35f)), 2, 4); }
+int ChannelBrowser::rows_that_fit(float room, float tallest_card) {
+    return std::clamp(int(std::floor(room / (tallest_card + GAP) + 0.35f)), 2, 4);
+}

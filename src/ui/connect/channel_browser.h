@@ -8,7 +8,7 @@ class Popup;
 class ChannelBrowser : public Owner {
 public:
     explicit ChannelBrowser(MainScreen&);
-    void open();                                   // does nothing while no room is known
+    void open();   // does nothing while no room is known
     void close();
     static int rows_that_fit(float room, float tallest_card);
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Rule {                                      // holds when one of these words stands there
+struct Rule {   // holds when one of these words stands there
     std::vector<std::string_view> in_name, in_description;
     std::string_view gives;
 };
@@ -45,10 +45,12 @@ const Rule TYPES[] = {
     {{"pure"}, {}, "Pure stacking"},
 };
 
-std::string first_of(std::span<const Rule> rules, std::string_view name, std::string_view description, std::string_view otherwise) {
+std::string first_of(
+    std::span<const Rule> rules, std::string_view name, std::string_view description, std::string_view otherwise) {
     const std::string in_name = lower(name), in_description = lower(description);
     const auto has = [](const std::string& text, const std::vector<std::string_view>& words) {
-        return std::any_of(words.begin(), words.end(), [&](std::string_view word) { return text.find(word) != text.npos; });
+        return std::any_of(
+            words.begin(), words.end(), [&](std::string_view word) { return text.find(word) != text.npos; });
     };
     for (const Rule& rule : rules)
         if (has(in_name, rule.in_name) || has(in_description, rule.in_description)) return std::string(rule.gives);
@@ -57,8 +59,12 @@ std::string first_of(std::span<const Rule> rules, std::string_view name, std::st
 
 }
 
-std::string ChannelCards::art_key(std::string_view name, std::string_view description) { return first_of(ART, name, description, "default"); }
-std::string ChannelCards::type_label(std::string_view name, std::string_view description) { return first_of(TYPES, name, description, "Arena"); }
+std::string ChannelCards::art_key(std::string_view name, std::string_view description) {
+    return first_of(ART, name, description, "default");
+}
+std::string ChannelCards::type_label(std::string_view name, std::string_view description) {
+    return first_of(TYPES, name, description, "Arena");
+}
 
 std::string ChannelCards::display_name(std::string_view name) {
     name.remove_prefix(std::min(name.find_first_not_of('#'), name.size()));
@@ -69,7 +75,8 @@ std::string ChannelCards::display_name(std::string_view name) {
 std::string ChannelCards::own_room() {
     if (!Net->current_channel.empty()) return display_name(Net->current_channel);
     const auto& players = Net->server_table().players;
-    return Net->is_builtin_server && !players.empty() ? tr("%s's game", plain_text(players.begin()->second.nick)) : Net->last_host;
+    return Net->is_builtin_server && !players.empty() ? tr("%s's game", plain_text(players.begin()->second.nick))
+                                                      : Net->last_host;
 }
 std::string ChannelCards::wire_name(std::string_view name) {
     const std::string bare = trim(room_name(name));

@@ -31,7 +31,9 @@ ChannelColumn::ChannelColumn(MainScreen& main) : Column(6), _main(main) {
     _rows = &_area->add<Column>(2);
     _main.channel_list->changed.connect(this, [this] { _soon.ask(); });
     Net->channel_changed.connect(this, [this] { _soon.ask(); });
-    shown_changed.connect(this, [this] { if (_outdated) _fill(); });
+    shown_changed.connect(this, [this] {
+        if (_outdated) _fill();
+    });
     _fill();
 }
 
@@ -42,7 +44,10 @@ static std::string words(const Channel& room, bool here) {
 static MarqueeLabel& add_name(Control& to, const Channel& room, bool here) {
     const bool full = room.max > 0 && room.cur >= room.max;
     const Color here_color = classic_chrome() ? Color{0, 0.5f, 0.15f} : good_color();
-    auto& name = to.add<MarqueeLabel>(words(room, here), Ink{.size = float(list_font_size()), .color = here ? here_color : full ? quiet_color() : log_ink().color});
+    auto& name = to.add<MarqueeLabel>(words(room, here), Ink{.size = float(list_font_size()),
+                                                             .color = here ? here_color
+                                                                    : full ? quiet_color()
+                                                                           : log_ink().color});
     if (!here && lower(room.desc).find("raid") != room.desc.npos) name.set_special(true);
     return name;
 }
@@ -51,7 +56,7 @@ static std::string about(const Channel& room) { return room.desc.empty() ? "" : 
 Control& ChannelColumn::_add_row(const Channel& room, bool here) {
     auto& row = _rows->add<Button>();
     Look look = row_look(here);
-    look.normal.box->inner = {8, 6, 4, 6};           // a room's name and count just fit
+    look.normal.box->inner = {8, 6, 4, 6};   // a room's name and count just fit
     row.set_look(look);
     row.set_min_size({0, std::max(phone_or(38, 28), float(list_font_size()) + phone_or(14, 12))});
     row.set_tooltip(!room.desc.empty() ? Text(about(room)) : is_phone() ? Text("Tap to join") : Text("Click to join"));
@@ -78,7 +83,7 @@ void ChannelColumn::_fill() {
     if ((_outdated = !shown())) return;
     const std::string current = room_key(Net->current_channel);
     const Vec2 offset = _area->offset();
-    std::string focused;                           // the rows are made anew, and the player may steer among them
+    std::string focused;   // the rows are made anew, and the player may steer among them
     for (Control* row : _rows->children())
         if (scene.focus() && row->contains(scene.focus())) focused = row->name;
     _rows->clear();
@@ -86,7 +91,8 @@ void ChannelColumn::_fill() {
     Control* here = nullptr;
     for (const Channel& room : Net->channels) {
         const bool is_current = !current.empty() && room_key(room.name) == current;
-        Control& row = Settings->partyline_style == Lobby::GROUPED ? _add_row(room, is_current) : _add_plain_row(room, is_current);
+        Control& row =
+            Settings->partyline_style == Lobby::GROUPED ? _add_row(room, is_current) : _add_plain_row(room, is_current);
         row.name = room.name;
         if (is_current) here = &row;
         if (!focused.empty() && room.name == focused)

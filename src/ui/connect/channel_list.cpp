@@ -14,11 +14,15 @@ ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
     Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
     // Those in other rooms
-    Net->channel_changed.connect(this, [] { if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users(); });
+    Net->channel_changed.connect(this, [] {
+        if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users();
+    });
     const auto read = [](const std::string& line) {
         if (const std::string room = room_in(line, Net->nick); !room.empty()) Net->enter_channel(room);
     };
-    Net->pline.connect(this, [read](int seat, const std::string& line) { if (seat == 0) read(line); });
+    Net->pline.connect(this, [read](int seat, const std::string& line) {
+        if (seat == 0) read(line);
+    });
     Net->server_message.connect(this, read);
     Net->disconnected.connect(this, [this] {
         _own_room.stop();
@@ -37,14 +41,19 @@ void ChannelList::join(const std::string& room) {
 
 void ChannelList::refresh() {
     Net->request_channels();
-    _refresh = every_ms(this, REFRESH_MS, [this] { _needs_asking() && _main.screens->shows_room() ? Net->request_channels() : _refresh.stop(); });
+    _refresh = every_ms(this, REFRESH_MS,
+        [this] { _needs_asking() && _main.screens->shows_room() ? Net->request_channels() : _refresh.stop(); });
 }
-bool ChannelList::_needs_asking() const { return Net->is_connected_to_server() && !Net->is_native() && Net->is_multichannel; }
+bool ChannelList::_needs_asking() const {
+    return Net->is_connected_to_server() && !Net->is_native() && Net->is_multichannel;
+}
 
 void ChannelList::_on_list() {
     _alerts.look_at(Net->channels, *_main.toasts);
     if (Net->is_connected_to_server() && Net->current_channel.empty() && !std::exchange(_asked_own_room, true))
-        _own_room = after_ms(this, OWN_ROOM_MS, [] { if (Net->current_channel.empty()) Net->request_my_channel(Net->nick); });
+        _own_room = after_ms(this, OWN_ROOM_MS, [] {
+            if (Net->current_channel.empty()) Net->request_my_channel(Net->nick);
+        });
     changed.emit();
 }
 
@@ -65,10 +74,12 @@ std::string ChannelList::room_in(const std::string& line, const std::string& our
     else {
         if (!cut("-")) cut(":");
         names_channel = cut("channel") || names_channel;
-        for (const char* words : {"you are in", "you are on", "you are now in", "you are now on", "you joined", "you have joined", "now talking in", "now talking on", "now chatting in", "now chatting on"})
+        for (const char* words : {"you are in", "you are on", "you are now in", "you are now on", "you joined",
+                 "you have joined", "now talking in", "now talking on", "now chatting in", "now chatting on"})
             ours = ours || says(words);
         ours = ours || (names_channel && (before == "joined" || before == "joined existing"));
     }
-    const size_t end = plain.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-", mark + 1);
+    const size_t end =
+        plain.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-", mark + 1);
     return ours ? plain.substr(mark + 1, std::min(end, plain.size()) - mark - 1) : std::string();
 }

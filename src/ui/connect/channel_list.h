@@ -11,8 +11,8 @@ class Control;
 class ChannelList : public Owner {
 public:
     explicit ChannelList(MainScreen&);
-    void join(const std::string& room);            // "name" or "#name"; we are there when the server says so
-    void refresh();   // now, and on servers that don't tell of changes every few seconds
+    void join(const std::string& room);   // "name" or "#name"; we are there when the server says so
+    void refresh();                       // now, and on servers that don't tell of changes every few seconds
     // The rows, in the lobby's column for them; anew with each rebuild of the screens
     void build(Control& holder);
     Signal<> changed;
@@ -28,5 +28,5 @@ private:
     MainScreen& _main;
     ChannelAlerts _alerts;
     Wait _refresh, _own_room;
-    bool _asked_own_room = false;                  // in this connection
+    bool _asked_own_room = false;   // in this connection
 };

@@ -36,7 +36,12 @@ public:
         const bool classic = classic_chrome();
         const Color accent = Palette->NEON_MAGENTA;
         _card = &add<Panel>(classic ? dialog_box(accent)
-                                    : Box{.fill = {0.07f, 0.04f, 0.14f, 0.94f}, .edge = accent, .glow = accent.alpha(0.4f), .radius = 14, .border = 2, .glow_size = 8});
+                                    : Box{.fill = {0.07f, 0.04f, 0.14f, 0.94f},
+                                          .edge = accent,
+                                          .glow = accent.alpha(0.4f),
+                                          .radius = 14,
+                                          .border = 2,
+                                          .glow_size = 8});
         _card->set_pointer(Pointer::stop);
         auto& spectrum = _card->add<AudioViz>();
         spectrum.set_pointer(Pointer::ignore);
@@ -64,7 +69,7 @@ protected:
     }
 
 private:
-    Control& _window() {                           // what lies below its title bar
+    Control& _window() {   // what lies below its title bar
         const auto [bar, rest] = add_title_bar(*_card, std::string("Zelvarin"));
         _title = &bar;
         return rest;
@@ -86,7 +91,8 @@ void add_logo(Control& to) {
         to.add<MenuLogo>().set_min_size({0, phone_or(140, 130)});
         return;
     }
-    auto& title = to.add<Label>(std::string("ZELVARIN"), Ink{.size = phone_or(60, 40), .color = Palette->NEON_MAGENTA, .font = I18n->display_font()});
+    auto& title = to.add<Label>(std::string("ZELVARIN"),
+        Ink{.size = phone_or(60, 40), .color = Palette->NEON_MAGENTA, .font = I18n->display_font()});
     title.set_align(Align::center);
 }
 
@@ -99,7 +105,7 @@ Button& add_entry(Control& to, Text text, Color c) {
     return button;
 }
 
-Panel& corner_shim(Control& to) {                  // behind texts on the bare backdrop
+Panel& corner_shim(Control& to) {   // behind texts on the bare backdrop
     return to.add<Panel>(Box{.fill = Palette->BG_DEEP.alpha(0.55f), .radius = 4, .inner = {6, 2, 6, 2}});
 }
 
@@ -155,12 +161,15 @@ void ConnectScreen::_add_entries(Control& to) {
     _main.people->changed.connect(&quick, [this, &quick] { set_block_text(quick, _main.people->quick_play->label()); });
 
     add_entry(to, "CONNECT", Palette->NEON_MAGENTA).pressed.connect(this, &ConnectScreen::open_connect_dialog);
-    auto& solo = is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);
+    auto& solo =
+        is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);
     solo.pressed.connect(this, [this] { _main.solo->open(); });
 
     // There is no room for a line each
     Control& last = phone_lies_flat() ? static_cast<Control&>(to.add<Row>(12)) : to;
-    add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] { _main.records->replays->show_list(); });
+    add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] {
+        _main.records->replays->show_list();
+    });
     add_entry(last, "SETTINGS", Palette->TEXT_DIM).pressed.connect(this, [this] { _main.screens->show_settings(); });
     if (!is_browser()) add_entry(last, "EXIT", Palette->NEON_PINK).pressed.connect(this, [] { quit(); });
 }
@@ -181,7 +190,8 @@ void ConnectScreen::_add_corner(Control& to) {
         update.set_text(tr("▲ Update available (%s)", newer));
         update.set_tooltip(_main.version_check->summary);
         // Else the banner tells
-        update.set_visible(!newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);
+        update.set_visible(
+            !newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);
     };
     _main.version_check->changed.connect(&update, show);
     show();

@@ -11,7 +11,7 @@ public:
     void build(Control& panel) override;
     void opened() override;
     float scale() const override;
-    void open_connect_dialog();                    // server, port, mode and nick
+    void open_connect_dialog();   // server, port, mode and nick
 
 private:
     void _add_entries(Control& to), _add_corner(Control& to);

@@ -42,7 +42,9 @@ void Connection::set_status(std::string text) {
 
 void Connection::connect(const std::string& host, int port, const std::string& mode, Goal goal) {
     const auto dial = [this, host, port, mode, goal = std::move(goal)] { _dial(host, port, mode, goal); };
-    _main.host_game->before_end({this, [this, dial] { if (!_main.people->name_prompts->before_join({this, dial})) dial(); }});
+    _main.host_game->before_end({this, [this, dial] {
+                                     if (!_main.people->name_prompts->before_join({this, dial})) dial();
+                                 }});
 }
 void Connection::_dial(const std::string& host, int port, const std::string& mode, const Goal& goal) {
     leave();
@@ -54,16 +56,22 @@ void Connection::_dial(const std::string& host, int port, const std::string& mod
     Net->connect_to_server(host, port, Settings->nick, Settings->team, mode);
 }
 
-void Connection::_on_state(ConnState state) {      // these words are the same in every language
+void Connection::_on_state(ConnState state) {   // these words are the same in every language
     if (state == ConnState::CONNECTING) {
         _answered = false;
-        Game->abort_game();                        // with the fields of an earlier round
+        Game->abort_game();   // with the fields of an earlier round
     } else if (state == ConnState::CONNECTED) _answered = true;
     _login.stop();
-    if (state == ConnState::CONNECTED) _login = after_ms(this, LOGIN_MS, [this] {
-        Net->disconnect_from_server(_main.reconnect->active() ? "" : tr("The server doesn't answer the login. Does it really speak %s?", Net->server_table().mode));
-    });
-    set_status(state == ConnState::CONNECTED ? "Connected. Logging in…" : state == ConnState::CONNECTING ? "Connecting…" : "");
+    if (state == ConnState::CONNECTED)
+        _login = after_ms(this, LOGIN_MS, [this] {
+            Net->disconnect_from_server(
+                _main.reconnect->active()
+                    ? ""
+                    : tr("The server doesn't answer the login. Does it really speak %s?", Net->server_table().mode));
+        });
+    set_status(state == ConnState::CONNECTED    ? "Connected. Logging in…"
+               : state == ConnState::CONNECTING ? "Connecting…"
+                                                : "");
 }
 
 void Connection::_on_logged_in(int slot) {
@@ -75,7 +83,8 @@ void Connection::_on_logged_in(int slot) {
     }
     set_status({});
     // Our own goes with us
-    if (!_main.host_game->running()) Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
+    if (!_main.host_game->running())
+        Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
     if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
@@ -120,7 +129,9 @@ void Connection::_on_failed(const std::string& reason) {
     _goal = {};
     if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
-    if (shell_is_front() || dialog) _main.popups->show_info_popup("Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host));
+    if (shell_is_front() || dialog)
+        _main.popups->show_info_popup(
+            "Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host));
 }
 
 void Connection::_on_disconnected(const std::string& reason) {
@@ -148,18 +159,22 @@ void Connection::_on_disconnected(const std::string& reason) {
 // ---- What program this is
 
 std::string Connection::build_tag() {
-    std::string version;                           // "2.13.0"
-    for (const int part : VersionCheck::ver_tuple(VersionCheck::APP_VERSION)) version += (version.empty() ? "" : ".") + std::to_string(part);
+    std::string version;   // "2.13.0"
+    for (const int part : VersionCheck::ver_tuple(VersionCheck::APP_VERSION))
+        version += (version.empty() ? "" : ".") + std::to_string(part);
     const Map info = build_info();
     std::string base = PatchLoader->base_commit;
     if (base.empty()) base = info["commit"].text();
-    return Protocol::build_tag(version, base.empty() ? "dev" : base, PatchLoader->active ? PatchLoader->patch_commit : "", info["release"].flag());
+    return Protocol::build_tag(version, base.empty() ? "dev" : base,
+        PatchLoader->active ? PatchLoader->patch_commit : "", info["release"].flag());
 }
 
 std::string Connection::bug_report_url() {
     std::string version = version_text();
-    if (const size_t gap = version.find("  ·  "); gap != version.npos) version.replace(gap, std::string_view("  ·  ").size(), " · ");
-    if (PatchLoader->active && !PatchLoader->base_commit.empty()) version += fmt(" (patch over %s)", PatchLoader->base_commit);
+    if (const size_t gap = version.find("  ·  "); gap != version.npos)
+        version.replace(gap, std::string_view("  ·  ").size(), " · ");
+    if (PatchLoader->active && !PatchLoader->base_commit.empty())
+        version += fmt(" (patch over %s)", PatchLoader->base_commit);
 
     const Map facts = system_facts();
     const std::string system = facts["system"].text();
@@ -167,12 +182,14 @@ std::string Connection::bug_report_url() {
     for (const char* known : {"windows", "linux", "macos", "android"})
         if (lower(system).find(known) != system.npos) platform = known;
     const int64_t gigabytes = (facts["memory"].integer64() + (1 << 29)) >> 30;
-    for (const std::string& part : {facts["processor"].text(), facts["adapter"].text(), fmt("%s renderer", window.compatible ? "OpenGL ES 3.0" : "OpenGL 3.3"),
-                                    gigabytes > 0 ? fmt("%d GB RAM", gigabytes) : std::string()})
+    for (const std::string& part : {facts["processor"].text(), facts["adapter"].text(),
+             fmt("%s renderer", window.compatible ? "OpenGL ES 3.0" : "OpenGL 3.3"),
+             gigabytes > 0 ? fmt("%d GB RAM", gigabytes) : std::string()})
         if (!part.empty()) specs += (specs.empty() ? "" : " · ") + part;
 
     std::string query;
-    for (const auto& [key, value] : {std::pair{"app_version", version}, {"platform", platform}, {"os_version", system}, {"specs", specs}})
+    for (const auto& [key, value] :
+        {std::pair{"app_version", version}, {"platform", platform}, {"os_version", system}, {"specs", specs}})
         query += (query.empty() ? "?" : "&") + std::string(key) + "=" + to_url(utf8_first(value, 120));
     const std::string page = site_url("/bugs/");
     return page.empty() ? "" : page + query + "#report";

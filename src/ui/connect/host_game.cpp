@@ -24,7 +24,7 @@ bool is_private(const std::string& a) {
     const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
     return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
 }
-static std::string lan_address() {                 // a private one before others
+static std::string lan_address() {   // a private one before others
     std::string found = "127.0.0.1";
     for (const std::string& address : local_addresses()) {
         // The latter: nobody gave it one
@@ -42,7 +42,7 @@ void HostGame::before_end(Action<> go) {
 int HostGame::port() const { return _server ? _server->port() : 0; }
 
 std::string HostGame::start(int port) {
-    _main.connection->leave();                     // an older host ends with it
+    _main.connection->leave();   // an older host ends with it
     if (!_server) {
         _server = std::make_unique<NetServer>();
         _server->log_line.connect(this, &HostGame::_say);
@@ -106,7 +106,8 @@ void HostGame::open_dialog() {
 
 // As numbers: of what a stranger's service answers, nothing else counts
 static bool is_address(std::string_view text) {
-    const size_t dots = size_t(std::count(text.begin(), text.end(), '.')), colons = size_t(std::count(text.begin(), text.end(), ':'));
+    const size_t dots = size_t(std::count(text.begin(), text.end(), '.')),
+                 colons = size_t(std::count(text.begin(), text.end(), ':'));
     const bool plain = text.find_first_not_of(colons ? "0123456789abcdefABCDEF:." : "0123456789.") == text.npos;
     return plain && text.size() >= 3 && text.size() <= 45 && (colons ? colons >= 2 : dots == 3);
 }
@@ -115,8 +116,10 @@ static bool is_address(std::string_view text) {
 void HostGame::_add_addresses(Control& to) {
     const std::string lan = lan_address();
     add_wrapped(to, tr("LAN:  %s : %d", lan, PORT), {.size = phone_or(17, 15), .color = Palette->TEXT_BRIGHT});
-    auto& internet = add_wrapped(to, "Internet:  looking up…", {.size = phone_or(17, 15), .color = Palette->NEON_YELLOW});
-    add_wrapped(to, tr("Others connect with Mode = Zelvarin. Internet play needs TCP %d forwarded.", PORT), quiet_ink(phone_or(15, 14)));
+    auto& internet =
+        add_wrapped(to, "Internet:  looking up…", {.size = phone_or(17, 15), .color = Palette->NEON_YELLOW});
+    add_wrapped(to, tr("Others connect with Mode = Zelvarin. Internet play needs TCP %d forwarded.", PORT),
+        quiet_ink(phone_or(15, 14)));
 
     const auto hand_out = [](Button& button, const ServerAddress& address, const std::string& invitation) {
         if (share(invitation)) return;
@@ -126,7 +129,8 @@ void HostGame::_add_addresses(Control& to) {
     auto& row = to.add<ButtonRow>();
     auto& copy_lan = row.button(is_phone() ? Text("Share LAN") : Text("Copy LAN"), Palette->NEON_CYAN);
     copy_lan.pressed.connect(&copy_lan, [&copy_lan, hand_out, lan] {
-        hand_out(copy_lan, {lan, PORT}, tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect.", lan, PORT));
+        hand_out(copy_lan, {lan, PORT},
+            tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect.", lan, PORT));
     });
     auto& copy_internet = row.button(is_phone() ? Text("Share Internet") : Text("Copy Internet"), Palette->NEON_CYAN);
     const auto found = std::make_shared<std::string>();
@@ -135,36 +139,47 @@ void HostGame::_add_addresses(Control& to) {
             const std::string text = copy_internet.text();
             copy_internet.set_text("Not ready yet…");
             copy_internet.set_disabled(true);
-            return void(after_ms(&copy_internet, 1500, [&copy_internet, text] { copy_internet.set_text(text), copy_internet.set_disabled(false); }));
+            return void(after_ms(&copy_internet, 1500,
+                [&copy_internet, text] { copy_internet.set_text(text), copy_internet.set_disabled(false); }));
         }
-        hand_out(copy_internet, {*found, PORT}, tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect (host must forward TCP %d).", *found, PORT, PORT));
+        hand_out(copy_internet, {*found, PORT},
+            tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect (host must forward TCP %d).",
+                *found, PORT, PORT));
     });
 
     const auto give_up = [&internet, &copy_internet](Text why) {
         internet.set_text(std::move(why));
-        copy_internet.set_visible(false);          // it would never be ready
+        copy_internet.set_visible(false);   // it would never be ready
     };
     const std::string service = maker_value("ip_service");
     if (service.empty()) return give_up("Internet IP: unavailable");
-    fetch(&internet, {.url = service, .timeout_ms = 8000, .most_bytes = 4096}, [&internet, found, give_up](const Answer& answer) {
-        if (answer.outcome == Answer::not_started) return give_up("Internet IP: unavailable");
-        const std::string address = trim(answer.body);
-        if (answer.outcome != Answer::answered || answer.status != 200 || !is_address(address)) return give_up("Internet:  unavailable (no connection?)");
-        *found = address;
-        internet.set_text(tr("Internet:  %s : %d", address, PORT));
-    });
+    fetch(&internet, {.url = service, .timeout_ms = 8000, .most_bytes = 4096},
+        [&internet, found, give_up](const Answer& answer) {
+            if (answer.outcome == Answer::not_started) return give_up("Internet IP: unavailable");
+            const std::string address = trim(answer.body);
+            if (answer.outcome != Answer::answered || answer.status != 200 || !is_address(address))
+                return give_up("Internet:  unavailable (no connection?)");
+            *found = address;
+            internet.set_text(tr("Internet:  %s : %d", address, PORT));
+        });
 }
 
 void HostGame::_add_rules(Control& to) {
     add_wrapped(to, "GAME RULES", {.size = phone_or(16, 14), .color = Palette->NEON_CYAN});
-    const struct Rule { Text label; std::string& setting; std::vector<std::string> values, items; } rules[] = {
+    const struct Rule {
+        Text label;
+        std::string& setting;
+        std::vector<std::string> values, items;
+    } rules[] = {
         {"Rotation", Settings->host_rotation, {"classic", "srs"}, {"Classic", "SRS + 7-bag"}},
-        {"Specials", Settings->host_specials, {"pure", "classic", "2.0"}, {"Pure — no specials", "Classic specials", "Zelvarin 2.0 specials"}},
+        {"Specials", Settings->host_specials, {"pure", "classic", "2.0"},
+            {"Pure — no specials", "Classic specials", "Zelvarin 2.0 specials"}},
         {"Speed", Settings->host_speed, {"fast", "relaxed"}, {"Fast", "Relaxed (1s piece delay)"}},
     };
     for (const Rule& rule : rules) {
         const auto now = std::find(rule.values.begin(), rule.values.end(), rule.setting);
-        auto& choice = dialog_option(to, rule.label, rule.items, now == rule.values.end() ? 0 : int(now - rule.values.begin()));
+        auto& choice =
+            dialog_option(to, rule.label, rule.items, now == rule.values.end() ? 0 : int(now - rule.values.begin()));
         choice.chosen.connect(&choice, [&setting = rule.setting, values = rule.values](int picked) {
             setting = values[size_t(picked)];
             Settings->save_settings();

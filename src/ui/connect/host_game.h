@@ -8,19 +8,19 @@ class MainScreen;
 class NetServer;
 class Control;
 
-bool is_private(const std::string& address);       // of a local network
+bool is_private(const std::string& address);   // of a local network
 
 class HostGame : public Owner {
 public:
     explicit HostGame(MainScreen&);
     ~HostGame() override;
     void open_dialog();
-    std::string start(int port);   // and joins it; the answer is an error for the player, empty on success
-    void stop();                                   // goes by itself with the host's own connection
+    std::string start(int port);    // and joins it; the answer is an error for the player, empty on success
+    void stop();                    // goes by itself with the host's own connection
     void before_end(Action<> go);   // at once, or when the player agrees that it ends for its guests
     bool running() const;
     int port() const;
-    const std::string& address() const { return _address; }  // on the local network; empty while none runs
+    const std::string& address() const { return _address; }   // on the local network; empty while none runs
 
 private:
     void _say(const std::string& line);

@@ -6,7 +6,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
 
-static constexpr int FALLBACK_MS = 1800;           // some servers never ask
+static constexpr int FALLBACK_MS = 1800;   // some servers never ask
 
 Identify::Identify(MainScreen& main) : _main(main) {
     Net->needs_identify.connect(this, &Identify::_on_needed);
@@ -29,7 +29,7 @@ void Identify::_on_needed(bool need) {
     if (!need) {
         if (sent && !sent->empty()) _save(Net->last_host, Net->nick, *sent);
         close_dialog();
-    } else if (sent) open_dialog();                // it was a wrong one
+    } else if (sent) open_dialog();   // it was a wrong one
     else if (!settled && !_send_saved()) open_dialog();
 }
 bool Identify::_send_saved() {
@@ -48,14 +48,16 @@ void Identify::_save(const std::string& host, const std::string& nick, const std
 
 void Identify::open_dialog() {
     if (!Net->is_connected_to_server()) return _manage_saved();
-    if (!Net->keeps_nicks()) return _main.toasts->show_toast(rich("This server has no registered names."), Palette->TEXT_DIM);
+    if (!Net->keeps_nicks())
+        return _main.toasts->show_toast(rich("This server has no registered names."), Palette->TEXT_DIM);
     Net->nick_registered ? _ask() : _register();
 }
 void Identify::close_dialog() {
     if (_dialog) _dialog->remove();
 }
 
-Dialog& Identify::_open(const Form& form, const std::function<void(const std::string&)>& submit, const Popups::Fill& more) {
+Dialog& Identify::_open(
+    const Form& form, const std::function<void(const std::string&)>& submit, const Popups::Fill& more) {
     close_dialog();
     auto& dialog = _main.popups->open<Dialog>(Layer::IDENTIFY, form.title, Palette->NEON_CYAN);
     _dialog = dialog;
@@ -70,7 +72,8 @@ Dialog& Identify::_open(const Form& form, const std::function<void(const std::st
     problem.set_visible(false);
     const auto done = [&password, &problem, submit] {
         const std::string typed = password.text();
-        const bool arrives = std::all_of(typed.begin(), typed.end(), [](char sign) { return sign >= ' ' && sign <= '~'; });
+        const bool arrives =
+            std::all_of(typed.begin(), typed.end(), [](char sign) { return sign >= ' ' && sign <= '~'; });
         problem.set_visible(!arrives);
         if (arrives) submit(typed);
         else problem.set_text("Only the letters A to Z, digits and common signs reach the server unchanged.");
@@ -84,7 +87,12 @@ Dialog& Identify::_open(const Form& form, const std::function<void(const std::st
 
 void Identify::_ask() {
     const auto remember = std::make_shared<Weak<CheckBox>>();
-    _open({.title = "🔑  Identify", .line = tr("'%s' is a registered nick. Enter its password:", trim(plain_text(Net->nick))), .hint = "password", .no = "Later", .yes = "Identify"},
+    _open(
+        {.title = "🔑  Identify",
+            .line = tr("'%s' is a registered nick. Enter its password:", trim(plain_text(Net->nick))),
+            .hint = "password",
+            .no = "Later",
+            .yes = "Identify"},
         [this, remember](const std::string& password) {   // as typed: blanks may belong to it
             if (trim(password).empty()) return;
             _sent = (*remember)->on() ? password : "";
@@ -100,10 +108,15 @@ void Identify::_ask() {
 }
 
 void Identify::_register() {
-    _open({.title = "REGISTER YOUR NAME",
-              .line = tr("'%s' is not registered here. Registering is free and keeps it yours on this server: nobody else can use it, and your rank, stats and achievements "
-                         "stay with it. Only a registered name can earn the Master ranks. A name nobody uses for 180 days is freed again.", trim(plain_text(Net->nick))),
-              .hint = "choose a password", .no = "LATER", .yes = "REGISTER"},
+    _open(
+        {.title = "REGISTER YOUR NAME",
+            .line = tr(
+                "'%s' is not registered here. Registering is free and keeps it yours on this server: nobody else can use it, and your rank, stats and achievements "
+                "stay with it. Only a registered name can earn the Master ranks. A name nobody uses for 180 days is freed again.",
+                trim(plain_text(Net->nick))),
+            .hint = "choose a password",
+            .no = "LATER",
+            .yes = "REGISTER"},
         [this](const std::string& typed) {
             const std::string password = trim(typed);
             if (password.empty() || password.find(' ') != password.npos) return;
@@ -117,13 +130,18 @@ void Identify::_register() {
 void Identify::_manage_saved() {
     const std::string host = Settings->last_host, nick = Settings->nick, shown = trim(plain_text(nick));
     const bool saved = !Settings->get_nick_cred(host, nick).empty();
-    const std::string line = saved ? tr("A password is saved for '%s' on %s. It is sent when you connect, so a registered name identifies itself. Type a new one to change it.", shown, host)
-                                   : tr("No password is saved for '%s' on %s. If the name is registered there, save its password and it identifies itself when you connect.", shown, host);
+    const std::string line =
+        saved
+            ? tr("A password is saved for '%s' on %s. It is sent when you connect, so a registered name identifies itself. Type a new one to change it.",
+                  shown, host)
+            : tr("No password is saved for '%s' on %s. If the name is registered there, save its password and it identifies itself when you connect.",
+                  shown, host);
     const auto keep = [this, host, nick](const std::string& password) {
         _save(host, nick, password);
         close_dialog();
     };
-    _open({.title = "🔑  Nick password", .line = line, .hint = "password", .no = "Cancel", .yes = "Save"},
+    _open(
+        {.title = "🔑  Nick password", .line = line, .hint = "password", .no = "Cancel", .yes = "Save"},
         [keep](const std::string& typed) {
             if (const std::string password = trim(typed); !password.empty()) keep(password);
         },

@@ -11,20 +11,23 @@ class MainScreen;
 class Identify : public Owner {
 public:
     explicit Identify(MainScreen&);
-    void open_dialog();                            // identify, register, or offline the saved password
+    void open_dialog();   // identify, register, or offline the saved password
     void close_dialog();
-    Signal<> changed;                              // a password was saved or forgotten
+    Signal<> changed;   // a password was saved or forgotten
 
 private:
-    struct Form { Text title, line, hint, no, yes; };
+    struct Form {
+        Text title, line, hint, no, yes;
+    };
     void _on_needed(bool need);
     bool _send_saved();
     void _ask(), _register(), _manage_saved();
-    Dialog& _open(const Form&, const std::function<void(const std::string& password)>& submit, const Popups::Fill& more = {});
+    Dialog& _open(
+        const Form&, const std::function<void(const std::string& password)>& submit, const Popups::Fill& more = {});
     void _save(const std::string& host, const std::string& nick, const std::string& password);   // empty: forget it
 
     MainScreen& _main;
-    bool _settled = false;                         // in this connection
+    bool _settled = false;              // in this connection
     std::optional<std::string> _sent;   // the server's judgement is awaited; empty: there is nothing to save
     Wait _fallback;
     Weak<Dialog> _dialog;

@@ -16,7 +16,8 @@ LanBrowser::LanBrowser(Dialog& dialog, Action<ServerAddress> pick) : _dialog(dia
     _status = &add_wrapped(content, {}, {.size = phone_or(18, 15), .color = Palette->NEON_YELLOW});
     _status->set_align(Align::center);
     _list = &content.add<Column>(6);
-    add_wrapped(content, "Games hosted on your local network show up here. On the host device, tap HOST A GAME.", quiet_ink(phone_or(15, 14)));
+    add_wrapped(content, "Games hosted on your local network show up here. On the host device, tap HOST A GAME.",
+        quiet_ink(phone_or(15, 14)));
     dialog.button("RESCAN", Palette->NEON_CYAN).pressed.connect(this, &LanBrowser::_scan);
     dialog.button("CLOSE", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
 
@@ -37,7 +38,9 @@ void LanBrowser::_show(const LanScan::Found& game) {
     _status->set_text(tr("%d game(s) found — tap one to use it", ++_found));
     const std::string name = trim(plain_text(game.name));
     const ServerAddress address{game.host, game.port > 0 ? game.port : Protocol::PORT_ZELVARIN};
-    auto& row = add_server_row(*_list, address.host, fmt("%s  ·  %d/%d players  ·  Zelvarin", name.empty() ? "Zelvarin host" : name, game.players, game.max > 0 ? game.max : 6));
+    auto& row = add_server_row(*_list, address.host,
+        fmt("%s  ·  %d/%d players  ·  Zelvarin", name.empty() ? "Zelvarin host" : name, game.players,
+            game.max > 0 ? game.max : 6));
     row.pressed.connect(this, [this, address] {
         _pick(address);
         _dialog.remove();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int PAUSES_MS[Reconnect::MAX_TRIES] = {1000, 2000, 3000, 4000, 6000, 8000};
 
-bool is_generic(const std::string& reason) {       // nobody said why
+bool is_generic(const std::string& reason) {   // nobody said why
     const std::string text = lower(trim(reason));
     return text.empty() || text == "connection closed" || text == "socket error";
 }
@@ -37,7 +37,7 @@ public:
     void say(const std::string& message) { _message->set_text(message); }
 
 protected:
-    void handle(Event& e) override {               // a tap beside the card gives nothing up
+    void handle(Event& e) override {   // a tap beside the card gives nothing up
         if (e.kind > Event::wheel) Popup::handle(e);
     }
 
@@ -53,7 +53,9 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
     Net->disconnected.connect(this, &Reconnect::_on_disconnected);
     Net->connect_failed.connect(this, &Reconnect::_schedule_next);
     _main.screens->switched.connect(this, [this] {
-        later(this, [this] { if (!Game->replay_out && std::exchange(_waits_for_replay, false)) _begin(); });
+        later(this, [this] {
+            if (!Game->replay_out && std::exchange(_waits_for_replay, false)) _begin();
+        });
     });
     _main.screens->rebuilt.connect(this, [this] {
         if (!_active) return;
@@ -80,7 +82,11 @@ void Reconnect::_on_state(ConnState state) {
 }
 void Reconnect::_on_logged_in() {
     if (_active) return _succeed();
-    _line = {.host = Net->last_host, .mode = Net->server_table().mode, .nick = Net->nick, .team = Net->team, .port = Net->last_port};
+    _line = {.host = Net->last_host,
+        .mode = Net->server_table().mode,
+        .nick = Net->nick,
+        .team = Net->team,
+        .port = Net->last_port};
     _seated = true;
 }
 void Reconnect::_on_disconnected(const std::string& reason) {

@@ -16,13 +16,17 @@ public:
     explicit Reconnect(MainScreen&);
 
     bool active() const { return _active; }
-    int attempt() const { return _attempt; }       // tries begun in this run
+    int attempt() const { return _attempt; }   // tries begun in this run
     bool takes(const std::string& reason) const;
     void user_cancel();
-    Signal<> changed;                              // a run began or ended, or the next try begins
+    Signal<> changed;   // a run began or ended, or the next try begins
 
 private:
-    struct Line { std::string host{}, mode{}, nick{}, team{}, room{}; int port = 0; bool watching = false; };
+    struct Line {
+        std::string host{}, mode{}, nick{}, team{}, room{};
+        int port = 0;
+        bool watching = false;
+    };
 
     void _on_state(ConnState);
     void _on_logged_in();
@@ -36,11 +40,11 @@ private:
     void _show(const std::string& message);
 
     MainScreen& _main;
-    Line _line;                                    // to bring back
+    Line _line;   // to bring back
     bool _active = false, _seated = false;
-    bool _worth_it = false;                        // to bring back the line that ends now
-    bool _dialling = false;                        // the connection that begins now is ours
-    bool _waits_for_replay = false;                // until the player has left it
+    bool _worth_it = false;           // to bring back the line that ends now
+    bool _dialling = false;           // the connection that begins now is ours
+    bool _waits_for_replay = false;   // until the player has left it
     int _attempt = 0;
     std::string _message;
     Wait _next;

@@ -5,8 +5,8 @@
 
 class ServerBrowser : public Owner {
 public:
-    static void open(Popups&, Action<ListedServer> pick);    // the dialog closes when one is picked
-    ServerBrowser(Dialog&, Action<ListedServer> pick);       // lives as long as the dialog
+    static void open(Popups&, Action<ListedServer> pick);   // the dialog closes when one is picked
+    ServerBrowser(Dialog&, Action<ListedServer> pick);      // lives as long as the dialog
 
 private:
     void _show();

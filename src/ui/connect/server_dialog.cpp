@@ -13,7 +13,8 @@
 void ServerDialog::open(MainScreen& main) {
     if (main.connection->dialog) main.connection->dialog->remove();
     const auto give_up = [&main] {
-        if (Net->get_state() != ConnState::DISCONNECTED && Net->our_slot == 0 && !Net->is_spectating) main.connection->leave();
+        if (Net->get_state() != ConnState::DISCONNECTED && Net->our_slot == 0 && !Net->is_spectating)
+            main.connection->leave();
     };
     auto& dialog = main.popups->make_dialog("CONNECT", Palette->NEON_MAGENTA, {main.connection.get(), give_up});
     main.connection->dialog = Weak<Popup>(dialog);
@@ -65,13 +66,15 @@ void ServerDialog::_add_browsers(Control& to) {
     if (ServerList::available())
         row.button("Browse online", Palette->NEON_CYAN).pressed.connect(this, [this] {
             ServerBrowser::open(*_main.popups, {this, [this](const ListedServer& one) {
-                // Older pages write the port behind the host
-                const ServerAddress written = read_address(one.host, 0);
-                _fill(written.host, one.port > 0 ? one.port : written.port, one.port > 0 ? one.mode : "");
-            }});
+                                                    // Older pages write the port behind the host
+                                                    const ServerAddress written = read_address(one.host, 0);
+                                                    _fill(written.host, one.port > 0 ? one.port : written.port,
+                                                        one.port > 0 ? one.mode : "");
+                                                }});
         });
     row.button("Find LAN", Palette->NEON_CYAN).pressed.connect(this, [this] {
-        LanBrowser::open(*_main.popups, {this, [this](const ServerAddress& game) { _fill(game.host, game.port, Protocol::MODE_ZELVARIN); }});
+        LanBrowser::open(*_main.popups,
+            {this, [this](const ServerAddress& game) { _fill(game.host, game.port, Protocol::MODE_ZELVARIN); }});
     });
 }
 void ServerDialog::_add_player(Control& to) {
@@ -80,7 +83,7 @@ void ServerDialog::_add_player(Control& to) {
 }
 void ServerDialog::_add_mode(Control& to) {
     _modes = &dialog_option(to, "Mode", {Protocol::MODES.begin(), Protocol::MODES.end()}, 0);
-    _modes->chosen.connect(this, [this] {          // its usual port, unless another one was typed
+    _modes->chosen.connect(this, [this] {   // its usual port, unless another one was typed
         const ServerAddress typed = read_address(_server->text(), 0);
         _fill(typed.host, typed.port == _port_before ? 0 : typed.port, {});
     });
@@ -109,7 +112,7 @@ ServerDialog::Recent ServerDialog::read_recent(std::string_view entry) {
     const size_t bar = std::min(entry.find('|'), entry.size());
     const std::string_view address = entry.substr(0, bar);
     Recent found{std::string(address), std::string(entry.substr(std::min(bar + 1, entry.size())))};
-    const size_t colon = address.rfind(':');       // also behind an address that has colons itself
+    const size_t colon = address.rfind(':');   // also behind an address that has colons itself
     if (colon == 0 || colon == address.npos) return found;
     const int64_t port = whole_number(address.substr(colon + 1)).value_or(0);
     found.host = address.substr(0, colon);
@@ -121,12 +124,14 @@ void ServerDialog::_open_recent(Button& opener) {
     for (const std::string& entry : Settings->recent_servers) {
         const Recent server = read_recent(entry);
         const bool usual = server.port == 0 || server.port == Protocol::default_port(server.mode);
-        items.push_back({.text = (usual ? server.host : to_text({server.host, server.port})) + (server.mode.empty() ? "" : fmt("  (%s)", server.mode))});
+        items.push_back({.text = (usual ? server.host : to_text({server.host, server.port}))
+                               + (server.mode.empty() ? "" : fmt("  (%s)", server.mode))});
     }
-    open_menu(opener, std::move(items), {this, [this](int picked) {
-        const Recent server = read_recent(Settings->recent_servers[size_t(picked)]);
-        _fill(server.host, server.port > 0 ? server.port : Settings->last_port, server.mode);
-    }});
+    open_menu(opener, std::move(items),
+        {this, [this](int picked) {
+             const Recent server = read_recent(Settings->recent_servers[size_t(picked)]);
+             _fill(server.host, server.port > 0 ? server.port : Settings->last_port, server.mode);
+         }});
 }
 
 std::string ServerDialog::_mode() const { return Protocol::MODES[size_t(std::max(_modes->picked(), 0))]; }

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char *API = "/servers/api.php", *PAGE = "/servers.php";
 constexpr int RETRY_MS = 700;
-constexpr size_t MOST = 500;                       // whatever a site sends
+constexpr size_t MOST = 500;   // whatever a site sends
 
 std::string clean(std::string_view text) { return trim(utf8_first(plain_text(text), 100)); }
 std::string number_or_mark(const Value& value) { return value.is_null() ? "?" : std::to_string(value.integer()); }
@@ -18,14 +18,19 @@ std::string number_or_mark(const Value& value) { return value.is_null() ? "?" : 
 std::vector<ListedServer> stored() {
     std::vector<ListedServer> servers;
     for (const Value& row : Settings->server_list_cache)
-        servers.push_back({.host = row["host"].text(), .mode = row["mode"].text(), .country = row["country"].text(), .players = row["players"].text("?"), .ping = row["ping"].text("?"),
+        servers.push_back({.host = row["host"].text(),
+            .mode = row["mode"].text(),
+            .country = row["country"].text(),
+            .players = row["players"].text("?"),
+            .ping = row["ping"].text("?"),
             .port = row["port"].integer()});
     return servers;
 }
 
 // Reads on behind `start`, up to `end`, which goes too; false when something of `never` comes first, or nothing stands
 // there.
-bool take(std::string_view& page, std::string_view never, std::string_view end, std::string_view& found, size_t least = 0) {
+bool take(
+    std::string_view& page, std::string_view never, std::string_view end, std::string_view& found, size_t least = 0) {
     const size_t length = std::min(page.find_first_of(never), page.size());
     if (length < least || !page.substr(length).starts_with(end)) return false;
     found = page.substr(0, length);
@@ -35,9 +40,7 @@ bool take(std::string_view& page, std::string_view never, std::string_view end, 
 
 }
 
-ServerList::ServerList() {
-    _fetch.request_completed.connect(this, &ServerList::_come);
-}
+ServerList::ServerList() { _fetch.request_completed.connect(this, &ServerList::_come); }
 bool ServerList::available() { return !site_url(API).empty(); }
 
 void ServerList::load(bool anew) {
@@ -45,7 +48,8 @@ void ServerList::load(bool anew) {
     _asked_at = int64_t(unix_time());
     _tries = 0;
     const int64_t age = _asked_at - Settings->server_list_fetched;
-    if (!anew && !Settings->server_list_cache.empty() && age >= 0 && age < SettingsStore::SERVER_LIST_TTL) return _show(stored());
+    if (!anew && !Settings->server_list_cache.empty() && age >= 0 && age < SettingsStore::SERVER_LIST_TTL)
+        return _show(stored());
     servers = stored();
     _say(loading, tr("Loading server list…"));
     _ask_json();
@@ -65,15 +69,17 @@ void ServerList::_come(const Answer& json) {
 }
 void ServerList::_ask_page(const Answer& json) {
     if (!available()) return _say(failed, tr("Couldn't start the request."));
-    _wait = fetch(this, {.url = site_url(PAGE), .headers = site_headers(), .timeout_ms = 15000}, [this, json](const Answer& page) {
-        if (page.outcome == Answer::answered && page.status == 200) return _keep(read_page(to_utf8(page.body)));
-        if (!Settings->server_list_cache.empty()) {
-            _show(stored());
-            return _say(outdated, tr("Showing cached list (couldn't refresh)."));
-        }
-        const std::string site = maker_value("site"), host = site.substr(site.find("://") + 3);
-        _say(failed, fmt("%s %s (%s).", tr("Couldn't reach"), host, http_result_name(json.outcome == Answer::answered ? page : json)));
-    });
+    _wait = fetch(this, {.url = site_url(PAGE), .headers = site_headers(), .timeout_ms = 15000},
+        [this, json](const Answer& page) {
+            if (page.outcome == Answer::answered && page.status == 200) return _keep(read_page(to_utf8(page.body)));
+            if (!Settings->server_list_cache.empty()) {
+                _show(stored());
+                return _say(outdated, tr("Showing cached list (couldn't refresh)."));
+            }
+            const std::string site = maker_value("site"), host = site.substr(site.find("://") + 3);
+            _say(failed, fmt("%s %s (%s).", tr("Couldn't reach"), host,
+                             http_result_name(json.outcome == Answer::answered ? page : json)));
+        });
 }
 
 void ServerList::_keep(std::vector<ListedServer> found) {
@@ -83,7 +89,8 @@ void ServerList::_keep(std::vector<ListedServer> found) {
     }
     Settings->server_list_cache.clear();
     for (const ListedServer& one : found)
-        Settings->server_list_cache.push_back(Map{{"host", one.host}, {"port", one.port}, {"mode", one.mode}, {"country", one.country}, {"players", one.players}, {"ping", one.ping}});
+        Settings->server_list_cache.push_back(Map{{"host", one.host}, {"port", one.port}, {"mode", one.mode},
+            {"country", one.country}, {"players", one.players}, {"ping", one.ping}});
     Settings->server_list_fetched = _asked_at;
     Settings->save_settings();
     _show(std::move(found));
@@ -105,8 +112,12 @@ std::optional<std::vector<ListedServer>> ServerList::read_json(const Value& docu
     std::vector<ListedServer> found;
     for (const Value& entry : document["servers"].list()) {
         const int port = entry["port"].integer();
-        ListedServer one{.host = clean(entry["host"].text()), .mode = QuickPlay::mode_of_kind(lower(entry["kind"].text())), .country = clean(entry["country"].text()),
-            .players = number_or_mark(entry["players"]), .ping = number_or_mark(entry["latency"]), .port = port > 0 && port <= 65535 ? port : 0};
+        ListedServer one{.host = clean(entry["host"].text()),
+            .mode = QuickPlay::mode_of_kind(lower(entry["kind"].text())),
+            .country = clean(entry["country"].text()),
+            .players = number_or_mark(entry["players"]),
+            .ping = number_or_mark(entry["latency"]),
+            .port = port > 0 && port <= 65535 ? port : 0};
         if (!one.host.empty() && found.size() < MOST) found.push_back(std::move(one));
     }
     return found;
@@ -115,14 +126,21 @@ std::optional<std::vector<ListedServer>> ServerList::read_json(const Value& docu
 // Each server is a link and four cells. No closing tag stands between its players and its ping.
 std::vector<ListedServer> ServerList::read_page(std::string_view html) {
     static constexpr std::string_view LINK = "tnet://";
-    static constexpr size_t LONGEST = 1000;        // of a server's row; a page may have no end of it
+    static constexpr size_t LONGEST = 1000;   // of a server's row; a page may have no end of it
     std::vector<ListedServer> found;
     for (size_t at; (at = html.find(LINK)) != html.npos && found.size() < MOST;) {
         html.remove_prefix(at + LINK.size());
         std::string_view rest = html.substr(0, LONGEST), host, skipped, mode, country, players, ping;
-        if (!take(rest, "\"", "\"", host, 1) || !take(rest, ">", ">", skipped) || !take(rest, "<", "</a></td><td>", skipped) || !take(rest, "<", "</td><td>", mode) ||
-            !take(rest, "<", "</td><td>", country) || !take(rest, "<", "<td>", players) || !take(rest, "<", "</td>", ping)) continue;
-        found.push_back({.host = clean(host), .mode = clean(mode), .country = clean(country), .players = clean(players), .ping = clean(ping)});
+        if (!take(rest, "\"", "\"", host, 1) || !take(rest, ">", ">", skipped)
+            || !take(rest, "<", "</a></td><td>", skipped) || !take(rest, "<", "</td><td>", mode)
+            || !take(rest, "<", "</td><td>", country) || !take(rest, "<", "<td>", players)
+            || !take(rest, "<", "</td>", ping))
+            continue;
+        found.push_back({.host = clean(host),
+            .mode = clean(mode),
+            .country = clean(country),
+            .players = clean(players),
+            .ping = clean(ping)});
         html.remove_prefix(size_t(rest.data() - html.data()));
     }
     return found;

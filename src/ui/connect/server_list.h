@@ -6,10 +6,10 @@
 #include "core/feed_fetch.h"
 #include <optional>
 
-struct ListedServer {                              // texts as the site wrote them, plain
+struct ListedServer {   // texts as the site wrote them, plain
     // The host of an older page may carry its port
     std::string host{}, mode{}, country{}, players = "?", ping = "?";
-    int port = 0;                                  // 0: not told
+    int port = 0;   // 0: not told
     bool operator==(const ListedServer&) const = default;
 };
 
@@ -17,13 +17,13 @@ class ServerList : public Owner {
 public:
     static constexpr int FETCH_TRIES = 3;
     ServerList();
-    static bool available();                       // this release has a site
-    void load(bool anew = false);                  // anew: also while the stored one is fresh
+    static bool available();        // this release has a site
+    void load(bool anew = false);   // anew: also while the stored one is fresh
 
     enum State { loading, listed, outdated, none, failed };
     State state = none;
-    std::vector<ListedServer> servers;             // while another one loads, those that are stored
-    std::string status;                            // the same for the player, in the words of the dialog
+    std::vector<ListedServer> servers;   // while another one loads, those that are stored
+    std::string status;                  // the same for the player, in the words of the dialog
     Signal<> changed;
 
     // nothing: that is no such list
@@ -38,6 +38,6 @@ private:
 
     FeedFetch _fetch;
     int _tries = 0;
-    int64_t _asked_at = 0;                         // Unix seconds
+    int64_t _asked_at = 0;   // Unix seconds
     Wait _wait;
 };

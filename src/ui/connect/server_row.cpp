@@ -4,8 +4,12 @@
 
 Button& add_server_row(Control& to, const std::string& host, const std::string& about) {
     const Color cyan = Palette->NEON_CYAN;
-    const Box box{.fill = cyan.alpha(0.1f), .edge = cyan.alpha(0.35f), .radius = 6, .border = 1, .inner = phone_or(10, 8)};
-    Look look{.normal = {.box = box}, .hover = {.box = box}, .pressed = {.box = box}, .focus = {.box = Box{.edge = Color{1, 1, 1, 0.9f}, .radius = 6, .border = 2}}};
+    const Box box{
+        .fill = cyan.alpha(0.1f), .edge = cyan.alpha(0.35f), .radius = 6, .border = 1, .inner = phone_or(10, 8)};
+    Look look{.normal = {.box = box},
+        .hover = {.box = box},
+        .pressed = {.box = box},
+        .focus = {.box = Box{.edge = Color{1, 1, 1, 0.9f}, .radius = 6, .border = 2}}};
     look.hover.box->fill = look.pressed.box->fill = cyan.alpha(0.26f);
     auto& row = to.add<Button>();
     row.set_look(look);

@@ -15,6 +15,7 @@ std::string http_result_name(const Answer& answer) {
 }
 
 std::vector<std::string> site_headers() {
-    return {"User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36",
+    return {
+        "User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36",
         "Accept: application/json, text/html, */*"};
 }

@@ -3,4 +3,4 @@
 #include "platform/system/http.h"
 
 std::vector<std::string> site_headers();
-std::string http_result_name(const Answer&);       // "timed out"; an answer with a bad status: "HTTP 404"
+std::string http_result_name(const Answer&);   // "timed out"; an answer with a bad status: "HTTP 404"

@@ -17,13 +17,15 @@ UpdatePrompt::UpdatePrompt(MainScreen& main) : _main(main), _offer(main.version_
 
 void UpdatePrompt::_open() {
     _offer.open = true;
-    auto& dialog = _main.popups->make_dialog("UPDATE AVAILABLE", Palette->NEON_YELLOW, {this, [this] { _offer.close(false); }});
+    auto& dialog =
+        _main.popups->make_dialog("UPDATE AVAILABLE", Palette->NEON_YELLOW, {this, [this] { _offer.close(false); }});
     _dialog = dialog;
     Control& content = dialog.content();
     _message = &add_wrapped(content, {}, {.size = phone_or(19, 15), .color = Palette->TEXT_BRIGHT});
     _message->set_min_size({std::min(460.f, scene.size().x * 0.8f - 60), 0});
     _bar = &content.add<Progress>();
-    _bar->set_look({.track = {.fill = Color{1, 1, 1, 0.08f}, .radius = 4}, .fill = {.fill = Palette->NEON_YELLOW, .radius = 4}});
+    _bar->set_look(
+        {.track = {.fill = Color{1, 1, 1, 0.08f}, .radius = 4}, .fill = {.fill = Palette->NEON_YELLOW, .radius = 4}});
     _bar->set_min_size({0, 14});
     _choices = &content.add<Column>(8);
     _add_buttons();
@@ -44,9 +46,12 @@ void UpdatePrompt::_add_buttons() {
     if (_offer.action_text().empty()) return;
     auto& row = _choices->add<ButtonRow>();
     auto& act = row.button(_offer.action_text(), Palette->NEON_YELLOW, true);
-    act.pressed.connect(this, [this] { if (_offer.act()) _close(true); });
+    act.pressed.connect(this, [this] {
+        if (_offer.act()) _close(true);
+    });
     row.button("Later", Palette->TEXT_DIM).pressed.connect(this, [this] { _close(true); });
-    if (!_offer.note().empty()) add_wrapped(*_choices, _offer.note(), quiet_ink(phone_or(15, 12))).set_align(Align::center);
+    if (!_offer.note().empty())
+        add_wrapped(*_choices, _offer.note(), quiet_ink(phone_or(15, 12))).set_align(Align::center);
     later(&act, [&act] { act.take_focus(); });
 }
 

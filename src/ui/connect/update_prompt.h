@@ -9,7 +9,7 @@ class MainScreen;
 class UpdatePrompt : public Owner {
 public:
     explicit UpdatePrompt(MainScreen&);
-    void offer() { _offer.offer(); }               // after the check at the start found something
+    void offer() { _offer.offer(); }   // after the check at the start found something
 
 private:
     void _open(), _render(), _add_buttons();
@@ -17,9 +17,9 @@ private:
 
     MainScreen& _main;
     UpdateOffer _offer;
-    UpdateOffer::Step _step{};                     // that the buttons are for
+    UpdateOffer::Step _step{};   // that the buttons are for
 
-    Weak<Dialog> _dialog;                          // with what stands in it:
+    Weak<Dialog> _dialog;   // with what stands in it:
     Label* _message = nullptr;
     Progress* _bar = nullptr;
     Column* _choices = nullptr;

@@ -33,10 +33,10 @@ struct ArcPainter {
     const AttackFx::Arc& arc;
     Color color = arc.color;
     const float t = arc.t;
-    const float f = std::clamp(t / AttackFx::DUR, 0.f, 1.f);                       // part of the way
-    const float ip = std::clamp((t - AttackFx::DUR) / AttackFx::BURST, 0.f, 1.f);  // part of the impact
+    const float f = std::clamp(t / AttackFx::DUR, 0.f, 1.f);                        // part of the way
+    const float ip = std::clamp((t - AttackFx::DUR) / AttackFx::BURST, 0.f, 1.f);   // part of the impact
     const bool flying = f < 1;
-    const float linger = 1 - ip * ip;              // opacity of the trail, which goes with the impact
+    const float linger = 1 - ip * ip;   // opacity of the trail, which goes with the impact
 
     Vec2 at(float s) const {
         const Vec2 p = arc.a + (arc.c - arc.a) * s, q = arc.c + (arc.b - arc.c) * s;
@@ -59,7 +59,8 @@ struct ArcPainter {
 
     void beam() const {
         const float fade = (1 - 0.25f * f) * linger;
-        glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 5, color.alpha(0.5f * part * fade)}; }));
+        glowing_trail(
+            c, path(26, [&](float s, float part) { return TrailPoint{at(s), 5, color.alpha(0.5f * part * fade)}; }));
         trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2, color.alpha(0.95f * part * fade)}; }));
         if (flying) {
             c.disc(at(f), 10, color.alpha(0.25f));
@@ -68,35 +69,41 @@ struct ArcPainter {
         }
         impact_ring(color);
     }
-    void lightning() const {                       // another shape in every frame, but its ends stay
+    void lightning() const {   // another shape in every frame, but its ends stay
         const Color bolt = arc.id ? color.mix(WHITE, 0.06f) : color.mix({0.7f, 0.85f, 1}, 0.5f);
         Vec2 points[19] = {arc.a};
         for (int i = 1; i <= 18; ++i) {
             const float s = f * float(i) / 18;
             points[i] = at(s);
-            if (i < 18) points[i] = points[i] + normal(s) * ((scatter(float(i) + 40 * t) - 0.5f) * 32 * std::sin(s * TAU / 2));
+            if (i < 18)
+                points[i] = points[i] + normal(s) * ((scatter(float(i) + 40 * t) - 0.5f) * 32 * std::sin(s * TAU / 2));
         }
         std::vector<TrailPoint> glow;
-        for (const Vec2 p : points) glow.push_back({p, arc.id ? 10.f : 6.f, bolt.alpha((arc.id ? 0.32f : 0.35f) * linger)});
+        for (const Vec2 p : points)
+            glow.push_back({p, arc.id ? 10.f : 6.f, bolt.alpha((arc.id ? 0.32f : 0.35f) * linger)});
         glowing_trail(c, glow);
         if (arc.id) c.line(points, bolt.alpha(0.95f * linger), 4, Edge::smooth);
         c.line(points, WHITE.alpha((arc.id ? 0.65f : 0.95f) * linger), arc.id ? 1 : 2, Edge::smooth);
         impact_ring(bolt);
     }
     void comet() const {
-        glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2.4f + 5.6f * part, color.alpha(0.6f * part * linger)}; }));
+        glowing_trail(c, path(26, [&](float s, float part) {
+            return TrailPoint{at(s), 2.4f + 5.6f * part, color.alpha(0.6f * part * linger)};
+        }));
         if (flying) {
             c.disc(at(f), 13, color.alpha(0.3f));
             c.disc(at(f), 7, {1, 0.92f, 0.6f, 0.85f});
             c.disc(at(f), 3, WHITE.alpha(0.95f));
-            for (int k = 0; k < 3; ++k) c.disc(at(std::max(0.f, f - 0.05f * float(k + 1))), 2, color.alpha(0.5f - 0.15f * float(k)));
+            for (int k = 0; k < 3; ++k)
+                c.disc(at(std::max(0.f, f - 0.05f * float(k + 1))), 2, color.alpha(0.5f - 0.15f * float(k)));
         }
         impact_ring(color);
     }
     void ribbon() const {
         auto wave = [&](float width, Color with, float opacity) {
             return path(30, [&](float s, float part) {
-                return TrailPoint{at(s) + normal(s) * (6 * std::sin(12 * s + 5 * t)), width, with.alpha(opacity * part * linger)};
+                return TrailPoint{
+                    at(s) + normal(s) * (6 * std::sin(12 * s + 5 * t)), width, with.alpha(opacity * part * linger)};
             });
         };
         trail(c, wave(10, color, 0.3f));
@@ -119,13 +126,15 @@ struct ArcPainter {
     }
     void hearts() const {
         const Color pink = arc.id ? color.mix(WHITE, 0.12f) : Color{1, 0.45f, 0.7f};
-        const float base = arc.id ? 4.5f : 3, span = arc.id ? 3.5f : 2.5f, lead = arc.id ? 11 : 8, spark = arc.id ? 5.5f : 4;
+        const float base = arc.id ? 4.5f : 3, span = arc.id ? 3.5f : 2.5f, lead = arc.id ? 11 : 8,
+                    spark = arc.id ? 5.5f : 4;
         for (int i = 0; i < 9; ++i) {
             const float twinkle = 0.6f + 0.4f * std::sin(8 * t + float(i));
             heart(at(f * float(i) / 8), base + span * float(i) / 9, pink.alpha(twinkle * linger));
         }
         if (flying) return heart(at(f), lead, pink.alpha(0.95f));
-        for (int k = 0; k < 6; ++k) heart(arc.b + at_angle(TAU * float(k) / 6, 8 + 22 * ip), spark * (1 - ip), pink.alpha(1 - ip));
+        for (int k = 0; k < 6; ++k)
+            heart(arc.b + at_angle(TAU * float(k) / 6, 8 + 22 * ip), spark * (1 - ip), pink.alpha(1 - ip));
     }
 
     // Of another player's colour, or of the rainbow
@@ -143,7 +152,7 @@ struct ArcPainter {
             turned_outline(c, square, with.mix(WHITE, 0.6f).alpha(0.9f * strength), 1);
         }
     }
-    void squares() const {                         // one for each row of garbage
+    void squares() const {   // one for each row of garbage
         if (arc.count <= 0) return special_squares();
         const int n = std::min(arc.count, 6);
         const float lead = n >= 3 ? 18 : 20;
@@ -153,8 +162,11 @@ struct ArcPainter {
             if (s < 0) break;
             const float half = lead * std::pow(0.86f, float(k)), strength = (1 - 0.12f * float(k)) * linger;
             const float own = 0.07f * float(k) + 0.04f * t, rainbow = 0.55f + 1.4f * s + 0.3f * t;
-            if (k) c.line(before, at(s), tone(own, rainbow, 0.7f).alpha(0.22f * strength), std::max(1.5f, 0.4f * half), Edge::smooth);
-            neon_square(at(s), half, 0.8f * TAU * s + 0.5f * float(k), tone(own, rainbow, 0.82f), std::max(strength, 0.3f * linger));
+            if (k)
+                c.line(before, at(s), tone(own, rainbow, 0.7f).alpha(0.22f * strength), std::max(1.5f, 0.4f * half),
+                    Edge::smooth);
+            neon_square(at(s), half, 0.8f * TAU * s + 0.5f * float(k), tone(own, rainbow, 0.82f),
+                std::max(strength, 0.3f * linger));
             before = at(s);
         }
         if (!flying) square_impact(n);
@@ -194,10 +206,14 @@ struct ArcPainter {
 };
 
 void AttackFx::draw(Canvas& canvas) {
-    static constexpr struct { std::string_view style; void (ArcPainter::*draw)() const; } STYLES[] = {{"lightning", &ArcPainter::lightning},
-        {"comet", &ArcPainter::comet}, {"ribbon", &ArcPainter::ribbon}, {"hearts", &ArcPainter::hearts}, {"squares", &ArcPainter::squares}};
+    static constexpr struct {
+        std::string_view style;
+        void (ArcPainter::*draw)() const;
+    } STYLES[] = {{"lightning", &ArcPainter::lightning}, {"comet", &ArcPainter::comet}, {"ribbon", &ArcPainter::ribbon},
+        {"hearts", &ArcPainter::hearts}, {"squares", &ArcPainter::squares}};
     for (const Arc& arc : _arcs) {
-        const auto* style = std::find_if(std::begin(STYLES), std::end(STYLES), [&](const auto& s) { return s.style == arc.style; });
+        const auto* style =
+            std::find_if(std::begin(STYLES), std::end(STYLES), [&](const auto& s) { return s.style == arc.style; });
         (ArcPainter{canvas, arc}.*(style == std::end(STYLES) ? &ArcPainter::beam : style->draw))();
     }
 }

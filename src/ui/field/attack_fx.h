@@ -18,7 +18,7 @@ protected:
 
 private:
     struct Arc {
-        Vec2 a, b, c;                              // start, end and control point of the curve
+        Vec2 a, b, c;   // start, end and control point of the curve
         Color color;
         std::string style;
         int count;
@@ -29,5 +29,5 @@ private:
     void _step(float seconds);
 
     std::vector<Arc> _arcs;
-    Wait _frames;                                  // runs while there are arcs
+    Wait _frames;   // runs while there are arcs
 };

@@ -5,7 +5,7 @@
 #include "game/special_codes.h"
 #include <algorithm>
 
-static constexpr int SHEET_CELLS = Special::MUTATION;   // of a sheet: one picture for each value
+static constexpr int SHEET_CELLS = Special::MUTATION;                   // of a sheet: one picture for each value
 static float seconds() { return float(now_ms() % 3'600'000) / 1000; }   // the hour keeps it exact
 
 static void draw_material(Canvas& c, Rect r, Color base, float alpha, int material) {
@@ -33,8 +33,10 @@ static void draw_plate(Canvas& c, Rect r, Color base, float alpha, std::string_v
 
 static void draw_rounded(Canvas& c, Rect r, Color base, float alpha) {
     const float radius = std::floor(std::clamp(0.26f * r.w, 3.f, 9.f));
-    c.box(r, {.fill = base.alpha(0.52f * alpha), .edge = base.alpha(alpha).lighter(0.4f), .radius = radius, .border = 1});
-    c.box({r.x + 1, r.y + 1, r.w - 2, 0.45f * r.h}, {.fill = {1, 1, 1, 0.16f * alpha}, .radius = {radius, radius, 0, 0}});
+    c.box(
+        r, {.fill = base.alpha(0.52f * alpha), .edge = base.alpha(alpha).lighter(0.4f), .radius = radius, .border = 1});
+    c.box(
+        {r.x + 1, r.y + 1, r.w - 2, 0.45f * r.h}, {.fill = {1, 1, 1, 0.16f * alpha}, .radius = {radius, radius, 0, 0}});
     c.disc({r.x + 0.3f * r.w, r.y + 0.28f * r.h}, std::max(1.2f, 0.13f * r.w), {1, 1, 1, 0.5f * alpha});
 }
 
@@ -76,7 +78,7 @@ static void draw_paper(Canvas& c, Rect r, Color base, float alpha) {
     c.fill(r, Color{0.94f, 0.9f, 0.8f}.mix(base.alpha(1), 0.42f).alpha(alpha));
     c.fill({r.x, r.y, r.w, std::max(1.f, 0.22f * r.h)}, {1, 1, 1, 0.14f * alpha});
     c.fill({r.x, r.y + 0.78f * r.h, r.w, 0.22f * r.h}, base.alpha(0.16f * alpha));
-    if (r.w >= 12) {                               // the folded corner
+    if (r.w >= 12) {   // the folded corner
         const float s = std::clamp(0.3f * r.w, 3.f, 8.f);
         const Vec2 corner{r.right(), r.y}, left = corner - Vec2{s, 0}, below = corner + Vec2{0, s};
         c.polygon(std::array{left, corner, below}, {0, 0, 0, 0.16f * alpha});
@@ -130,7 +132,8 @@ void draw_skin_cell(Canvas& c, Rect r, Color base, float alpha, std::string_view
     if (skin == "daybreak") return draw_plate(c, r, base, alpha, "assets/images/blocks_daybreak.png", value);
     if (skin == "cosmic") return draw_cosmic_cell(c, r, base, alpha, column, row, true);
     const auto* material = std::find(std::begin(CosmeticStore::MATERIALS), std::end(CosmeticStore::MATERIALS), skin);
-    if (material != std::end(CosmeticStore::MATERIALS)) return draw_material(c, r, base, alpha, int(material - CosmeticStore::MATERIALS));
+    if (material != std::end(CosmeticStore::MATERIALS))
+        return draw_material(c, r, base, alpha, int(material - CosmeticStore::MATERIALS));
     c.fill(r, base);
 }
 
@@ -138,7 +141,8 @@ void draw_skin_cell(Canvas& c, Rect r, Color base, float alpha, std::string_view
 
 static void draw_classic_block(Canvas& c, Rect r, Color base, float alpha) {
     const float t = std::max(1.f, r.w * 0.16f);
-    const Color light{std::min(base.r + 0.32f, 1.f), std::min(base.g + 0.32f, 1.f), std::min(base.b + 0.32f, 1.f), alpha};
+    const Color light{
+        std::min(base.r + 0.32f, 1.f), std::min(base.g + 0.32f, 1.f), std::min(base.b + 0.32f, 1.f), alpha};
     const Color dark{base.r * 0.5f, base.g * 0.5f, base.b * 0.5f, alpha};
     c.fill(r, base.alpha(alpha));
     c.fill({r.x, r.y, r.w, t}, light);
@@ -149,7 +153,11 @@ static void draw_classic_block(Canvas& c, Rect r, Color base, float alpha) {
 
 static void draw_classic_special(Canvas& c, Rect r, int value, float alpha) {
     const bool desktop = Palette->chrome == "winxp", bomb = value == Special::BOMB && !desktop;
-    draw_classic_block(c, r, bomb ? Color{0.7f, 0.18f, 0.13f} : desktop ? Color{0.46f, 0.46f, 0.48f} : Palette->NEON_PURPLE, alpha);
+    draw_classic_block(c, r,
+        bomb      ? Color{0.7f, 0.18f, 0.13f}
+        : desktop ? Color{0.46f, 0.46f, 0.48f}
+                  : Palette->NEON_PURPLE,
+        alpha);
     const char letter = PaletteStore::special_letter(value);
     if (!letter) return;
     const float size = std::floor(std::max(8.f, r.h * 0.66f));
@@ -166,9 +174,6 @@ void draw_classic_cell(Canvas& c, Rect r, int value, bool small, float alpha) {
     if (sheet && value >= 1 && value <= SHEET_CELLS) {
         const float side = sheet.size().x / SHEET_CELLS;
         c.picture(sheet.part({float(value - 1) * side, 0, side, side}), r, {1, 1, 1, alpha});
-    } else if (value >= Special::ADD_LINE)
-        draw_classic_special(c, r, value, alpha);
-    else
-        draw_classic_block(c, r, Palette->block_color(value), alpha);
+    } else if (value >= Special::ADD_LINE) draw_classic_special(c, r, value, alpha);
+    else draw_classic_block(c, r, Palette->block_color(value), alpha);
 }
-

@@ -26,7 +26,9 @@ BoardView::BoardView() {
 BoardView::~BoardView() = default;
 
 void BoardView::_connect() {
-    for (auto* changed : {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist.changed}) changed->connect(this, &BoardView::redraw);
+    for (auto* changed :
+        {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist.changed})
+        changed->connect(this, &BoardView::redraw);
     Game->target_changed.connect(this, &BoardView::redraw);
     Game->shield_changed.connect(this, &BoardView::redraw);
     Game->blackout_changed.connect(this, &BoardView::redraw);
@@ -54,7 +56,7 @@ void BoardView::_connect() {
     Game->clear_notice.connect(this, &BoardView::_on_clear_notice);
     Game->level_changed.connect(this, &BoardView::_on_level_up);
     Game->piece_spawned.connect(this, [this] {
-        _slide_type = 0;                           // it doesn't slide over from where the last one lay
+        _slide_type = 0;   // it doesn't slide over from where the last one lay
         _on_piece_spawned();
     });
     Game->piece_kicked.connect(this, &BoardView::_on_piece_kicked);
@@ -66,7 +68,7 @@ void BoardView::_connect() {
     Game->game_ended.connect(this, &BoardView::redraw);   // a player who is out reads no longer how many still play
     Game->player_died.connect(this, &BoardView::_on_player_died);
 
-    const auto standing_changed = [this] {         // the line below the death field counts who still plays
+    const auto standing_changed = [this] {   // the line below the death field counts who still plays
         if (Game->out_place > 0 && _death_t >= 0) redraw();
     };
     Net->player_lost.connect(this, standing_changed);
@@ -124,7 +126,9 @@ void BoardView::draw(Canvas& c) {
     const Rect field = grid.field();
     const bool covered = band.side > 0;
     const Rect panel = field.grown(covered ? 0.02f * std::max(field.w, field.h) : MARGIN);
-    const Rect frame = covered ? Rect(field.x - band.side, field.y - band.top, field.w + 2 * band.side, field.h + 2 * band.top) : panel;
+    const Rect frame =
+        covered ? Rect(field.x - band.side, field.y - band.top, field.w + 2 * band.side, field.h + 2 * band.top)
+                : panel;
     const Shown shown = _shown();
 
     _draw_ground(c, panel);
@@ -132,7 +136,7 @@ void BoardView::draw(Canvas& c) {
     _draw_title(c, field.y - band.top, shown);
     if (Game->target_slot() == shown.slot && !Game->opp_fields.empty()) {   // alone there is no choice
         _draw_target_marker(c, panel);
-        redraw();                                  // in the next frame, or the marker stands still
+        redraw();   // in the next frame, or the marker stands still
     }
     const int64_t field_start = now_us();
     _draw_field(c);
@@ -149,7 +153,8 @@ void BoardView::draw(Canvas& c) {
     if (Game->blackout_active()) draw_blackout(c, grid, 0.9f);
     _draw_counters(c);
     if (Game->orbit.on) _draw_ball_mode(c);
-    else if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
+    else if (_cap_full_t > 0)
+        _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
     if (Game->paused && Game->playing) _draw_paused(c);
     _prof_total_us = now_us() - start;
 }
@@ -165,7 +170,8 @@ void BoardView::_draw_ground(Canvas& c, Rect panel) const {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);
     }
-    if (const std::string style = Cosmetics->well_style(); style != "none") WellBackdrop::draw(c, field, style, double(now_ms()) / 1000, grid.cell);
+    if (const std::string style = Cosmetics->well_style(); style != "none")
+        WellBackdrop::draw(c, field, style, double(now_ms()) / 1000, grid.cell);
 }
 
 void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown) const {
@@ -173,7 +179,8 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
     const std::string frame = Cosmetics->field_frame();
     if (band.side > 0) {
         Cosmetics->marquee_tilt = _shake_vec;
-        Cosmetics->draw_field_frame(c, frame, field, band.side, band.top, shown.slot, shown.accent, Cosmetics->vine_pulse_k());
+        Cosmetics->draw_field_frame(
+            c, frame, field, band.side, band.top, shown.slot, shown.accent, Cosmetics->vine_pulse_k());
         Cosmetics->marquee_tilt = {};
         return;
     }
@@ -186,15 +193,17 @@ void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     const Rect field = grid.field();
     // joined: with the rim, as a window's title
     const bool covered = frame_top < field.y, joined = !covered && Palette->block_style == "bevel";
-    const float line = covered ? 0 : 4;            // of the neon frame
+    const float line = covered ? 0 : 4;   // of the neon frame
     const float reach = covered ? field.y - frame_top : MARGIN;
-    const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach, BAR_HEIGHT + (joined ? line : 0)};
+    const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach,
+        BAR_HEIGHT + (joined ? line : 0)};
     _title_bar = bar;
     Box box{.fill = shown.accent.alpha(0.9f), .radius = joined ? 0.f : 6.f};
     Color ink = badge_ink(shown.accent);
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
     c.box(bar, box);
-    c.text({bar.x + 8, bar.center().y + 6}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
+    c.text({bar.x + 8, bar.center().y + 6}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)},
+        Align::start, bar.w - 14);
 }
 
 void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
@@ -204,7 +213,8 @@ void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
     c.fill(panel, yellow.alpha(0.1f + 0.12f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, -arm, yellow, 4);
-    c.text({panel.center().x, grid.origin.y + 22}, tr("▼ YOU — TARGET"), {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
+    c.text({panel.center().x, grid.origin.y + 22}, tr("▼ YOU — TARGET"),
+        {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
 }
 
 void BoardView::_draw_field(Canvas& c) {
@@ -215,7 +225,8 @@ void BoardView::_draw_field(Canvas& c) {
     } else if (_cascade) {
         _fc_mode = "cascade";
         _draw_cascade(c);
-    } else if (Settings->multimesh_field && !_skin_animated() && (!Settings->multimesh_keep_skins || _has_plain_cells())) {
+    } else if (Settings->multimesh_field && !_skin_animated()
+               && (!Settings->multimesh_keep_skins || _has_plain_cells())) {
         _fc_mode = "mmesh";
         _draw_plain_stack(c);
     } else _draw_kept_stack(c);
@@ -232,10 +243,13 @@ void BoardView::_draw_ghost_piece(Canvas& c) const {
     if (Cosmetics->ghost_style() == "raycast") {
         std::vector<RayCell> rays;
         for (const Cell& cell : cells) rays.push_back({Game->wrap_col(Game->active.col + cell.x), cell.y});
-        if (!rays.empty()) draw_raycast(c, grid, rays, Game->active.row, landing, ghost_tint(Palette->block_color(cells.front().v)), _slide_px);
+        if (!rays.empty())
+            draw_raycast(
+                c, grid, rays, Game->active.row, landing, ghost_tint(Palette->block_color(cells.front().v)), _slide_px);
         return;
     }
-    for (const Cell& cell : cells) draw_ghost(c, grid, Game->wrap_col(Game->active.col + cell.x), landing + cell.y, cell.v, _slide_px);
+    for (const Cell& cell : cells)
+        draw_ghost(c, grid, Game->wrap_col(Game->active.col + cell.x), landing + cell.y, cell.v, _slide_px);
 }
 
 void BoardView::_draw_active_piece(Canvas& c) {
@@ -245,10 +259,15 @@ void BoardView::_draw_active_piece(Canvas& c) {
     const Vec2 middle = _piece_middle();
     const CellPainter painter;
     for (const Cell& cell : cells) {
-        const SpawnLook look = left > 0 ? spawn_look(_spawn_style, left, Vec2{float(cell.x), float(cell.y)} - middle, grid.cell) : SpawnLook();
-        painter.block(c, grid, Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y, cell.v, look.alpha * torn, _piece_shift() + look.moved, true);
+        const SpawnLook look =
+            left > 0 ? spawn_look(_spawn_style, left, Vec2{float(cell.x), float(cell.y)} - middle, grid.cell)
+                     : SpawnLook();
+        painter.block(c, grid, Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y, cell.v,
+            look.alpha * torn, _piece_shift() + look.moved, true);
     }
-    if (left > 0) _draw_spawn_fx(c, left, _piece_shift() + (_spawn_style == "rise" ? spawn_look(_spawn_style, left, {}, grid.cell).moved : Vec2()));
+    if (left > 0)
+        _draw_spawn_fx(c, left,
+            _piece_shift() + (_spawn_style == "rise" ? spawn_look(_spawn_style, left, {}, grid.cell).moved : Vec2()));
 }
 
 void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
@@ -273,9 +292,11 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
 void BoardView::_draw_danger(Canvas& c, Rect panel) const {
     if (_danger <= 0.01f) return;
     // Seen from its first row on
-    const float pulse = 0.55f + 0.45f * swing(0.012), alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();
+    const float pulse = 0.55f + 0.45f * swing(0.012),
+                alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();
     const Color red{1, 0.12f, 0.18f};
-    c.box(panel.grown(3), {.edge = red.alpha(alpha), .glow = red.alpha(alpha), .radius = 4, .border = 5, .glow_size = 18});
+    c.box(panel.grown(3),
+        {.edge = red.alpha(alpha), .glow = red.alpha(alpha), .radius = 4, .border = 5, .glow_size = 18});
     c.fill(grid.field(), red.alpha(0.12f * alpha));
 }
 
@@ -301,7 +322,8 @@ void BoardView::_draw_counters(Canvas& c) const {
     const float size = std::floor(std::max(11.f, 0.5f * grid.cell));
     Vec2 at = grid.origin + Vec2{4, 3 + size};
     const auto line = [&](const char* name, double seconds, Color color) {
-        c.text(at, fmt("%s %.0f", name, std::ceil(seconds)), {.size = size, .color = color, .shadow = SHADOW.alpha(0.6f)});
+        c.text(
+            at, fmt("%s %.0f", name, std::ceil(seconds)), {.size = size, .color = color, .shadow = SHADOW.alpha(0.6f)});
         at.y += size + 3;
     };
     if (Game->blackout_active()) line("BLACKOUT", Game->blackout_remaining(), {1, 1, 1, 0.85f});
@@ -310,10 +332,18 @@ void BoardView::_draw_counters(Canvas& c) const {
 
 void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_view hint) const {
     const Rect field = grid.field();
-    const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f), size = std::floor(std::max(11.f, 0.52f * grid.cell));
+    const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f),
+                size = std::floor(std::max(11.f, 0.52f * grid.cell));
     const Vec2 at{field.center().x, field.y + 0.47f * field.h};   // below the words that rise
-    c.text(at, text, {.size = size, .color = FULL_RED.alpha(left), .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.7f * left)}, Align::center);
-    c.text(at + Vec2{0, 1.05f * size}, hint, {.size = std::floor(std::max(9.f, 0.34f * grid.cell)), .color = Color{0.85f, 0.72f, 0.72f, 0.85f * left}}, Align::center);
+    c.text(at, text,
+        {.size = size,
+            .color = FULL_RED.alpha(left),
+            .font = I18n->title_font(700),
+            .shadow = SHADOW.alpha(0.7f * left)},
+        Align::center);
+    c.text(at + Vec2{0, 1.05f * size}, hint,
+        {.size = std::floor(std::max(9.f, 0.34f * grid.cell)), .color = Color{0.85f, 0.72f, 0.72f, 0.85f * left}},
+        Align::center);
 }
 
 void BoardView::_draw_paused(Canvas& c) const {
@@ -321,5 +351,10 @@ void BoardView::_draw_paused(Canvas& c) const {
     c.fill(field, SHADOW.alpha(0.45f));
     const float size = std::floor(std::max(14.f, 0.9f * grid.cell));
     c.text(field.center(), tr("PAUSED"),
-        {.size = size, .color = Palette->NEON_YELLOW, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.7f), .shadow_shift = {2, 2}}, Align::center);
+        {.size = size,
+            .color = Palette->NEON_YELLOW,
+            .font = I18n->title_font(700),
+            .shadow = SHADOW.alpha(0.7f),
+            .shadow_shift = {2, 2}},
+        Align::center);
 }

@@ -30,20 +30,20 @@ public:
     BoardView();
     ~BoardView() override;
 
-    FieldGrid grid;                                // where the last drawing put the field, shakes included
+    FieldGrid grid;   // where the last drawing put the field, shakes included
 
-    Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
+    Signal<int, Rect> profile_requested;   // seat, its title bar on the screen: shows the player's card
 
-    void play_ko(KoFinisher::State);               // a finisher over the field
+    void play_ko(KoFinisher::State);   // a finisher over the field
     void emote(const std::string& text);
-    static float cell_in(Vec2 size);               // side of a cell in a well of that size
-    bool press_title_at_global(Vec2);              // as a finger does; false: it isn't there
-    Rect board_rect_global() const;   // the field on the screen; before it was drawn, the whole view
+    static float cell_in(Vec2 size);    // side of a cell in a well of that size
+    bool press_title_at_global(Vec2);   // as a finger does; false: it isn't there
+    Rect board_rect_global() const;     // the field on the screen; before it was drawn, the whole view
     Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
-    Rect active_piece_rect_local() const;          // empty without a piece
-    int assist_at_global(Vec2) const;              // the suggested place next to a point of the field, or -1
-    Map prof() const;   // of the last drawing: microseconds, way of painting, what runs
-    static std::string ordinal(int);               // "1st"
+    Rect active_piece_rect_local() const;                            // empty without a piece
+    int assist_at_global(Vec2) const;   // the suggested place next to a point of the field, or -1
+    Map prof() const;                   // of the last drawing: microseconds, way of painting, what runs
+    static std::string ordinal(int);    // "1st"
 
 protected:
     void draw(Canvas&) override;
@@ -51,18 +51,24 @@ protected:
 private:
     // ---- board_view.cpp
     static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6;
-    static constexpr float FULL_NOTICE = 1.4f;     // seconds
+    static constexpr float FULL_NOTICE = 1.4f;   // seconds
 
     // whose well it is
-    struct Shown { int slot = 1; std::string title; Color accent; };
+    struct Shown {
+        int slot = 1;
+        std::string title;
+        Color accent;
+    };
     // of a frame that goes round the field
-    struct Band { float side = 0, top = 0; };
+    struct Band {
+        float side = 0, top = 0;
+    };
     void _connect();
     void _reset_round();
     Shown _shown() const;
     bool _has_piece() const { return Game->active.type != 0; }
-    int _own_slot() const;                         // whose card the title bar opens
-    Band _lay_out(float density);                  // sets `grid`
+    int _own_slot() const;          // whose card the title bar opens
+    Band _lay_out(float density);   // sets `grid`
     void _draw_ground(Canvas&, Rect panel) const;
     void _draw_frame(Canvas&, Rect panel, Band, const Shown&) const;
     void _draw_title(Canvas&, float frame_top, const Shown&);
@@ -73,46 +79,50 @@ private:
     void _draw_danger(Canvas&, Rect panel) const, _draw_counters(Canvas&) const;
     void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint) const, _draw_paused(Canvas&) const;
 
-    Rect _title_bar;                               // as last drawn
+    Rect _title_bar;   // as last drawn
 
     // ---- board_view_step.cpp
-    static constexpr int DANGER_START = 15;        // rows of the stack from which on it glows
+    static constexpr int DANGER_START = 15;   // rows of the stack from which on it glows
 
     void _step(float seconds);
-    void _step_effects(float seconds), _step_ball(float seconds), _step_jelly(float seconds), _step_danger(float seconds);
-    void _look_at_pointer();                       // over the title bar?
+    void _step_effects(float seconds), _step_ball(float seconds), _step_jelly(float seconds),
+        _step_danger(float seconds);
+    void _look_at_pointer();   // over the title bar?
     void _emit_own_profile();
 
-    bool _bar_hover = false, _paused = false;      // at the last step
-    Vec2 _pointer;                                 // likewise, on the screen
-    float _danger = 0;                             // 0 to 1
+    bool _bar_hover = false, _paused = false;   // at the last step
+    Vec2 _pointer;                              // likewise, on the screen
+    float _danger = 0;                          // 0 to 1
     int64_t _prof_total_us = 0, _prof_field_us = 0;
     // How the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
     std::string_view _fc_mode;
-    int _plain_cells = 0, _single_cells = 0;       // of the way "mmesh"
+    int _plain_cells = 0, _single_cells = 0;   // of the way "mmesh"
 
     // ---- board_view_places.cpp
     static constexpr float SLIDE_CELLS_PER_SEC = 15;
 
     void _update_slide(float seconds);
-    float _fall_shift() const;                     // of the falling piece, in units
+    float _fall_shift() const;   // of the falling piece, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
-    static Vec2 _piece_middle();                   // in cells, as its own are counted
+    static Vec2 _piece_middle();   // in cells, as its own are counted
 
-    float _slide_px = 0;                           // the piece is drawn on its way to the new column
+    float _slide_px = 0;   // the piece is drawn on its way to the new column
     int _slide_col = -999, _slide_type = 0;
 
     // ---- board_view_field.cpp
     static constexpr float _FC_MARGIN = 3, _CASCADE_STEP = 0.052f, JELLY_DUR = 0.45f;
     static constexpr int _CASCADE_MIN_LINES = 2;
 
-    struct Cascade {                               // cleared rows vanish from the bottom, one after the other
+    struct Cascade {   // cleared rows vanish from the bottom, one after the other
         float t = 0, dur = 0;
-        std::vector<int> order;                    // the cleared rows, the lowest first
-        Field pre{}, garbage{};                    // before the clear; cleared rows are empty
+        std::vector<int> order;   // the cleared rows, the lowest first
+        Field pre{}, garbage{};   // before the clear; cleared rows are empty
     };
-    struct Jelly { FieldCells cells; float t = 0; };
-    struct StackKey {                              // all that the kept picture depends on
+    struct Jelly {
+        FieldCells cells;
+        float t = 0;
+    };
+    struct StackKey {   // all that the kept picture depends on
         Field field{}, garbage{};
         std::bitset<W * H> hidden;
         float cell = 0, density = 0;
@@ -121,51 +131,67 @@ private:
     };
     void _start_cascade(const std::vector<int>& rows);   // after the rows have gone; nothing for a single one
     void _start_jelly(const FieldCells&);
-    void _draw_grid(Canvas&) const, _draw_cascade(Canvas&) const, _draw_jelly(Canvas&) const, _draw_brand_fx(Canvas&) const;
+    void _draw_grid(Canvas&) const, _draw_cascade(Canvas&) const, _draw_jelly(Canvas&) const,
+        _draw_brand_fx(Canvas&) const;
     void _draw_kept_stack(Canvas&), _draw_plain_stack(Canvas&);
     void _paint_stack(Canvas&, const FieldGrid&, bool with_specials) const;
     bool _field_has_special() const, _has_brand_fx() const, _skin_animated() const;
-    bool _has_plain_cells() const;                 // neither theme nor skin gives the blocks a look of their own
+    bool _has_plain_cells() const;   // neither theme nor skin gives the blocks a look of their own
 
-    Target _field_vp;                              // the settled blocks
-    std::optional<Field> _fc_last;                 // the field in the last drawing
-    std::optional<StackKey> _fc_built;             // of the kept picture
+    Target _field_vp;                    // the settled blocks
+    std::optional<Field> _fc_last;       // the field in the last drawing
+    std::optional<StackKey> _fc_built;   // of the kept picture
     std::optional<Cascade> _cascade;
     std::vector<Jelly> _jelly;
-    std::bitset<W * H> _jelly_hidden;              // cells that only the jelly draws
+    std::bitset<W * H> _jelly_hidden;   // cells that only the jelly draws
 
     // ---- board_view_death.cpp
     static constexpr float DEATH_REVEAL = 2, DEATH_GLOW = 1.6f, DEATH_DARKEN = 0.7f;
 
     void _draw_death(Canvas&) const, _draw_next_in_well(Canvas&) const;
 
-    float _death_t = -1;                           // seconds since we were out, -1: we aren't
+    float _death_t = -1;   // seconds since we were out, -1: we aren't
 
     // ---- board_view_ball.cpp
     static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
 
     // that a ball left, in cells; t falls to 0
-    struct Trace { Vec2 p; float t = 1; };
+    struct Trace {
+        Vec2 p;
+        float t = 1;
+    };
     void _draw_seam(Canvas&) const, _draw_ball_mode(Canvas&);
-    void _draw_shots(Canvas&) const, _draw_aim(Canvas&) const, _draw_laser(Canvas&) const, _draw_pips(Canvas&, Color ball) const;
+    void _draw_shots(Canvas&) const, _draw_aim(Canvas&) const, _draw_laser(Canvas&) const,
+        _draw_pips(Canvas&, Color ball) const;
     void _draw_balls(Canvas&, Color, float boost) const, _draw_grace(Canvas&, Color);
     Vec2 _cell_point(Vec2 cells) const { return grid.origin + cells * grid.cell; }
 
-    float _cap_full_t = 0;                         // "INVENTORY FULL", in every mode
+    float _cap_full_t = 0;   // "INVENTORY FULL", in every mode
     float _grace_pop_t = 0, _pierce_glow = 0, _laser_t = 0;
     int _grace_locks_seen = -1, _laser_col = 0;
     std::vector<Trace> _ball_trail;
 
     // ---- board_view_effects.cpp. The step lets every timer fall to 0 and every record's `t` grow up to `dur`.
-    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f, HIT_FLASH_DUR = 0.4f;
+    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f,
+                           HIT_FLASH_DUR = 0.4f;
     static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two a second over the whole well harm some people
 
     enum class Side { left, right, floor };
     // t below 0: it comes later
-    struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };
-    struct Ripple { int row = 0; float t = 0, dur = 0; };
+    struct Ring {
+        float t = 0, dur = 0;
+        Color color;
+        float scale = 1;
+    };
+    struct Ripple {
+        int row = 0;
+        float t = 0, dur = 0;
+    };
     // rows, of the floor columns
-    struct Bump { float t = 0; std::vector<int> lines; };
+    struct Bump {
+        float t = 0;
+        std::vector<int> lines;
+    };
     void _on_lines(int count, const std::vector<int>& rows);
     void _on_clear_notice(const std::string& text, const std::string& kind, int level);
     void _on_level_up(int level);
@@ -179,26 +205,27 @@ private:
     void _add_waves(Color, float scale, int rings);
     void _shatter_garbage();
     std::vector<int> _touching(Side) const;
-    void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const, _draw_levelup(Canvas&) const;
+    void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const,
+        _draw_levelup(Canvas&) const;
     void _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_garbage_warn(Canvas&) const;
     void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
     void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 
     Particles _particles;
-    float _shake = 0;                              // seconds left, and its strength
-    Vec2 _shake_vec, _shake_axis{1, 1};            // now; weight of each direction
+    float _shake = 0;                     // seconds left, and its strength
+    Vec2 _shake_vec, _shake_axis{1, 1};   // now; weight of each direction
     std::vector<Ring> _waves;
     std::vector<Ripple> _grav_ripple;
     RisingWords _words;
     float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
     float _hit_flash = 0, _hit_alpha = 0.35f;
-    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;     // when the last one began
+    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;   // when the last one began
     Color _hit_color;
     int _tele_col = 0;
-    float _tele_t = 0, _tele_dur = 0;              // grows up to dur; dur 0: none
+    float _tele_t = 0, _tele_dur = 0;   // grows up to dur; dur 0: none
     bool _tut_ghost_on = false;
     int _tut_ghost_col = 0, _tut_ghost_h = 0;
-    float _tut_ghost_t = 0;                        // grows
+    float _tut_ghost_t = 0;   // grows
     Bump _bump_l, _bump_r, _bump_d;
     KoFinisher::State _ko_st;
 
@@ -209,7 +236,7 @@ private:
     bool _show_clear(int count, const std::vector<int>& rows);
     void _draw_flash(Canvas&) const;
 
-    std::map<int, float> _flash;                   // row: seconds left
+    std::map<int, float> _flash;   // row: seconds left
     std::vector<ClearFx> _clear_fx;
 
     // ---- board_view_drops.cpp
@@ -226,10 +253,10 @@ private:
     // ---- board_view_special_hits.cpp
     static constexpr float FX_DUR = 0.55f;
 
-    void _draw_special_fx(Canvas&, float part) const;        // of its time, 0 to 1
+    void _draw_special_fx(Canvas&, float part) const;   // of its time, 0 to 1
     void _draw_assist(Canvas&) const;
-    bool _assist_on() const;                       // there are places to show
+    bool _assist_on() const;   // there are places to show
 
-    int _fx_code = 0;                              // of the special that hit, 0: none
-    float _fx_t = 0;                               // grows up to FX_DUR
+    int _fx_code = 0;   // of the special that hit, 0: none
+    float _fx_t = 0;    // grows up to FX_DUR
 };

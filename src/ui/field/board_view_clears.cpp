@@ -6,7 +6,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1}, FROST{0.72f, 0.9f, 1};
-static constexpr float FREEZING = 0.35f;  // part of "cryo" in which the cells freeze; then they burst
+static constexpr float FREEZING = 0.35f;   // part of "cryo" in which the cells freeze; then they burst
 
 static float random(float low, float high) { return fx_random.real(low, high); }
 static float done(const ClearFx& fx) { return std::clamp(fx.t / fx.dur, 0.f, 1.f); }
@@ -27,27 +27,27 @@ static Fragment speck(Vec2 at, Color color, float cell) {
     const Color embers[] = {Palette->NEON_ORANGE, {1, 0.75f, 0.2f}, {1, 0.4f, 0.2f}, Palette->NEON_YELLOW};
     const Vec2 off{random(-0.3f, 0.3f), random(-0.3f, 0.3f)};
     return {.pos = at + off * cell,
-            .vel = {random(-30, 30), random(20, 120)},
-            .max = random(0.5f, 0.95f),
-            .color = color.mix(embers[fx_random.range(0, 3)], 0.7f),
-            .size = random(2, 4)};
+        .vel = {random(-30, 30), random(20, 120)},
+        .max = random(0.5f, 0.95f),
+        .color = color.mix(embers[fx_random.range(0, 3)], 0.7f),
+        .size = random(2, 4)};
 }
 static Fragment shard(Vec2 at, Color color, float cell) {
     return {.pos = at,
-            .vel = at_angle(random(0, TAU), random(120, 380)),
-            .max = random(0.4f, 0.7f),
-            .color = color,
-            .size = random(0.18f, 0.4f) * cell,
-            .spin = random(-12, 12)};
+        .vel = at_angle(random(0, TAU), random(120, 380)),
+        .max = random(0.4f, 0.7f),
+        .color = color,
+        .size = random(0.18f, 0.4f) * cell,
+        .spin = random(-12, 12)};
 }
 static Fragment icy_shard(Vec2 at, Color color, float cell) {
     return {.pos = at,
-            .vel = at_angle(random(0, TAU), random(60, 220)) + Vec2{0, 60},
-            .max = random(0.35f, 0.55f),
-            .color = color.mix(FROST, 0.7f),
-            .size = random(0.15f, 0.34f) * cell,
-            .spin = random(-8, 8),
-            .delay = 0.27f};
+        .vel = at_angle(random(0, TAU), random(60, 220)) + Vec2{0, 60},
+        .max = random(0.35f, 0.55f),
+        .color = color.mix(FROST, 0.7f),
+        .size = random(0.15f, 0.34f) * cell,
+        .spin = random(-8, 8),
+        .delay = 0.27f};
 }
 
 void seed_fx_parts(ClearFx& fx, std::string_view kind, const FieldGrid& grid, Particles& budget) {
@@ -60,7 +60,7 @@ void seed_fx_parts(ClearFx& fx, std::string_view kind, const FieldGrid& grid, Pa
 }
 
 template <class F>
-static void each_fragment(const ClearFx& fx, F draw) {  // that shows
+static void each_fragment(const ClearFx& fx, F draw) {   // that shows
     for (const Fragment& part : fx.parts)
         if (part.delay <= fx.t && part.life < part.max) draw(part, part.color.alpha(1 - part.life / part.max));
 }
@@ -73,14 +73,16 @@ static void draw_shards(Canvas& c, const ClearFx& fx) {
     each_fragment(fx, [&](const Fragment& part, Color color) {
         const float turn = part.life * part.spin;
         c.polygon(std::array{part.pos + at_angle(turn, part.size), part.pos + at_angle(turn + TAU / 3, part.size),
-                             part.pos + at_angle(turn - TAU / 3, part.size)},
-                  color, Edge::smooth);
+                      part.pos + at_angle(turn - TAU / 3, part.size)},
+            color, Edge::smooth);
     });
 }
 
 // ---- Styles ----
 
-static void fill_around(Canvas& c, Vec2 middle, float side, Color color) { c.fill({middle.x - side / 2, middle.y - side / 2, side, side}, color); }
+static void fill_around(Canvas& c, Vec2 middle, float side, Color color) {
+    c.fill({middle.x - side / 2, middle.y - side / 2, side, side}, color);
+}
 template <class F>
 static void each_row(const ClearFx& fx, const FieldGrid& grid, F draw) {
     for (const int row : fx.rows) draw(grid.cells(1, row, FieldGrid::W, 1));
@@ -109,16 +111,19 @@ static void sweep(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
 static void ash(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     const float f = done(fx);
     each_cell(fx, grid, [&](Rect cell, Color color) {
-        fill_around(c, cell.center() + Vec2{0, 0.5f * grid.cell * f}, 0.92f * grid.cell * (1 - f), color.alpha(0.8f * (1 - f)));
+        fill_around(
+            c, cell.center() + Vec2{0, 0.5f * grid.cell * f}, 0.92f * grid.cell * (1 - f), color.alpha(0.8f * (1 - f)));
     });
     draw_specks(c, fx);
 }
 static void shatter(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
-    if (const float part = done(fx) / 0.35f; part < 1) each_row(fx, grid, [&](Rect row) { c.fill(row, WHITE.alpha(0.6f * (1 - part))); });
+    if (const float part = done(fx) / 0.35f; part < 1)
+        each_row(fx, grid, [&](Rect row) { c.fill(row, WHITE.alpha(0.6f * (1 - part))); });
     draw_shards(c, fx);
 }
 static void singularity(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
-    const float f = done(fx), swell = f < 0.7f ? f / 0.7f : std::max(0.f, 1 - (f - 0.7f) / 0.3f), middle = grid.field().center().x;
+    const float f = done(fx), swell = f < 0.7f ? f / 0.7f : std::max(0.f, 1 - (f - 0.7f) / 0.3f),
+                middle = grid.field().center().x;
     each_cell(fx, grid, [&](Rect cell, Color color) {
         const Vec2 from = cell.center(), at{from.x + (middle - from.x) * f * f, from.y};
         fill_around(c, at, grid.cell * (1 - 0.6f * f), color.alpha(1 - 0.5f * f));
@@ -153,7 +158,9 @@ static void glitch(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     });
     each_row(fx, grid, [&](Rect row) {
         if (fx_random.real() >= 0.5f) return;
-        c.fill({row.x + random(-0.75f, 0.75f) * grid.cell * fade, row.y + random(0, 1) * grid.cell, row.w, random(2, 6)}, WHITE.alpha(0.35f * fade));
+        c.fill(
+            {row.x + random(-0.75f, 0.75f) * grid.cell * fade, row.y + random(0, 1) * grid.cell, row.w, random(2, 6)},
+            WHITE.alpha(0.35f * fade));
     });
 }
 static void cryo(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
@@ -164,7 +171,8 @@ static void cryo(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
             c.line(cell.at(), {cell.right(), cell.bottom()}, WHITE.alpha(0.25f * frozen));
         } else {
             c.fill(cell, FROST.alpha(0.7f * (1 - broken)));
-            c.line({cell.center().x, cell.y}, {cell.center().x + random(-0.5f, 0.5f) * cell.w, cell.bottom()}, WHITE.alpha(0.5f * (1 - broken)));
+            c.line({cell.center().x, cell.y}, {cell.center().x + random(-0.5f, 0.5f) * cell.w, cell.bottom()},
+                WHITE.alpha(0.5f * (1 - broken)));
         }
     });
     draw_shards(c, fx);
@@ -176,10 +184,9 @@ struct ClearStyle {
     float dur;
     void (*draw)(Canvas&, const ClearFx&, const FieldGrid&);
 };
-}  // namespace
-static constexpr ClearStyle STYLES[] = {
-    {"sweep", 0.42f, sweep},   {"ash", 0.9f, ash},       {"shatter", 0.7f, shatter}, {"singularity", 0.5f, singularity},
-    {"ripple", 0.55f, ripple}, {"glitch", 0.4f, glitch}, {"cryo", 0.78f, cryo}};
+}   // namespace
+static constexpr ClearStyle STYLES[] = {{"sweep", 0.42f, sweep}, {"ash", 0.9f, ash}, {"shatter", 0.7f, shatter},
+    {"singularity", 0.5f, singularity}, {"ripple", 0.55f, ripple}, {"glitch", 0.4f, glitch}, {"cryo", 0.78f, cryo}};
 
 void draw_clear_fx(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     for (const ClearStyle& style : STYLES)
@@ -220,12 +227,13 @@ bool BoardView::_show_clear(int count, const std::vector<int>& rows) {
         const auto colors = row_colors(row);
         for (int col = 1; col <= W; ++col)
             if (_particles.take(1))
-                _particles.add(grid.rect(col, row).center(), {random(-110, 110), random(-180, -40)}, random(0.4f, 0.8f), colors[size_t(col - 1)]);
+                _particles.add(grid.rect(col, row).center(), {random(-110, 110), random(-180, -40)}, random(0.4f, 0.8f),
+                    colors[size_t(col - 1)]);
     }
     return false;
 }
 
-static void draw_trace(Canvas& c, Rect row, float left, float cell) {  // a signal on its way along the conductor
+static void draw_trace(Canvas& c, Rect row, float left, float cell) {   // a signal on its way along the conductor
     constexpr Color COPPER{0.4f, 1, 0.75f};
     const float middle = row.center().y, head = row.x + (1 - left) * row.w;
     c.fill(row, COPPER.alpha(0.16f * left));
@@ -238,9 +246,7 @@ void BoardView::_draw_flash(Canvas& c) const {
     for (const auto& [row, time] : _flash) {
         const float left = std::min(1.f, time / FLASH_DUR);
         const Rect band = grid.cells(1, row, W, 1);
-        if (Cosmetics->block_skin() == "circuit")
-            draw_trace(c, band, left, grid.cell);
-        else
-            c.fill(band, WHITE.alpha(0.7f * left));
+        if (Cosmetics->block_skin() == "circuit") draw_trace(c, band, left, grid.cell);
+        else c.fill(band, WHITE.alpha(0.7f * left));
     }
 }

@@ -7,7 +7,7 @@
 
 static constexpr int CELLS = FieldGrid::W * FieldGrid::H, TRAIL = 22, EDGE = 12;
 
-static std::pair<int, int> snake_cell(int k) {     // column and row
+static std::pair<int, int> snake_cell(int k) {   // column and row
     const int row = k / FieldGrid::W + 1, i = k % FieldGrid::W;
     return {row % 2 ? i + 1 : FieldGrid::W - i, row};
 }
@@ -54,9 +54,15 @@ void BoardView::_draw_death(Canvas& c) const {
     // The blocks are as bright as the words
     c.fill({field.x, at.y - 1.5f * size, field.w, 3.3f * size}, {0, 0, 0, 0.62f * dark});
     c.text(at, tr("OUT · %s of %d", ordinal(Game->out_place), Game->out_total),
-        {.size = size, .color = Color{1, 0.42f, 0.48f, dark}, .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.7f * dark}, .shadow_shift = {2, 2}}, Align::center);
+        {.size = size,
+            .color = Color{1, 0.42f, 0.48f, dark},
+            .font = I18n->title_font(700),
+            .shadow = {0, 0, 0, 0.7f * dark},
+            .shadow_shift = {2, 2}},
+        Align::center);
     c.text(at + Vec2{0, 1.1f * size}, alive == 1 ? tr("1 still playing") : tr("%d still playing", alive),
-        {.size = std::floor(std::max(10.f, 0.45f * grid.cell)), .color = Color{0.85f, 0.85f, 0.92f, 0.9f * dark}}, Align::center);
+        {.size = std::floor(std::max(10.f, 0.45f * grid.cell)), .color = Color{0.85f, 0.85f, 0.92f, 0.9f * dark}},
+        Align::center);
 }
 
 void BoardView::_draw_next_in_well(Canvas& c) const {

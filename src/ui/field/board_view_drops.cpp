@@ -17,7 +17,7 @@ static float done(const T& fx) {
 // ---- Hard drops ----
 
 namespace {
-struct Span {  // columns and rows
+struct Span {   // columns and rows
     int left = std::numeric_limits<int>::max(), top = left, right = 0, bottom = 0;
 };
 Span span_of(const FieldCells& cells) {
@@ -30,8 +30,8 @@ Span span_of(const FieldCells& cells) {
     }
     return span;
 }
-struct Fall {          // of one cell
-    Vec2 top, bottom;  // the middle of its upper edge before and after
+struct Fall {           // of one cell
+    Vec2 top, bottom;   // the middle of its upper edge before and after
     int col;
     Color color;
 };
@@ -44,19 +44,22 @@ void each_fall(const DropFx& fx, const FieldGrid& grid, F draw) {
         if (top < r.y) draw(Fall{{r.center().x, top}, {r.center().x, r.y}, cell.col, Palette->block_color(cell.v)});
     }
 }
-Rect landing(const DropFx& fx, const FieldGrid& grid) {  // the lowest row, as wide as the piece
+Rect landing(const DropFx& fx, const FieldGrid& grid) {   // the lowest row, as wide as the piece
     const Span span = span_of(fx.cells);
     return grid.cells(span.left, span.bottom, span.right - span.left + 1, 1);
 }
-void beam(Canvas& c, const Fall& fall, float width, Color color) {  // clear at its upper end
+void beam(Canvas& c, const Fall& fall, float width, Color color) {   // clear at its upper end
     const Rect r{fall.top.x - width / 2, fall.top.y, width, fall.bottom.y - fall.top.y};
     const Color from = color.alpha(0);
-    c.polygon(std::array{r.at(), Vec2{r.right(), r.y}, Vec2{r.right(), r.bottom()}, Vec2{r.x, r.bottom()}}, std::array{from, from, color, color});
+    c.polygon(std::array{r.at(), Vec2{r.right(), r.y}, Vec2{r.right(), r.bottom()}, Vec2{r.x, r.bottom()}},
+        std::array{from, from, color, color});
 }
 void diamond(Canvas& c, Vec2 middle, float half, Color color) {
-    c.polygon(std::array{middle - Vec2{0, half}, middle + Vec2{half, 0}, middle + Vec2{0, half}, middle - Vec2{half, 0}}, color, Edge::smooth);
+    c.polygon(
+        std::array{middle - Vec2{0, half}, middle + Vec2{half, 0}, middle + Vec2{0, half}, middle - Vec2{half, 0}},
+        color, Edge::smooth);
 }
-}  // namespace
+}   // namespace
 
 static void streak(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float fade = 1 - done(fx);
@@ -72,7 +75,8 @@ static void comet(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     std::array<TrailPoint, 8> points;
     for (size_t i = 0; i < points.size(); ++i) {
         const float part = float(i) / float(points.size() - 1);
-        points[i] = {head + tail * part, std::max(2.f, 0.95f * cell * (1 - part)), {0.4f, 0.85f, 1, 0.95f * fade * (1 - part)}};
+        points[i] = {
+            head + tail * part, std::max(2.f, 0.95f * cell * (1 - part)), {0.4f, 0.85f, 1, 0.95f * fade * (1 - part)}};
     }
     glowing_trail(c, points);
     soft_light(c, head, 2 * (0.8f * cell * fade + 3), {0.5f, 0.9f, 1, fade});
@@ -82,13 +86,12 @@ static void comet(Canvas& c, DropFx& fx, const FieldGrid& grid) {
 static void ember(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float fade = 1 - done(fx), cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
-        std::array<TrailPoint, 9> flame;  // licks up the way that the cell has fallen
+        std::array<TrailPoint, 9> flame;   // licks up the way that the cell has fallen
         for (size_t s = 0; s < flame.size(); ++s) {
             const float part = float(s) / float(flame.size() - 1),
                         flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
-            flame[s] = {fall.bottom + (fall.top - fall.bottom) * part,
-                        cell * (0.72f - 0.45f * part) * flicker,
-                        {1, 0.45f + 0.4f * (1 - part), 0.12f, 0.9f * fade * (1 - part)}};
+            flame[s] = {fall.bottom + (fall.top - fall.bottom) * part, cell * (0.72f - 0.45f * part) * flicker,
+                {1, 0.45f + 0.4f * (1 - part), 0.12f, 0.9f * fade * (1 - part)}};
         }
         trail(c, flame);
     });
@@ -102,17 +105,19 @@ static void frost(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     each_fall(fx, grid, [&](const Fall& fall) {
         beam(c, fall, 0.56f * cell, PALE.alpha(0.35f * fade));
         for (int k = 0; k <= 4; ++k)
-            diamond(c, fall.bottom + (fall.top - fall.bottom) * (float(k) / 4), std::max(1.f, 0.3f * cell * fade), PALE.alpha(0.7f * fade));
+            diamond(c, fall.bottom + (fall.top - fall.bottom) * (float(k) / 4), std::max(1.f, 0.3f * cell * fade),
+                PALE.alpha(0.7f * fade));
     });
     const Rect land = landing(fx, grid);
     for (int k = 0; k < 6; ++k)
-        diamond(c, Vec2{land.center().x, land.bottom()} + at_angle(TAU * float(k) / 6, 0.55f * cell * f), std::max(1.f, 0.24f * cell * fade),
-                PALE.alpha(0.65f * fade));
+        diamond(c, Vec2{land.center().x, land.bottom()} + at_angle(TAU * float(k) / 6, 0.55f * cell * f),
+            std::max(1.f, 0.24f * cell * fade), PALE.alpha(0.65f * fade));
 }
 
 static std::vector<DropFx::Star> make_stars(const DropFx& fx, const FieldGrid& grid) {
     const Span span = span_of(fx.cells);
-    const int top = std::max(0, span.bottom - std::max(1, fx.distance)), rows = std::max(1, span.bottom - top), columns = span.right - span.left + 1;
+    const int top = std::max(0, span.bottom - std::max(1, fx.distance)), rows = std::max(1, span.bottom - top),
+              columns = span.right - span.left + 1;
     const Rect region = grid.cells(span.left, top + 1, columns, rows);
     std::vector<DropFx::Star> stars(size_t(std::clamp(columns * rows / 2, 8, 42)));
     for (DropFx::Star& star : stars) {
@@ -141,7 +146,7 @@ static void crystal(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     }
 }
 
-static void burn_column(Canvas& c, Rect column, float f, bool warm) {  // burnt away from the top
+static void burn_column(Canvas& c, Rect column, float f, bool warm) {   // burnt away from the top
     const Color glow = warm ? Color{1, 0.72f, 0.18f} : Color{0.35f, 1, 0.5f};
     const float cell = column.w, front = column.y + column.h * std::min(1.f, 1.25f * f), left = column.x + 0.18f * cell,
                 right = column.x + 0.82f * cell;
@@ -149,7 +154,8 @@ static void burn_column(Canvas& c, Rect column, float f, bool warm) {  // burnt 
     const int steps = std::clamp(int((column.bottom() - front) / std::max(2.f, 0.25f * cell)), 2, 48);
     const float high = (column.bottom() - front) / float(steps);
     for (int k = 0; k < steps; ++k) {
-        const float y = front + float(k) * high, near = float(k + 1) / float(steps), alpha = near * near * (1 - 0.85f * f);
+        const float y = front + float(k) * high, near = float(k + 1) / float(steps),
+                    alpha = near * near * (1 - 0.85f * f);
         c.fill({left, y, 0.64f * cell, high + 0.5f}, glow.alpha(0.07f * alpha));
         for (const float x : {left, right}) c.fill({x - 0.5f, y, 1, high}, glow.alpha(0.75f * alpha));
     }
@@ -175,10 +181,10 @@ struct DropStyle {
     std::string_view id;
     float dur;
     void (*draw)(Canvas&, DropFx&, const FieldGrid&);
-    int sparks;                     // of each column, from where it lands
-    Vec2 around;                    // in cells: to both sides, and up
-    float aside, fastest, slowest;  // speeds: to both sides, upward
-    float shortest, longest;        // lives
+    int sparks;                      // of each column, from where it lands
+    Vec2 around;                     // in cells: to both sides, and up
+    float aside, fastest, slowest;   // speeds: to both sides, upward
+    float shortest, longest;         // lives
     Color color;
 };
 constexpr DropStyle DROP_STYLES[] = {
@@ -195,7 +201,7 @@ const DropStyle& drop_style(std::string_view id) {
         if (style.id == id) return style;
     return DROP_STYLES[0];
 }
-}  // namespace
+}   // namespace
 
 void draw_drop_fx(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     if (!fx.cells.empty()) drop_style(fx.style).draw(c, fx, grid);
@@ -203,15 +209,16 @@ void draw_drop_fx(Canvas& c, DropFx& fx, const FieldGrid& grid) {
 
 static void add_sparks(const DropStyle& style, const FieldCells& cells, const FieldGrid& grid, Particles& particles) {
     const Color flames[] = {Palette->NEON_ORANGE, {1, 0.85f, 0.2f}, {1, 0.4f, 0.15f}};
-    std::map<int, int> lowest;  // row, by column
+    std::map<int, int> lowest;   // row, by column
     for (const FieldCell& cell : cells) lowest[cell.col] = std::max(lowest[cell.col], cell.row);
     for (const auto& [col, row] : lowest) {
         const Rect cell = grid.rect(col, row);
         for (int i = particles.take(style.sparks); i > 0; --i) {
             const Vec2 off{random(-style.around.x, style.around.x), random(-style.around.y, 0)};
             particles.add(Vec2{cell.center().x, cell.bottom()} + off * grid.cell,
-                          {random(-style.aside, style.aside), random(style.fastest, style.slowest)}, random(style.shortest, style.longest),
-                          style.id == "ember" ? flames[fx_random.range(0, 2)] : style.color);
+                {random(-style.aside, style.aside), random(style.fastest, style.slowest)},
+                random(style.shortest, style.longest),
+                style.id == "ember" ? flames[fx_random.range(0, 2)] : style.color);
         }
     }
 }
@@ -245,13 +252,15 @@ void draw_settle(Canvas& c, const SettleFx& fx, const FieldGrid& grid) {
     const float reach = 0.6f * grid.cell * float(std::max(columns, rows));
     if (fx.style == "ripple") {
         for (const float late : {0.f, 0.25f})
-            if (const float part = f - late; part > 0) ring(c, middle, 1.6f * reach * part, WHITE.alpha(0.8f * (1 - part)), 2);
+            if (const float part = f - late; part > 0)
+                ring(c, middle, 1.6f * reach * part, WHITE.alpha(0.8f * (1 - part)), 2);
     } else if (fx.style == "bloom") {
         soft_light(c, middle, 1.4f * (0.4f + 1.3f * f) * reach, WHITE.alpha(fade));
     } else if (fx.style == "spark") {
         for (int i = 0; i < 8; ++i) {
             const float angle = TAU * float(i) / 8, from = 0.6f * reach * f;
-            c.line(middle + at_angle(angle, from), middle + at_angle(angle, from + 0.4f * grid.cell), WHITE.alpha(0.85f * fade), 2, Edge::smooth);
+            c.line(middle + at_angle(angle, from), middle + at_angle(angle, from + 0.4f * grid.cell),
+                WHITE.alpha(0.85f * fade), 2, Edge::smooth);
         }
     } else {
         for (const FieldCell& cell : fx.cells)
@@ -280,14 +289,12 @@ SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float
 }
 
 void draw_spawn_overlay(Canvas& c, std::string_view style, float left, Rect cell, Color color) {
-    if (style == "flash")
-        c.fill(cell, WHITE.alpha(0.7f * left));
-    else if (style == "shimmer")
-        c.fill({cell.x, cell.y + (1 - left) * cell.h, cell.w, 3}, WHITE.alpha(0.85f * left));
+    if (style == "flash") c.fill(cell, WHITE.alpha(0.7f * left));
+    else if (style == "shimmer") c.fill({cell.x, cell.y + (1 - left) * cell.h, cell.w, 3}, WHITE.alpha(0.85f * left));
     else if (style == "materialize") {
         const Color light = color.mix(WHITE, 0.45f);
         c.outline(cell, light.alpha(0.95f * left), 1.5f);
-        for (int k = 0; k < 4; ++k) {  // sparks on their way into the cell
+        for (int k = 0; k < 4; ++k) {   // sparks on their way into the cell
             const Vec2 at = cell.center() + at_angle(TAU * float(k) / 4 + 7 * (1 - left), 1.25f * left * cell.w);
             c.fill({at.x - 1.5f, at.y - 1.5f, 3, 3}, light.alpha(0.9f * left));
         }
@@ -297,7 +304,8 @@ void BoardView::_draw_spawn_fx(Canvas& c, float left, Vec2 moved) const {
     for (const Cell& cell : Game->active_cells()) {
         const int row = Game->active.row + cell.y;
         if (row >= 1)
-            draw_spawn_overlay(c, _spawn_style, left, grid.rect(Game->wrap_col(Game->active.col + cell.x), row).moved(grid.snap(moved)),
-                               Palette->block_color(cell.v));
+            draw_spawn_overlay(c, _spawn_style, left,
+                grid.rect(Game->wrap_col(Game->active.col + cell.x), row).moved(grid.snap(moved)),
+                Palette->block_color(cell.v));
     }
 }

@@ -11,7 +11,7 @@
 
 static constexpr Color WHITE{1, 1, 1};
 static constexpr Vec2 EVENLY{1, 1};
-static constexpr int QUAD = 4;  // rows
+static constexpr int QUAD = 4;   // rows
 
 static float random(float low, float high) { return fx_random.real(low, high); }
 static bool chance(float part) { return fx_random.real() < part; }
@@ -41,7 +41,8 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
         if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
     }
     const bool cascades = _show_clear(count, rows);
-    if (lively() && !rows.empty() && !cascades) _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
+    if (lively() && !rows.empty() && !cascades)
+        _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
     if (Settings->effects_enabled) _shatter_garbage();
     redraw();
 }
@@ -51,14 +52,14 @@ static Color shard_color(std::string_view style) {
     if (style == "rust") return chance(0.7f) ? GarbageBrand::RUST.lighter(random(0, 0.25f)) : Color{0.92f, 0.98f, 1};
     return chance(0.7f) ? GarbageBrand::VIOLET.lighter(random(0, 0.35f)) : Color{0.12f, 0.08f, 0.2f};
 }
-void BoardView::_shatter_garbage() {  // the campaign's enemy fire
+void BoardView::_shatter_garbage() {   // the campaign's enemy fire
     for (const FieldCell& cell : Game->cleared_garbage) {
         const std::string_view style = GarbageBrand::style_of(cell.v);
         if (style != "frost" && style != "rust" && style != "eclipse") continue;
         for (int i = _particles.take(3); i > 0; --i) {
             const Vec2 off{random(-0.3f, 0.3f), random(-0.3f, 0.3f)};
-            _particles.add(grid.rect(cell.col, cell.row).center() + off * grid.cell, {random(-170, 170), random(-230, 60)}, random(0.35f, 0.7f),
-                           shard_color(style));
+            _particles.add(grid.rect(cell.col, cell.row).center() + off * grid.cell,
+                {random(-170, 170), random(-230, 60)}, random(0.35f, 0.7f), shard_color(style));
         }
     }
 }
@@ -90,15 +91,15 @@ void BoardView::_on_garbage(int count) {
     if (lively()) {
         const Rect field = grid.field();
         for (int i = _particles.take(int(std::round((13 + 6 * rows) * Settings->ambience_mul()))); i > 0; --i)
-            _particles.add({random(field.x, field.right()), field.bottom() - random(0, 0.6f) * grid.cell}, {random(-70, 70), random(-230, -90)},
-                           random(0.35f, 0.7f), {0.92f, 0.94f, 1});
+            _particles.add({random(field.x, field.right()), field.bottom() - random(0, 0.6f) * grid.cell},
+                {random(-70, 70), random(-230, -90)}, random(0.35f, 0.7f), {0.92f, 0.94f, 1});
     }
     redraw();
 }
 
 namespace {
 enum class Spread { burst, rise, rain, sideways, drift };
-struct Hit {  // what a special does to the whole well
+struct Hit {   // what a special does to the whole well
     int code;
     float strength;
     Vec2 axis;
@@ -136,20 +137,16 @@ Start start_of(const Hit& hit, const FieldGrid& grid) {
     const Rect field = grid.field();
     const float x = random(field.x, field.right()), deep = random(0, 1.5f) * grid.cell;
     switch (hit.spread) {
-        case Spread::rise:
-            return {{x, field.bottom() - deep}, {random(-70, 70), random(-300, -140)}};
-        case Spread::rain:
-            return {{x, field.y + deep}, {random(-40, 40), random(160, 360)}};
+        case Spread::rise: return {{x, field.bottom() - deep}, {random(-70, 70), random(-300, -140)}};
+        case Spread::rain: return {{x, field.y + deep}, {random(-40, 40), random(160, 360)}};
         case Spread::sideways:
             return {{field.center().x, random(field.y, field.bottom())}, {random(-380, 380), random(-40, 40)}};
-        case Spread::drift:
-            return {{x, random(field.y, field.bottom())}, {random(-30, 30), random(-220, 220)}};
-        case Spread::burst:
-            break;
+        case Spread::drift: return {{x, random(field.y, field.bottom())}, {random(-30, 30), random(-220, 220)}};
+        case Spread::burst: break;
     }
     return {field.center(), at_angle(random(0, TAU), random(90, 340) * (hit.code == Special::NUKE ? 1.7f : 1))};
 }
-}  // namespace
+}   // namespace
 
 void BoardView::_on_special(int code, bool incoming) {
     if (!incoming) return;
@@ -168,7 +165,8 @@ void BoardView::_on_special(int code, bool incoming) {
         const int count = _particles.take(hit.count);
         for (int i = 0; i < count; ++i) {
             const Start start = start_of(hit, grid);
-            _particles.add(start.at, start.speed, random(0.45f, 1), colorful ? Palette->block_color(i % 5 + 1) : hit.color);
+            _particles.add(
+                start.at, start.speed, random(0.45f, 1), colorful ? Palette->block_color(i % 5 + 1) : hit.color);
         }
     }
     _add_waves(hit.color, hit.ring_scale, hit.rings);
@@ -183,11 +181,13 @@ void BoardView::_on_piece_kicked(int dx, int dy) {
     Vec2 way{float(dx), float(dy)}, middle;
     way = way.length() < 0.01f ? Vec2{1, 0} : way * (1 / way.length());
     for (const Cell& cell : cells)
-        middle = middle + grid.rect(Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y).center() * (1 / float(cells.size()));
+        middle = middle
+               + grid.rect(Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y).center()
+                     * (1 / float(cells.size()));
     const Vec2 from = middle + way * (1.1f * grid.cell), across{-way.y, way.x};
     for (int i = _particles.take(int(std::round(6 * Settings->ambience_mul()))); i > 0; --i)
-        _particles.add(from + across * (random(-0.5f, 0.5f) * grid.cell), way * random(70, 170) + across * random(-40, 40), random(0.16f, 0.32f),
-                       Palette->NEON_CYAN);
+        _particles.add(from + across * (random(-0.5f, 0.5f) * grid.cell),
+            way * random(70, 170) + across * random(-40, 40), random(0.16f, 0.32f), Palette->NEON_CYAN);
     redraw();
 }
 
@@ -253,13 +253,15 @@ void BoardView::_draw_waves(Canvas& c) const {
 void BoardView::_draw_grav_ripple(Canvas& c) const {
     const Rect field = grid.field();
     for (const Ripple& ripple : _grav_ripple) {
-        const float part = std::clamp(ripple.t / ripple.dur, 0.f, 1.f), row = float(ripple.row) + part * float(H - ripple.row);
+        const float part = std::clamp(ripple.t / ripple.dur, 0.f, 1.f),
+                    row = float(ripple.row) + part * float(H - ripple.row);
         c.fill({field.x, field.y + row * grid.cell - 2, field.w, 4}, Palette->NEON_CYAN.alpha(0.5f * (1 - part)));
     }
 }
 
 void BoardView::_draw_levelup(Canvas& c) const {
-    if (_levelup_t > 0) c.outline(grid.field().grown(2), Palette->NEON_CYAN.alpha(0.7f * std::min(1.f, _levelup_t / LEVELUP_DUR)), 5);
+    if (_levelup_t > 0)
+        c.outline(grid.field().grown(2), Palette->NEON_CYAN.alpha(0.7f * std::min(1.f, _levelup_t / LEVELUP_DUR)), 5);
 }
 
 void BoardView::_draw_garbage_warn(Canvas& c) const {
@@ -271,7 +273,8 @@ void BoardView::_draw_garbage_warn(Canvas& c) const {
 }
 
 void draw_starburst(Canvas& c, Rect field, float left) {
-    const float part = 1 - std::clamp(left, 0.f, 1.f), alpha = 0.9f * (1 - part), span = std::max(field.w, field.h) * (0.35f + 0.85f * part);
+    const float part = 1 - std::clamp(left, 0.f, 1.f), alpha = 0.9f * (1 - part),
+                span = std::max(field.w, field.h) * (0.35f + 0.85f * part);
     if (alpha <= 0) return;
     const Vec2 middle = field.center();
     const Color color = Palette->NEON_CYAN.mix(WHITE, part).alpha(alpha);
@@ -287,11 +290,12 @@ void BoardView::_draw_telegraph(Canvas& c) const {
     if (_tele_dur <= 0 || _tele_col < 1 || _tele_col > W) return;
     const float part = std::clamp(_tele_t / _tele_dur, 0.f, 1.f), pulse = 0.5f + 0.5f * std::sin(26 * _tele_t);
     const Rect column = grid.cells(_tele_col, 1, 1, H);
-    const float middle = column.center().x, top = column.y + part * std::max(0.f, column.h - grid.cell), half = 0.34f * grid.cell;
+    const float middle = column.center().x, top = column.y + part * std::max(0.f, column.h - grid.cell),
+                half = 0.34f * grid.cell;
     c.fill(column, {1, 0.22f, 0.22f, (0.1f + 0.2f * part) * (0.6f + 0.4f * pulse)});
     c.fill({middle - 1.5f, column.y, 3, column.h}, {1, 0.5f, 0.5f, (0.45f + 0.5f * part) * pulse});
-    c.polygon(std::array{Vec2{middle - half, top}, Vec2{middle + half, top}, Vec2{middle, top + 0.55f * grid.cell}}, {1, 0.35f, 0.35f, 0.9f},
-              Edge::smooth);
+    c.polygon(std::array{Vec2{middle - half, top}, Vec2{middle + half, top}, Vec2{middle, top + 0.55f * grid.cell}},
+        {1, 0.35f, 0.35f, 0.9f}, Edge::smooth);
 }
 
 // Where the lesson wants the piece: the place, and a copy that falls into it again and again.
@@ -299,7 +303,8 @@ void BoardView::_draw_tut_ghost(Canvas& c) const {
     if (!_tut_ghost_on || _tut_ghost_col < 1 || _tut_ghost_col > W || _tut_ghost_h <= 0) return;
     constexpr Color GREEN{0.3f, 1, 0.45f};
     constexpr float CYCLE = 1.8f;
-    const float t = _tut_ghost_t, rest = float(H - _tut_ghost_h + 1), to_go = 1 - wrap(t, CYCLE) / CYCLE, pulse = 0.6f + 0.4f * std::sin(6 * t);
+    const float t = _tut_ghost_t, rest = float(H - _tut_ghost_h + 1), to_go = 1 - wrap(t, CYCLE) / CYCLE,
+                pulse = 0.6f + 0.4f * std::sin(6 * t);
     const int top = int(std::round(rest + (1 - rest) * to_go * to_go));
     c.outline(grid.cells(_tut_ghost_col, int(rest), 1, _tut_ghost_h), GREEN.alpha(0.45f + 0.3f * pulse), 2);
     for (int row = std::max(1, top); row < top + _tut_ghost_h && row <= H; ++row) {
@@ -323,11 +328,18 @@ void BoardView::_draw_bump(Canvas& c, const Bump& bump, Side side, Color accent,
     const float left = std::min(1.f, bump.t / BUMP_DUR), cell = grid.cell;
     const Rect field = grid.field();
     const bool floor = side == Side::floor;
-    const float edge = floor ? field.bottom() : side == Side::left ? field.x : field.right(), way = side == Side::left ? -1.f : 1.f;
-    const float outer = floor ? frame.bottom() : side == Side::left ? frame.x : frame.right(), band = std::max(3.f, std::abs(outer - edge));
+    const float edge = floor              ? field.bottom()
+                     : side == Side::left ? field.x
+                                          : field.right(),
+                way = side == Side::left ? -1.f : 1.f;
+    const float outer = floor              ? frame.bottom()
+                      : side == Side::left ? frame.x
+                                           : frame.right(),
+                band = std::max(3.f, std::abs(outer - edge));
     // From the field's edge outward, and along it.
     const auto bar = [&](float from, float to, float along, float length, Color color) {
-        const float near = edge + way * from, far = edge + way * to, first = std::min(near, far), width = std::abs(far - near);
+        const float near = edge + way * from, far = edge + way * to, first = std::min(near, far),
+                    width = std::abs(far - near);
         c.fill(floor ? Rect{along, first, length, width} : Rect{first, along, width, length}, color);
     };
     const std::vector<int> now = _touching(side);

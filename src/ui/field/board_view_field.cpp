@@ -22,10 +22,15 @@ bool BoardView::_skin_animated() const {
     const std::string skin = Cosmetics->block_skin();
     return skin == "wireframe" || skin == "holofoil";
 }
-bool BoardView::_has_plain_cells() const { return Palette->block_style != "cosmic" && Palette->block_style != "bevel" && Cosmetics->block_skin() == "default"; }
-bool BoardView::_field_has_special() const { return std::any_of(Game->field.begin(), Game->field.end(), Special::is_block); }
+bool BoardView::_has_plain_cells() const {
+    return Palette->block_style != "cosmic" && Palette->block_style != "bevel" && Cosmetics->block_skin() == "default";
+}
+bool BoardView::_field_has_special() const {
+    return std::any_of(Game->field.begin(), Game->field.end(), Special::is_block);
+}
 bool BoardView::_has_brand_fx() const {
-    return std::any_of(Game->garbage.begin(), Game->garbage.end(), [](int mark) { return mark > 1 && GarbageBrand::animated(GarbageBrand::style_of(mark)); });
+    return std::any_of(Game->garbage.begin(), Game->garbage.end(),
+        [](int mark) { return mark > 1 && GarbageBrand::animated(GarbageBrand::style_of(mark)); });
 }
 
 // ---- Painting them ----
@@ -33,7 +38,8 @@ bool BoardView::_has_brand_fx() const {
 void BoardView::_paint_stack(Canvas& c, const FieldGrid& at, bool with_specials) const {
     const CellPainter painter(&Game->garbage);
     each_cell(Game->field, [&](int i, int col, int row, int value) {
-        if (!_jelly_hidden[size_t(i)] && (with_specials || !Special::is_block(value))) painter.block(c, at, col, row, value);
+        if (!_jelly_hidden[size_t(i)] && (with_specials || !Special::is_block(value)))
+            painter.block(c, at, col, row, value);
     });
 }
 
@@ -43,7 +49,7 @@ void BoardView::_draw_kept_stack(Canvas& c) {
         _fc_built.reset();
         return _paint_stack(c, grid, true);
     }
-    const bool glow = Settings->special_glow;      // then specials are drawn anew each time
+    const bool glow = Settings->special_glow;   // then specials are drawn anew each time
     StackKey key{Game->field, Game->garbage, _jelly_hidden, grid.cell, grid.density, BlockLook::now()};
     if (_fc_last != Game->field) {
         _fc_mode = "repaint";
@@ -54,7 +60,8 @@ void BoardView::_draw_kept_stack(Canvas& c) {
         _fc_mode = "blit";
         if (_fc_built != key) {
             _fc_mode = "build";
-            _field_vp.paint(size, [&](Canvas& target) { _paint_stack(target, {margin, grid.cell, grid.density}, !glow); });
+            _field_vp.paint(
+                size, [&](Canvas& target) { _paint_stack(target, {margin, grid.cell, grid.density}, !glow); });
             _fc_built = std::move(key);
         }
         c.picture(_field_vp.picture(), {grid.snap(grid.origin) - margin, size});
@@ -87,7 +94,8 @@ void BoardView::_draw_brand_fx(Canvas& c) const {
     if (_death_t >= 0 || !_has_brand_fx()) return;
     each_cell(Game->field, [&](int i, int col, int row, int value) {
         const std::string_view style = GarbageBrand::style_of(Game->garbage[size_t(i)]);
-        if (value <= COLORS && GarbageBrand::animated(style)) GarbageBrand::overlay(c, grid.rect(col, row).grown(-1), style, double(now_ms()) / 1000, i);
+        if (value <= COLORS && GarbageBrand::animated(style))
+            GarbageBrand::overlay(c, grid.rect(col, row).grown(-1), style, double(now_ms()) / 1000, i);
     });
 }
 
@@ -104,12 +112,16 @@ void BoardView::_draw_grid(Canvas& c) const {
         c.line({field.x, y}, {field.right(), y}, GRID_COLOR);
     }
     const Cells& cells = Game->active_cells();
-    if (!Settings->fx_piece_glow || !Settings->fx_grid_glow || !Settings->effects_enabled || _death_t >= 0 || !_has_piece() || cells.empty()) return;
+    if (!Settings->fx_piece_glow || !Settings->fx_grid_glow || !Settings->effects_enabled || _death_t >= 0
+        || !_has_piece() || cells.empty())
+        return;
     const Vec2 middle = _piece_middle();
     float half = 0;
     for (const Cell& cell : cells) half = std::max(half, (Vec2{float(cell.x), float(cell.y)} - middle).length());
     const float reach = (half + 2) * grid.cell;
-    const Vec2 at = grid.origin + (Vec2{float(Game->active.col), float(Game->active.row)} + middle - Vec2{0.5f, 0.5f}) * grid.cell + _piece_shift();
+    const Vec2 at = grid.origin
+                  + (Vec2{float(Game->active.col), float(Game->active.row)} + middle - Vec2{0.5f, 0.5f}) * grid.cell
+                  + _piece_shift();
     soft_light(c, at, reach, Palette->block_color(cells.front().v).mix({1, 1, 1}, 0.6f).alpha(0.26f));
 }
 
@@ -147,9 +159,11 @@ void BoardView::_draw_cascade(Canvas& c) const {
             continue;
         }
         float drop = 0;
-        for (int i = 0; i < int(order.size()) && order[size_t(i)] > row; ++i) drop += i < done ? 1 : i == done ? eased : 0;
+        for (int i = 0; i < int(order.size()) && order[size_t(i)] > row; ++i)
+            drop += i < done ? 1 : i == done ? eased : 0;
         for (int col = 1; col <= W; ++col)
-            if (const int value = _cascade->pre[size_t(Protocol::idx(col, row))]) painter.block(c, grid, col, row, value, 1, {0, drop * grid.cell});
+            if (const int value = _cascade->pre[size_t(Protocol::idx(col, row))])
+                painter.block(c, grid, col, row, value, 1, {0, drop * grid.cell});
     }
 }
 
@@ -167,10 +181,12 @@ void BoardView::_draw_jelly(Canvas& c) const {
     const float amp = painter.look.skin == "rounded" ? 1.5f : 1;
     const Transform before = c.set_transform({});
     for (const Jelly& jelly : _jelly) {
-        const float part = std::clamp(jelly.t / JELLY_DUR, 0.f, 1.f), swing = std::exp(-4 * part) * std::cos(2 * TAU * part);
+        const float part = std::clamp(jelly.t / JELLY_DUR, 0.f, 1.f),
+                    swing = std::exp(-4 * part) * std::cos(2 * TAU * part);
         for (const FieldCell& cell : jelly.cells) {
             const Rect r = grid.rect(cell.col, cell.row);
-            c.set_transform({.scale = {1 + 0.4f * amp * swing, 1 - 0.5f * amp * swing}, .pivot = {r.center().x, r.bottom()}});
+            c.set_transform(
+                {.scale = {1 + 0.4f * amp * swing, 1 - 0.5f * amp * swing}, .pivot = {r.center().x, r.bottom()}});
             painter.block(c, grid, cell.col, cell.row, cell.v);
         }
     }

@@ -24,7 +24,8 @@ void draw_sunken_frame(Canvas& c, Rect r, float t) {
 void draw_raised(Canvas& c, Rect r, Color color) {
     c.fill(r, color);
     for (const Rect lit : {Rect{r.x, r.y, r.w, 1}, Rect{r.x, r.y, 1, r.h}}) c.fill(lit, color.lighter(0.35f));
-    for (const Rect dark : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(dark, color.darker(0.4f));
+    for (const Rect dark : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}})
+        c.fill(dark, color.darker(0.4f));
 }
 void draw_neon_frame(Canvas& c, Rect r, Color color) {
     c.box(r.grown(0.75f), {.edge = color, .glow = color.alpha(0.4f), .radius = 4, .border = 1.5f, .glow_size = 10});
@@ -44,9 +45,12 @@ struct Corner {
     Vec2 at, inward;
 };
 static std::array<Corner, 4> corners(Rect r) {
-    return {{{r.at(), {1, 1}}, {{r.right(), r.y}, {-1, 1}}, {{r.x, r.bottom()}, {1, -1}}, {{r.right(), r.bottom()}, {-1, -1}}}};
+    return {{{r.at(), {1, 1}}, {{r.right(), r.y}, {-1, 1}}, {{r.x, r.bottom()}, {1, -1}},
+        {{r.right(), r.bottom()}, {-1, -1}}}};
 }
-static Vec2 inside(const Corner& corner, float x, float y) { return corner.at + Vec2{x * corner.inward.x, y * corner.inward.y}; }
+static Vec2 inside(const Corner& corner, float x, float y) {
+    return corner.at + Vec2{x * corner.inward.x, y * corner.inward.y};
+}
 static void brace(Canvas& c, const Corner& corner, float length, float width, Color color) {
     c.line(std::array{inside(corner, length, 2), inside(corner, 2, 2), inside(corner, 2, length)}, color, width);
 }
@@ -95,7 +99,8 @@ static void circuit(Canvas& c, Rect r) {
 
 static void constellation(Canvas& c, Rect r, int k, Color star, Color gold) {
     const float from = wrap(float(k) / 7 + 0.02f, 1);
-    const Vec2 a = perimeter_point(r, from), end = perimeter_point(r, from + 0.035f), middle = (a + end) * 0.5f, inward = r.center() - middle;
+    const Vec2 a = perimeter_point(r, from), end = perimeter_point(r, from + 0.035f), middle = (a + end) * 0.5f,
+               inward = r.center() - middle;
     const Vec2 stars[] = {a, middle + inward * (11 / std::max(1.f, inward.length())), end};
     c.line(stars, gold.alpha(0.4f), 1, Edge::smooth);
     for (int j = 0; j < 3; ++j) {
@@ -112,13 +117,15 @@ static void cosmic(Canvas& c, Rect r) {
     c.outline(r, GOLD.alpha(0.16f));
     for (int k = 0; k < 7; ++k) constellation(c, r, k, k % 2 ? GOLD : CYAN, GOLD);
     for (int m = 0; m < 30; ++m)
-        c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f, WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(0.0013, 1.1 * m)))));
+        c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f,
+            WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(0.0013, 1.1 * m)))));
     // As letters, not as coloured pictures
     constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};
     const auto places = corners(r);
     for (size_t i = 0; i < places.size(); ++i) {
         const Rect ink = default_font.ink(SIGNS[i], 15);
-        c.text(inside(places[i], 13, 13) - ink.center(), SIGNS[i], {.size = 15, .color = GOLD.alpha(0.8f), .font = default_font});
+        c.text(inside(places[i], 13, 13) - ink.center(), SIGNS[i],
+            {.size = 15, .color = GOLD.alpha(0.8f), .font = default_font});
     }
 }
 
@@ -149,9 +156,11 @@ static void rounded_ghost(Canvas& c, Rect r, Color color, std::string_view style
     const float radius = std::floor(std::clamp(0.26f * r.w, 3.f, 9.f));
     const bool solid = style == "solid", bold = solid || style == "glow";
     Box box{.fill = color.alpha(0.08f), .edge = color.alpha(0.75f), .radius = radius, .border = 1};
-    if (bold) box = {.fill = color.alpha(solid ? 0.5f : 0.16f), .edge = color.alpha(0.9f), .radius = radius, .border = 2};
+    if (bold)
+        box = {.fill = color.alpha(solid ? 0.5f : 0.16f), .edge = color.alpha(0.9f), .radius = radius, .border = 2};
     c.box(r, box);
-    if (solid) c.box({r.x + 1, r.y + 1, r.w - 2, 0.42f * r.h}, {.fill = WHITE.alpha(0.14f), .radius = {radius, radius, 0, 0}});
+    if (solid)
+        c.box({r.x + 1, r.y + 1, r.w - 2, 0.42f * r.h}, {.fill = WHITE.alpha(0.14f), .radius = {radius, radius, 0, 0}});
 }
 
 void draw_ghost(Canvas& c, const FieldGrid& grid, int col, int row, int value, float dx, std::string_view style) {
@@ -180,8 +189,9 @@ void draw_ghost(Canvas& c, const FieldGrid& grid, int col, int row, int value, f
     }
 }
 
-void draw_raycast(Canvas& c, const FieldGrid& grid, const std::vector<RayCell>& cells, int piece_top, int land_top, Color color, float dx) {
-    std::map<int, int> lowest;  // by column
+void draw_raycast(Canvas& c, const FieldGrid& grid, const std::vector<RayCell>& cells, int piece_top, int land_top,
+    Color color, float dx) {
+    std::map<int, int> lowest;   // by column
     for (const RayCell& cell : cells) {
         const auto [entry, first] = lowest.try_emplace(cell.col, cell.y);
         if (!first) entry->second = std::max(entry->second, cell.y);

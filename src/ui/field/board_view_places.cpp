@@ -34,17 +34,23 @@ Vec2 BoardView::_piece_middle() {
 // ---- Questions about places ----
 
 Rect BoardView::board_rect_global() const { return rect_in(scene.root(), field_rect_local()); }
-Rect BoardView::field_rect_local() const { return grid.cell > 0 && _title_bar.w > 0 ? Rect(grid.origin, {W * grid.cell, H * grid.cell}) : Rect({}, size()); }
+Rect BoardView::field_rect_local() const {
+    return grid.cell > 0 && _title_bar.w > 0 ? Rect(grid.origin, {W * grid.cell, H * grid.cell}) : Rect({}, size());
+}
 Rect BoardView::field_outer_rect_local() const {
     const Rect field = field_rect_local();
     if (grid.cell <= 0 || _title_bar.w <= 0) return field;
-    return field.grown(Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) * field.w : MARGIN + 2.5f);
+    return field.grown(Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) * field.w
+                                                     : MARGIN + 2.5f);
 }
 Rect BoardView::active_piece_rect_local() const {
     if (!_has_piece() || grid.cell <= 0) return {};
     float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
     for (const Cell& cell : Game->active_cells()) {
-        const Vec2 at = grid.origin + Vec2{float(Game->wrap_col(Game->active.col + cell.x) - 1), float(Game->active.row + cell.y - 1)} * grid.cell + _piece_shift();
+        const Vec2 at = grid.origin
+                      + Vec2{float(Game->wrap_col(Game->active.col + cell.x) - 1), float(Game->active.row + cell.y - 1)}
+                            * grid.cell
+                      + _piece_shift();
         left = std::min(left, at.x), right = std::max(right, at.x + grid.cell);
         top = std::min(top, at.y), bottom = std::max(bottom, at.y + grid.cell);
     }

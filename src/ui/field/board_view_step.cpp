@@ -7,7 +7,7 @@
 
 static Counter bv_proc("bv_proc");
 
-static bool run_down(float& timer, float by) {     // whether it was still running
+static bool run_down(float& timer, float by) {   // whether it was still running
     if (timer <= 0) return false;
     timer = std::max(0.f, timer - by);
     return true;
@@ -33,7 +33,9 @@ void BoardView::_step(float seconds) {
     const bool falls = Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0;
     const bool moves = Game->playing && !_paused && (falls || (Settings->special_glow && _field_has_special()));
     const bool backdrop = shown() && (Cosmetics->well_style() != "none" || _has_brand_fx());
-    if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
+    if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active()
+        || _assist_on())
+        redraw();
 }
 
 void BoardView::_step_effects(float seconds) {
@@ -54,7 +56,9 @@ void BoardView::_step_effects(float seconds) {
     }
     for (auto& [row, left] : _flash) also(run_down(left, seconds));
     std::erase_if(_flash, [](const auto& flash) { return flash.second <= 0; });
-    for (float* timer : {&_hit_flash, &_levelup_t, &_starburst_t, &_spawn_t, &_garbage_warn, &_bump_l.t, &_bump_r.t, &_bump_d.t}) also(run_down(*timer, seconds));
+    for (float* timer :
+        {&_hit_flash, &_levelup_t, &_starburst_t, &_spawn_t, &_garbage_warn, &_bump_l.t, &_bump_r.t, &_bump_d.t})
+        also(run_down(*timer, seconds));
     if (_particles.count() > 0) {
         _particles.step(seconds);
         moves = true;
@@ -93,7 +97,9 @@ void BoardView::_step_jelly(float seconds) {
     if (_jelly.empty()) return;
     std::erase_if(_jelly, [&](Jelly& jelly) {
         jelly.t += seconds;
-        const auto changed = [](const FieldCell& cell) { return Game->field[size_t(Protocol::idx(cell.col, cell.row))] != cell.v; };
+        const auto changed = [](const FieldCell& cell) {
+            return Game->field[size_t(Protocol::idx(cell.col, cell.row))] != cell.v;
+        };
         if (jelly.t < JELLY_DUR && std::none_of(jelly.cells.begin(), jelly.cells.end(), changed)) return false;
         for (const FieldCell& cell : jelly.cells) _jelly_hidden.reset(size_t(Protocol::idx(cell.col, cell.row)));
         return true;
@@ -104,8 +110,9 @@ void BoardView::_step_jelly(float seconds) {
 void BoardView::_step_ball(float seconds) {
     const bool plays = Game->orbit.on && Game->playing;
     bool moves = plays || !_ball_trail.empty();
-    for (const auto& [timer, dur] : {std::pair(&_cap_full_t, 1.f), {&_grace_pop_t, 0.9f}, {&_laser_t, LASER_DUR}, {&_pierce_glow, PIERCE_FADE}})
-        moves = run_down(*timer, seconds / dur) || moves;    // beyond the end of the round too
+    for (const auto& [timer, dur] :
+        {std::pair(&_cap_full_t, 1.f), {&_grace_pop_t, 0.9f}, {&_laser_t, LASER_DUR}, {&_pierce_glow, PIERCE_FADE}})
+        moves = run_down(*timer, seconds / dur) || moves;   // beyond the end of the round too
     for (Trace& trace : _ball_trail) trace.t -= 3.2f * seconds;
     std::erase_if(_ball_trail, [](const Trace& trace) { return trace.t <= 0; });
     if (plays && Game->orbit.pierce_left() > 0) _pierce_glow = 1;
@@ -140,7 +147,9 @@ int BoardView::_own_slot() const { return std::max(1, Net->our_slot); }
 void BoardView::_emit_own_profile() { profile_requested.emit(_own_slot(), rect_in(scene.root(), _title_bar)); }
 
 Map BoardView::prof() const {
-    return {{"total", _prof_total_us}, {"field", _prof_field_us}, {"fx", std::max<int64_t>(0, _prof_total_us - _prof_field_us)}, {"fmode", std::string(_fc_mode)},
-        {"particles", _particles.count()}, {"clearfx", int(_clear_fx.size())}, {"settle", int(_settle.size())}, {"drop", int(_drop_fx.size())},
-        {"grav", int(_grav_ripple.size())}, {"cells", _plain_cells}, {"specials", _single_cells}};
+    return {{"total", _prof_total_us}, {"field", _prof_field_us},
+        {"fx", std::max<int64_t>(0, _prof_total_us - _prof_field_us)}, {"fmode", std::string(_fc_mode)},
+        {"particles", _particles.count()}, {"clearfx", int(_clear_fx.size())}, {"settle", int(_settle.size())},
+        {"drop", int(_drop_fx.size())}, {"grav", int(_grav_ripple.size())}, {"cells", _plain_cells},
+        {"specials", _single_cells}};
 }

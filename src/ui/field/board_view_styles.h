@@ -11,11 +11,16 @@
 
 // ---- Cleared rows
 // it moves and shows from `delay` on
-struct Fragment { Vec2 pos, vel; float life = 0, max = 1; Color color; float size = 0, spin = 0, delay = 0; };
+struct Fragment {
+    Vec2 pos, vel;
+    float life = 0, max = 1;
+    Color color;
+    float size = 0, spin = 0, delay = 0;
+};
 struct ClearFx {
-    std::string fx;                                // id of CosmeticStore::CLEAR_FX
+    std::string fx;   // id of CosmeticStore::CLEAR_FX
     float t = 0, dur = 0;
-    std::vector<int> rows;                         // from the top
+    std::vector<int> rows;                                   // from the top
     std::vector<std::array<Color, FieldGrid::W>> colors{};   // a row of cells for each
     std::vector<Fragment> parts{};
     void step(float seconds);
@@ -26,12 +31,16 @@ void draw_clear_fx(Canvas&, const ClearFx&, const FieldGrid&);
 
 // ---- Drop, settle, spawn
 struct DropFx {
-    struct Star { Vec2 p; float ph = 0, sz = 0; Color col; };
+    struct Star {
+        Vec2 p;
+        float ph = 0, sz = 0;
+        Color col;
+    };
     std::string style;
     float t = 0, dur = 0;
-    FieldCells cells;                              // where the piece landed
-    int distance = 0;                              // rows fallen
-    std::optional<std::vector<Star>> stars{};      // made when "crystal" is first drawn
+    FieldCells cells;                           // where the piece landed
+    int distance = 0;                           // rows fallen
+    std::optional<std::vector<Star>> stars{};   // made when "crystal" is first drawn
 };
 struct SettleFx {
     std::string style;
@@ -41,7 +50,10 @@ struct SettleFx {
 void draw_drop_fx(Canvas&, DropFx&, const FieldGrid&);
 void draw_settle(Canvas&, const SettleFx&, const FieldGrid&);
 
-struct SpawnLook { Vec2 moved; float alpha = 1; };
+struct SpawnLook {
+    Vec2 moved;
+    float alpha = 1;
+};
 // Of one cell of a new piece: `left` falls from 1 to 0, `from_middle` counts in cells from the middle of the piece.
 SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
 void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each cell of it
@@ -58,10 +70,13 @@ void draw_sunken_frame(Canvas&, Rect, float thickness);
 void draw_raised(Canvas&, Rect, Color);
 void draw_neon_frame(Canvas&, Rect, Color);
 void draw_cos_frame(Canvas&, Rect, std::string_view style);   // those that don't cover the field
-Vec2 perimeter_point(Rect, float part);            // a lap clockwise from the top left corner, 0 to 1
+Vec2 perimeter_point(Rect, float part);                       // a lap clockwise from the top left corner, 0 to 1
 // empty: the player's
 void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});
 // y: row within the piece
-struct RayCell { int col = 0, y = 0; };
-void draw_raycast(Canvas&, const FieldGrid&, const std::vector<RayCell>&, int piece_top, int land_top, Color, float dx = 0);
+struct RayCell {
+    int col = 0, y = 0;
+};
+void draw_raycast(
+    Canvas&, const FieldGrid&, const std::vector<RayCell>&, int piece_top, int land_top, Color, float dx = 0);
 Color ghost_tint(Color piece);

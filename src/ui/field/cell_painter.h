@@ -8,13 +8,14 @@
 struct FieldGrid {
     static constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
 
-    Vec2 origin;                                   // top left corner of the cell in column 1 and row 1
-    float cell = 24;                               // its side
+    Vec2 origin;         // top left corner of the cell in column 1 and row 1
+    float cell = 24;     // its side
     float density = 1;   // of the canvas: all edges lie on whole pixels, or gaps would differ
 
     Rect cells(int col, int row, int columns, int rows) const {
         const float left = snap(float(col - 1) * cell), top = snap(float(row - 1) * cell);
-        return {snap(origin.x) + left, snap(origin.y) + top, snap(float(col - 1 + columns) * cell) - left, snap(float(row - 1 + rows) * cell) - top};
+        return {snap(origin.x) + left, snap(origin.y) + top, snap(float(col - 1 + columns) * cell) - left,
+            snap(float(row - 1 + rows) * cell) - top};
     }
     Rect rect(int col, int row) const { return cells(col, row, 1, 1); }
     Rect field() const { return cells(1, 1, W, H); }
@@ -23,14 +24,14 @@ struct FieldGrid {
     bool operator==(const FieldGrid&) const = default;
 };
 
-Rect extent(const Cells&);                         // that a piece's cells fill, in cells
+Rect extent(const Cells&);   // that a piece's cells fill, in cells
 
 // All that decides how blocks look. Who keeps a picture of them paints anew when it has changed.
 struct BlockLook {
-    std::string theme{}, skin = "default";         // block skin in effect, "default" for that of the theme
+    std::string theme{}, skin = "default";               // block skin in effect, "default" for that of the theme
     bool bevel = false, cosmic = false, sheet = false;   // the theme's blocks
     bool mono = false, lite = false, piece_glow = false, special_glow = false;   // the player's settings
-    Color mono_color{};                            // of plain garbage, while `mono`
+    Color mono_color{};                                                          // of plain garbage, while `mono`
     static BlockLook now();
     bool operator==(const BlockLook&) const = default;
 };
@@ -43,22 +44,23 @@ public:
     const BlockLook look;
 
     // The own well's cell. It fills the grid's cell but for a gap; `moved` shifts it, `active`: of the falling piece.
-    void block(Canvas&, const FieldGrid&, int col, int row, int value, float alpha = 1, Vec2 moved = {}, bool active = false) const;
+    void block(Canvas&, const FieldGrid&, int col, int row, int value, float alpha = 1, Vec2 moved = {},
+        bool active = false) const;
     // The same in any rectangle
     void face(Canvas&, Rect, int col, int row, int value, float alpha = 1, bool active = false) const;
-    void plain(Canvas&, Rect, Color) const;        // a block of the default skin, without its glow
+    void plain(Canvas&, Rect, Color) const;   // a block of the default skin, without its glow
 
     // Parts of it, which smaller fields use as well
     std::string_view garbage_style(int index, int value) const;   // of a cell; empty: looks like an ordinary block
     bool is_mono(int index, int value) const;   // plain garbage in the one colour that the player chose for it
     static void concrete(Canvas&, Rect, float alpha = 1, float line = 2);
     static void mono_bevel(Canvas&, Rect, Color, float alpha = 1);
-    static Picture tile();                         // a grey block to tint; empty when its file is missing
+    static Picture tile();   // a grey block to tint; empty when its file is missing
 
 private:
     void _special(Canvas&, Rect, int value, Color, float alpha, bool halo) const;
 
     Picture _tile = tile();
     const Field* _garbage;
-    float _pulse;                                  // of specials, 0 to 1
+    float _pulse;   // of specials, 0 to 1
 };

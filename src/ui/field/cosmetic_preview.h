@@ -18,7 +18,7 @@ protected:
 private:
     struct Demo {
         std::string_view category;
-        float loop;                                // seconds; 0: it has no beginning
+        float loop;   // seconds; 0: it has no beginning
         void (CosmeticPreview::*begin)();
         void (CosmeticPreview::*draw)(Canvas&);
     };
@@ -28,8 +28,8 @@ private:
     void _restart();
     void _lay_out();
     void _begin_clear(), _begin_drop(), _begin_lock(), _begin_flourish();
-    void _draw_skin(Canvas&), _draw_frame(Canvas&), _draw_clear(Canvas&), _draw_drop(Canvas&), _draw_lock(Canvas&), _draw_ghost(Canvas&), _draw_spawn(Canvas&),
-        _draw_flourish(Canvas&), _draw_death_field(Canvas&);
+    void _draw_skin(Canvas&), _draw_frame(Canvas&), _draw_clear(Canvas&), _draw_drop(Canvas&), _draw_lock(Canvas&),
+        _draw_ghost(Canvas&), _draw_spawn(Canvas&), _draw_flourish(Canvas&), _draw_death_field(Canvas&);
     void _draw_stack(Canvas&, int rows) const;
     Rect _well() const { return _grid.cells(1, 1, FieldGrid::W, VIS_ROWS); }
 
@@ -37,7 +37,7 @@ private:
     std::string _option = "default";
     FieldGrid _grid;
     Particles _particles;
-    float _cycle = 0;                              // seconds since this round of it began
+    float _cycle = 0;   // seconds since this round of it began
     std::optional<ClearFx> _clear;
     std::optional<DropFx> _drop;
     std::optional<SettleFx> _settle;

@@ -10,7 +10,7 @@ namespace {
 class TileCache {
 public:
     struct Key {
-        std::string_view style;                    // one of the literals below, never a caller's text
+        std::string_view style;   // one of the literals below, never a caller's text
         int px, variant;
         bool operator<(const Key& o) const { return std::tie(style, px, variant) < std::tie(o.style, o.px, o.variant); }
     };
@@ -30,7 +30,7 @@ public:
     int size() const { return int(_tiles.size()); }
 
 private:
-    std::list<std::pair<Key, Picture>> _tiles;     // the last used first
+    std::list<std::pair<Key, Picture>> _tiles;   // the last used first
     std::map<Key, std::list<std::pair<Key, Picture>>::iterator> _by_key;
 };
 TileCache& tiles() {
@@ -39,7 +39,8 @@ TileCache& tiles() {
 }
 
 std::string_view known_style(std::string_view style) {   // as a literal; empty: none of ours
-    for (const auto& styles : {std::span<const std::string_view>(GARBAGE_STYLE_IDS).subspan(1), std::span<const std::string_view>(EPISODE_STYLES)})
+    for (const auto& styles : {std::span<const std::string_view>(GARBAGE_STYLE_IDS).subspan(1),
+             std::span<const std::string_view>(EPISODE_STYLES)})
         for (const std::string_view known : styles)
             if (known == style) return known;
     return {};
@@ -57,24 +58,28 @@ struct Overlay {
     float alpha;
 
     // 0 to 1
-    float wave(double speed, float shift) const { return 0.5f + 0.5f * float(std::sin(speed * seconds + double(shift))); }
-    int64_t hash_of_step(int steps_a_second, int salt) const { return garbage_hash(seed, int64_t(std::floor(seconds * steps_a_second)), salt); }
+    float wave(double speed, float shift) const {
+        return 0.5f + 0.5f * float(std::sin(speed * seconds + double(shift)));
+    }
+    int64_t hash_of_step(int steps_a_second, int salt) const {
+        return garbage_hash(seed, int64_t(std::floor(seconds * steps_a_second)), salt);
+    }
 
-    void obsidian() const {                        // the magma pulses, each cell in its own time
+    void obsidian() const {   // the magma pulses, each cell in its own time
         const int px = tile_side(canvas, r), variant = variant_of(seed);
         const Picture veins = tiles().get({"veins", px, variant}, [&] { return paint_obsidian_veins(px, variant); });
         canvas.picture(veins, r, Color().alpha((0.35f + 0.65f * wave(2.3, 0.37f * float(seed % 17))) * alpha));
     }
-    void glitch() const {                          // bands slip aside, or the whole cell flickers
+    void glitch() const {   // bands slip aside, or the whole cell flickers
         const int64_t h = hash_of_step(9, 7);
         if (h % 7 == 0) {
             const float aside = 0.06f * r.w * float(h % 5 - 2), top = r.y + 0.22f * r.h * float(h % 4);
             canvas.fill({r.x + aside, top, r.w, 0.18f * r.h}, GarbageBrand::NEON_CYAN.alpha(0.55f * alpha));
-            canvas.fill({r.x - aside, top + 0.18f * r.h, r.w, 0.09f * r.h}, GarbageBrand::NEON_PINK.alpha(0.45f * alpha));
-        } else if (h % 5 == 0)
-            canvas.fill(r, Color().alpha(0.1f * alpha));
+            canvas.fill(
+                {r.x - aside, top + 0.18f * r.h, r.w, 0.09f * r.h}, GarbageBrand::NEON_PINK.alpha(0.45f * alpha));
+        } else if (h % 5 == 0) canvas.fill(r, Color().alpha(0.1f * alpha));
     }
-    void frost() const {                           // now and then light glints across the ice
+    void frost() const {   // now and then light glints across the ice
         const double phase = 0.45 * seconds + 0.137 * (seed % 23), part = phase - std::floor(phase);
         if (part >= 0.18) return;
         // Where it starts at the bottom, in widths of the cell
@@ -85,7 +90,7 @@ struct Overlay {
         const Color shine = Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha);
         if (high > low) canvas.line(at(low), at(high), shine, std::max(1.f, 0.12f * r.w), Edge::smooth);
     }
-    void conductor() const {                       // a violet pulse, and sparks that leap across
+    void conductor() const {   // a violet pulse, and sparks that leap across
         const float pulse = wave(5, 0.41f * float(seed % 13));
         canvas.fill(r, GarbageBrand::VIOLET.alpha((0.1f + 0.14f * pulse) * alpha));
         const int64_t h = hash_of_step(6, 13);
@@ -94,17 +99,23 @@ struct Overlay {
         Vec2 spark[5];
         for (int i = 0; i < 5; ++i) {
             const float jump = 0.5f * r.h * (float(garbage_hash(h, i, 3) % 100) / 100 - 0.5f);
-            spark[i] = {r.x + r.w * float(i) / 4, std::clamp(middle + jump, r.y + 1, std::max(r.y + 1, r.bottom() - 1))};
+            spark[i] = {
+                r.x + r.w * float(i) / 4, std::clamp(middle + jump, r.y + 1, std::max(r.y + 1, r.bottom() - 1))};
         }
-        canvas.line(spark, GarbageBrand::VIOLET.lighter(0.5f).alpha(0.9f * alpha), std::max(1.f, 0.07f * r.w), Edge::smooth);
+        canvas.line(
+            spark, GarbageBrand::VIOLET.lighter(0.5f).alpha(0.9f * alpha), std::max(1.f, 0.07f * r.w), Edge::smooth);
     }
 };
-constexpr struct { std::string_view style; void (Overlay::*draw)() const; } OVERLAYS[] = {
-    {"obsidian", &Overlay::obsidian}, {"glitch", &Overlay::glitch}, {"frost", &Overlay::frost}, {"conductor", &Overlay::conductor}};
+constexpr struct {
+    std::string_view style;
+    void (Overlay::*draw)() const;
+} OVERLAYS[] = {{"obsidian", &Overlay::obsidian}, {"glitch", &Overlay::glitch}, {"frost", &Overlay::frost},
+    {"conductor", &Overlay::conductor}};
 }   // namespace
 
 bool GarbageBrand::animated(std::string_view style) {
-    return std::any_of(std::begin(OVERLAYS), std::end(OVERLAYS), [&](const auto& overlay) { return overlay.style == style; });
+    return std::any_of(
+        std::begin(OVERLAYS), std::end(OVERLAYS), [&](const auto& overlay) { return overlay.style == style; });
 }
 Picture GarbageBrand::tile(std::string_view style, int px, int seed) {
     const std::string_view known = known_style(style);

@@ -7,13 +7,15 @@
 
 class GarbageBrand {
 public:
-    static constexpr int VARIANTS = 4;             // of a tile; the cell's index chooses
-    static constexpr Color HAZARD_YELLOW{0.9608f, 0.7686f, 0}, MAGMA{1, 0.4157f, 0.102f}, RUST{0.6902f, 0.3216f, 0.1216f};
-    static constexpr Color FROST{0.749f, 0.9098f, 1}, VIOLET{0.7059f, 0.4196f, 1}, NEON_PINK{1, 0.1294f, 0.6196f}, NEON_CYAN{0.1804f, 0.949f, 1};
+    static constexpr int VARIANTS = 4;   // of a tile; the cell's index chooses
+    static constexpr Color HAZARD_YELLOW{0.9608f, 0.7686f, 0}, MAGMA{1, 0.4157f, 0.102f},
+        RUST{0.6902f, 0.3216f, 0.1216f};
+    static constexpr Color FROST{0.749f, 0.9098f, 1}, VIOLET{0.7059f, 0.4196f, 1}, NEON_PINK{1, 0.1294f, 0.6196f},
+        NEON_CYAN{0.1804f, 0.949f, 1};
 
     // Of the garbage layer; empty: draw an ordinary block
     static std::string_view style_of(int garbage) { return garbage_style_of(garbage); }
-    static bool animated(std::string_view style);  // has an overlay, to be drawn in every frame
+    static bool animated(std::string_view style);   // has an overlay, to be drawn in every frame
 
     // Seed: the cell's index in the field. Seconds: of the monotonic clock.
     static void draw_cell(Canvas&, Rect, std::string_view style, float alpha = 1, int seed = 0);
@@ -21,6 +23,6 @@ public:
 
     // px: its side in pixels; empty for an unknown style
     static Picture tile(std::string_view style, int px, int seed = 0);
-    static int cached_tiles();                     // never more than MOST_TILES
-    static constexpr int MOST_TILES = 320;         // eight sizes in all styles
+    static int cached_tiles();               // never more than MOST_TILES
+    static constexpr int MOST_TILES = 320;   // eight sizes in all styles
 };

@@ -13,14 +13,14 @@ namespace {
 constexpr Color COPPER{0.7216f, 0.451f, 0.2275f};
 
 struct Tile {
-    const int px, v;                               // its side and its variant
+    const int px, v;   // its side and its variant
     std::vector<Color> pixels;
 
     Tile(int px, int variant) : px(px), v(variant), pixels(size_t(px) * size_t(px), CLEAR) {}
     Color& at(int x, int y) { return pixels[size_t(y) * size_t(px) + size_t(x)]; }
     bool on_rim(int x, int y) const { return x == 0 || y == 0 || x == px - 1 || y == px - 1; }
     float to_edge(int x, int y) const { return float(std::min({x, y, px - 1 - x, px - 1 - y})); }
-    float from_middle(int x, int y) const {        // 1 in the middle of a side
+    float from_middle(int x, int y) const {   // 1 in the middle of a side
         const float half = float(px) / 2;
         return std::hypot(float(x) - half, float(y) - half) / half;
     }
@@ -28,9 +28,11 @@ struct Tile {
     int hash(int a, int b, int below) const { return int(garbage_hash(v, a, b) % below); }
 
     // Noise from 0 to 1. Its grain is 1 to 3 pixels wide, its seed differs from variant to variant.
-    float noise(int x, int y, int seed, int grain = 1) const { return float(garbage_hash(x / grain, y / grain, seed + v) % 1000) / 1000; }
+    float noise(int x, int y, int seed, int grain = 1) const {
+        return float(garbage_hash(x / grain, y / grain, seed + v) % 1000) / 1000;
+    }
 
-    template <class F> void each(F paint) {        // paint(x, y) gives the new colour
+    template <class F> void each(F paint) {   // paint(x, y) gives the new colour
         for (int y = 0; y < px; ++y)
             for (int x = 0; x < px; ++x) at(x, y) = paint(x, y);
     }
@@ -64,7 +66,8 @@ void paint_hazard(Tile& t) {
     const float stripe = std::max(2.f, float(t.px) / 3.2f), shift = 0.5f * float(t.v) * stripe;
     t.each([&](int x, int y) {
         const bool yellow = int((float(x + y) + shift) / stripe) % 2 == 0;
-        return (yellow ? GarbageBrand::HAZARD_YELLOW : Color{0.0863f, 0.0745f, 0.0471f}).darker(0.12f * t.noise(x, y, 11));
+        return (yellow ? GarbageBrand::HAZARD_YELLOW : Color{0.0863f, 0.0745f, 0.0471f})
+            .darker(0.12f * t.noise(x, y, 11));
     });
     t.bevel(0.25f, 0.35f);
 }
@@ -77,7 +80,8 @@ template <class F> void walk_cracks(const Tile& t, F paint) {   // paint(x, y, i
         for (int step = 0; step < t.px; ++step) {
             for (int dy = -reach; dy <= reach; ++dy)
                 for (int dx = -reach; dx <= reach; ++dx)
-                    if (x + dx >= 0 && y + dy >= 0 && x + dx < t.px && y + dy < t.px) paint(x + dx, y + dy, dx == 0 && dy == 0);
+                    if (x + dx >= 0 && y + dy >= 0 && x + dx < t.px && y + dy < t.px)
+                        paint(x + dx, y + dy, dx == 0 && dy == 0);
             x = std::clamp(x + int(garbage_hash(x, y, t.v) % 3) - 1, 1, t.px - 2);
             y += up ? -1 : 1;
             if (up ? float(y) < 0.38f * float(t.px) : float(y) > 0.62f * float(t.px)) break;
@@ -85,7 +89,10 @@ template <class F> void walk_cracks(const Tile& t, F paint) {   // paint(x, y, i
     }
 }
 void paint_obsidian(Tile& t) {
-    t.each([&](int x, int y) { return Color{0.1059f, 0.0784f, 0.1255f}.lighter(0.22f * (0.6f * t.noise(x, y, 31, 2) + 0.4f * t.noise(x, y, 37))); });
+    t.each([&](int x, int y) {
+        return Color{0.1059f, 0.0784f, 0.1255f}.lighter(
+            0.22f * (0.6f * t.noise(x, y, 31, 2) + 0.4f * t.noise(x, y, 37)));
+    });
     walk_cracks(t, [&](int x, int y, bool) { t.at(x, y) = {0.2902f, 0.0863f, 0.0235f}; });
     t.bevel(0.18f, 0.45f);
 }
@@ -110,17 +117,23 @@ void paint_plating(Tile& t) {
 
 void paint_glitch(Tile& t) {
     const int px = t.px;
-    t.each([&](int x, int y) { return Color{0.1647f, 0.0588f, 0.2902f}.mix({0.2902f, 0.102f, 0.4784f}, 0.3f * t.part(x + y)); });
+    t.each([&](int x, int y) {
+        return Color{0.1647f, 0.0588f, 0.2902f}.mix({0.2902f, 0.102f, 0.4784f}, 0.3f * t.part(x + y));
+    });
     for (int block = 0; block < 5 + t.v % 3; ++block) {
         const int64_t h = garbage_hash(t.v, block, 91);
         const int left = int(h % px), top = int(h / 7 % px);
-        const int width = std::max(2, px / 5 + int(h / 13 % std::max(2, px / 2))), height = std::max(2, px / 8 + int(h / 17 % std::max(2, px / 5)));
-        const Color color = block == 0 ? Color{0.7804f, 0.4902f, 1} : block % 2 ? GarbageBrand::NEON_CYAN : GarbageBrand::NEON_PINK;
+        const int width = std::max(2, px / 5 + int(h / 13 % std::max(2, px / 2))),
+                  height = std::max(2, px / 8 + int(h / 17 % std::max(2, px / 5)));
+        const Color color = block == 0 ? Color{0.7804f, 0.4902f, 1}
+                          : block % 2  ? GarbageBrand::NEON_CYAN
+                                       : GarbageBrand::NEON_PINK;
         for (int y = top; y < std::min(px, top + height); ++y)
             for (int x = left; x < std::min(px, left + width); ++x) t.at(x, y) = color;
     }
     for (int bar = 0; bar < 2; ++bar)
-        for (int x = 0, y = t.hash(bar, 5, px); x < px; ++x) t.at(x, y) = (bar ? GarbageBrand::NEON_PINK : GarbageBrand::NEON_CYAN).lighter(0.2f);
+        for (int x = 0, y = t.hash(bar, 5, px); x < px; ++x)
+            t.at(x, y) = (bar ? GarbageBrand::NEON_PINK : GarbageBrand::NEON_CYAN).lighter(0.2f);
     t.each([&](int x, int y) {   // a screen's lines, and colours that miss each other at the sides
         const Color c = y % 2 ? t.at(x, y).darker(0.28f) : t.at(x, y);
         return x < 2 ? c.mix(GarbageBrand::NEON_CYAN, 0.45f) : x >= px - 2 ? c.mix(GarbageBrand::NEON_PINK, 0.45f) : c;
@@ -137,9 +150,12 @@ void paint_frost(Tile& t) {
     const int spread = std::max(1, px / 3);
     const Vec2 origin{0.3f * float(px) + float(t.hash(1, 9, spread)), 0.3f * float(px) + float(t.hash(2, 9, spread))};
     for (int ray = 0; ray < 4; ++ray)
-        t.ray(origin, float(t.hash(ray, 17, 628)) / 100, [&](int x, int y, float) { t.at(x, y) = t.at(x, y).lighter(0.45f); });
+        t.ray(origin, float(t.hash(ray, 17, 628)) / 100,
+            [&](int x, int y, float) { t.at(x, y) = t.at(x, y).lighter(0.45f); });
     const float rim = float(std::max(1, px / 7));
-    t.each([&](int x, int y) { return t.to_edge(x, y) < rim && t.noise(x, y, 71) > 0.35f ? t.at(x, y).lighter(0.65f) : t.at(x, y); });
+    t.each([&](int x, int y) {
+        return t.to_edge(x, y) < rim && t.noise(x, y, 71) > 0.35f ? t.at(x, y).lighter(0.65f) : t.at(x, y);
+    });
     t.bevel(0.25f, 0.3f);
 }
 
@@ -147,7 +163,8 @@ void paint_barnacle(Tile& t) {
     t.each([&](int x, int y) {
         const float g = 0.24f + 0.05f * t.noise(x, y, 81) - 0.06f * t.part(y);
         const float algae = 0.6f * t.noise(x, y, 83, 3) + 0.4f * t.noise(x, y, 87, 2);
-        return Color{0.85f * g, 0.95f * g, 1.05f * g}.mix({0.3098f, 0.4784f, 0.2902f}, std::clamp(3 * (algae - 0.55f), 0.f, 0.85f));
+        return Color{0.85f * g, 0.95f * g, 1.05f * g}.mix(
+            {0.3098f, 0.4784f, 0.2902f}, std::clamp(3 * (algae - 0.55f), 0.f, 0.85f));
     });
     t.bevel(0.2f, 0.45f);
     const float radius = std::max(1.5f, 0.13f * float(t.px));
@@ -159,7 +176,8 @@ void paint_barnacle(Tile& t) {
             const float d = (Vec2{float(x), float(y)} - middle).length();
             if (t.on_rim(x, y) || d > radius + 0.8f) return t.at(x, y);
             if (d <= 0.38f * radius) return Color{0.1059f, 0.1333f, 0.1333f};
-            return d <= radius ? Color{0.8118f, 0.7843f, 0.6902f}.darker(0.15f + 0.35f * d / radius) : Color{0.1725f, 0.2f, 0.1882f};
+            return d <= radius ? Color{0.8118f, 0.7843f, 0.6902f}.darker(0.15f + 0.35f * d / radius)
+                               : Color{0.1725f, 0.2f, 0.1882f};
         });
     }
 }
@@ -168,7 +186,9 @@ void paint_conductor(Tile& t) {
     const int px = t.px, bands = 2 + t.v % 2;
     t.each([&](int x, int y) {
         const float near = std::clamp(1 - t.from_middle(x, y), 0.f, 1.f);
-        return Color{0.0784f, 0.0392f, 0.1333f}.mix({0.3529f, 0.1647f, 0.6039f}, 0.8f * near).lighter(0.05f * t.noise(x, y, 91));
+        return Color{0.0784f, 0.0392f, 0.1333f}
+            .mix({0.3529f, 0.1647f, 0.6039f}, 0.8f * near)
+            .lighter(0.05f * t.noise(x, y, 91));
     });
     for (int band = 0; band < bands; ++band) {
         const int row = int(float(px) * (0.25f + 0.5f * float(band) / float(bands - 1)));
@@ -178,7 +198,9 @@ void paint_conductor(Tile& t) {
         }
     }
     const float core = std::max(1.f, 0.12f * float(px));
-    t.each([&](int x, int y) { return t.from_middle(x, y) * float(px) / 2 <= core ? GarbageBrand::VIOLET.lighter(0.45f) : t.at(x, y); });
+    t.each([&](int x, int y) {
+        return t.from_middle(x, y) * float(px) / 2 <= core ? GarbageBrand::VIOLET.lighter(0.45f) : t.at(x, y);
+    });
     t.bevel(0.15f, 0.45f);
 }
 
@@ -211,7 +233,8 @@ void paint_eclipse(Tile& t) {
         return Color{0.9f * g, 0.7f * g, 1.35f * g}.mix({0.55f, 0.45f, 0.8f}, 0.45f * std::max(0.f, shine - 0.35f));
     });
     const int spread = std::max(1, px / 2);
-    const Vec2 origin{0.25f * float(px) + float(t.hash(5, 131, spread)), 0.25f * float(px) + float(t.hash(6, 131, spread))};
+    const Vec2 origin{
+        0.25f * float(px) + float(t.hash(5, 131, spread)), 0.25f * float(px) + float(t.hash(6, 131, spread))};
     for (int ray = 0; ray < 3; ++ray)
         t.ray(origin, float(t.hash(ray, 137, 628)) / 100, [&](int x, int y, float part) {
             const float a = 1 - part;
@@ -222,9 +245,19 @@ void paint_eclipse(Tile& t) {
     t.bevel(0.22f, 0.5f);
 }
 
-constexpr struct { std::string_view style; void (*paint)(Tile&); } PAINTERS[] = {
-    {"hazard", paint_hazard}, {"obsidian", paint_obsidian}, {"plating", paint_plating}, {"glitch", paint_glitch}, {"frost", paint_frost},
-    {"barnacle", paint_barnacle}, {"conductor", paint_conductor}, {"rust", paint_rust}, {"eclipse", paint_eclipse},
+constexpr struct {
+    std::string_view style;
+    void (*paint)(Tile&);
+} PAINTERS[] = {
+    {"hazard", paint_hazard},
+    {"obsidian", paint_obsidian},
+    {"plating", paint_plating},
+    {"glitch", paint_glitch},
+    {"frost", paint_frost},
+    {"barnacle", paint_barnacle},
+    {"conductor", paint_conductor},
+    {"rust", paint_rust},
+    {"eclipse", paint_eclipse},
 };
 }   // namespace
 

@@ -3,6 +3,6 @@
 #include "platform/drawing/picture.h"
 
 Pixels paint_garbage_tile(std::string_view style, int px, int variant);   // empty for an unknown style
-Pixels paint_obsidian_veins(int px, int variant);  // clear but for the magma in the cracks of the obsidian tile
+Pixels paint_obsidian_veins(int px, int variant);   // clear but for the magma in the cracks of the obsidian tile
 
 int64_t garbage_hash(int64_t a, int64_t b, int64_t c);   // 0 or more

@@ -14,18 +14,26 @@ constexpr Color WHITE, CONCRETE{0.55f, 0.58f, 0.64f};
 
 // A cell of the field on its way out. Lengths are cells, counted from the field's corner; speeds are cells a second.
 struct Particle {
-    Vec2 at;                                       // top left corner of its cell
+    Vec2 at;   // top left corner of its cell
     Color color;
-    float delay = 0;                               // seconds it still sits there
+    float delay = 0;   // seconds it still sits there
 
-    Vec2 speed{};                                  // shatter
+    Vec2 speed{};   // shatter
     float spin = 0;
-    float hot = 0;                                 // meltdown
-    float distance = 0, angle = 0, swirl = 0;      // blackhole; as seen from the middle of the field
-    struct Quarter { Vec2 off, speed; float phase; bool cyan; };
-    std::array<Quarter, 4> quarters{};             // pixel
-    struct Strip { Vec2 speed; float phase; Color color; };
-    std::array<Strip, 2> strips{};                 // confetti
+    float hot = 0;                              // meltdown
+    float distance = 0, angle = 0, swirl = 0;   // blackhole; as seen from the middle of the field
+    struct Quarter {
+        Vec2 off, speed;
+        float phase;
+        bool cyan;
+    };
+    std::array<Quarter, 4> quarters{};   // pixel
+    struct Strip {
+        Vec2 speed;
+        float phase;
+        Color color;
+    };
+    std::array<Strip, 2> strips{};   // confetti
 
     Vec2 middle() const { return at + Vec2{0.5f, 0.5f}; }
 };
@@ -37,7 +45,7 @@ struct KoFinisher::Animation {
     std::vector<Particle> parts;
     std::string by;
     Color accent;
-    Vec2 impact;                                   // in cells, as the cracks
+    Vec2 impact;   // in cells, as the cracks
     std::array<std::array<Vec2, 5>, 7> cracks;
 };
 
@@ -68,11 +76,13 @@ Particle make_particle(std::string_view style, Vec2 at, Color color, Vec2 impact
                 .cyan = random.range(0, 1) == 1};
     } else if (style == "confetti") {
         p.delay = random.real(0, 0.12f);
-        for (auto& strip : p.strips) strip = {{random.real(-8, 8), -random.real(9, 18)}, random.real(0, TAU), from_hsv({random.real(), 0.75f, 1})};
+        for (auto& strip : p.strips)
+            strip = {
+                {random.real(-8, 8), -random.real(9, 18)}, random.real(0, TAU), from_hsv({random.real(), 0.75f, 1})};
     }
     return p;
 }
-Vec2 within_field(Vec2 from, Vec2 way) {           // where a way ends: other fields may lie close by
+Vec2 within_field(Vec2 from, Vec2 way) {   // where a way ends: other fields may lie close by
     float part = 1;
     if (way.x != 0) part = std::min(part, ((way.x > 0 ? W : 0) - from.x) / way.x);
     if (way.y != 0) part = std::min(part, ((way.y > 0 ? H : 0) - from.y) / way.y);
@@ -80,19 +90,23 @@ Vec2 within_field(Vec2 from, Vec2 way) {           // where a way ends: other fi
 }
 }   // namespace
 
-KoFinisher::State KoFinisher::make(std::string_view style, std::span<const uint8_t> field, std::string_view by_name, Color accent) {
+KoFinisher::State KoFinisher::make(
+    std::string_view style, std::span<const uint8_t> field, std::string_view by_name, Color accent) {
     Random random(std::hash<std::string_view>()(by_name) ^ uint64_t(now_us()));
     auto state = std::make_shared<Animation>();
     state->style = style;
     state->by = by_name;
     state->accent = accent;
     state->impact = {random.real(2, 10), random.real(0.45f * H, 0.9f * H)};
-    auto add = [&](Vec2 at, Color color) { state->parts.push_back(make_particle(style, at, color, state->impact, random)); };
+    auto add = [&](Vec2 at, Color color) {
+        state->parts.push_back(make_particle(style, at, color, state->impact, random));
+    };
     for (int i = 0; i < std::min(int(field.size()), W * H); ++i)
         if (const int value = field[size_t(i)])
             add({float(i % W), float(i / W)}, value == Protocol::CONCRETE ? CONCRETE : Palette->block_color(value));
-    if (state->parts.size() < 12)                  // an almost empty field has its show too
-        for (int i = 0; i < 18; ++i) add({random.real(0, W - 1), random.real(H - 4, H - 1)}, accent.lighter(0.3f).alpha(1));
+    if (state->parts.size() < 12)   // an almost empty field has its show too
+        for (int i = 0; i < 18; ++i)
+            add({random.real(0, W - 1), random.real(H - 4, H - 1)}, accent.lighter(0.3f).alpha(1));
     for (auto& crack : state->cracks) {
         float angle = random.real(0, TAU);
         crack[0] = state->impact;
@@ -106,7 +120,7 @@ KoFinisher::State KoFinisher::make(std::string_view style, std::span<const uint8
 bool KoFinisher::step(State& state, float seconds) { return state && (state->t += seconds) < DUR; }
 
 namespace {
-struct Show {                                      // one moment of a finisher on the screen
+struct Show {   // one moment of a finisher on the screen
     Canvas& c;
     const KoFinisher::Animation& a;
     const Vec2 o;
@@ -115,7 +129,9 @@ struct Show {                                      // one moment of a finisher o
     const Rect field{o, Vec2{W, H} * cell};
 
     Vec2 at(Vec2 cells) const { return o + cells * cell; }
-    void square(Vec2 center, float half, Color color) const { c.fill({center.x - half, center.y - half, 2 * half, 2 * half}, color); }
+    void square(Vec2 center, float half, Color color) const {
+        c.fill({center.x - half, center.y - half, 2 * half, 2 * half}, color);
+    }
     void resting(const Particle& p) const { loose_block(c, at(p.middle()), 0.45f * cell, 0, p.color); }
 
     void shatter() const {
@@ -126,7 +142,8 @@ struct Show {                                      // one moment of a finisher o
             const Vec2 center = at(p.middle() + p.speed * tt + Vec2{0, 17 * tt * tt});
             const float half = 0.46f * (1 - 0.35f * std::clamp(tt / 1.2f, 0.f, 1.f)) * cell;
             loose_block(c, center, half, p.spin * tt, p.color.lighter(0.15f * (1 - fade)).alpha(fade));
-            c.line(center - Vec2{half, half} * 0.6f, center + Vec2{0.2f, -0.6f} * half, WHITE.alpha(0.5f * fade), 1, Edge::smooth);
+            c.line(center - Vec2{half, half} * 0.6f, center + Vec2{0.2f, -0.6f} * half, WHITE.alpha(0.5f * fade), 1,
+                Edge::smooth);
         }
         if (t >= 0.35f) return;
         for (const auto& crack : a.cracks) {
@@ -140,15 +157,18 @@ struct Show {                                      // one moment of a finisher o
         if (const float pool = std::clamp(t / 0.7f, 0.f, 1.f) * (1 - u); pool > 0) {
             const float height = (0.6f + 1.2f * std::clamp(t, 0.f, 1.f)) * cell;
             c.fill({o.x, field.bottom() - height, field.w, height}, HOT.alpha(0.45f * pool));
-            c.fill({o.x, field.bottom() - height, field.w, std::max(1.f, 0.12f * cell)}, Color{1, 0.9f, 0.5f, 0.8f * pool});
+            c.fill({o.x, field.bottom() - height, field.w, std::max(1.f, 0.12f * cell)},
+                Color{1, 0.9f, 0.5f, 0.8f * pool});
         }
         for (const Particle& p : a.parts) {
             const float tt = t - p.delay, fade = 1 - std::clamp((tt - 0.75f) / 0.6f, 0.f, 1.f);
             if (tt <= 0) resting(p);
             if (tt <= 0 || fade <= 0) continue;
-            const float wide = 0.9f * cell * (1 - std::min(0.55f * tt, 0.55f)), heat = std::clamp(1.6f * tt + 0.3f * p.hot, 0.f, 1.f);
+            const float wide = 0.9f * cell * (1 - std::min(0.55f * tt, 0.55f)),
+                        heat = std::clamp(1.6f * tt + 0.3f * p.hot, 0.f, 1.f);
             const Vec2 corner = at(p.at);
-            const float left = corner.x + (cell - wide) / 2, top = corner.y + 7 * tt * tt * cell, floor = field.bottom() - wide / 2;
+            const float left = corner.x + (cell - wide) / 2, top = corner.y + 7 * tt * tt * cell,
+                        floor = field.bottom() - wide / 2;
             if (top >= floor) continue;
             const float height = std::min(cell * (0.9f + std::min(3.2f * tt, 3.f)), floor - top);
             auto glow = [&](float heat) { return p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade); };
@@ -168,7 +188,8 @@ struct Show {                                      // one moment of a finisher o
     void blackhole() const {
         static constexpr Color PURPLE{0.66f, 0.35f, 1};
         const Vec2 center = field.center();
-        const float shrink = std::clamp((u - 0.78f) / 0.12f, 0.f, 1.f), radius = (0.3f + 2.6f * std::clamp(t / 0.4f, 0.f, 1.f)) * (1 - shrink) * cell;
+        const float shrink = std::clamp((u - 0.78f) / 0.12f, 0.f, 1.f),
+                    radius = (0.3f + 2.6f * std::clamp(t / 0.4f, 0.f, 1.f)) * (1 - shrink) * cell;
         const bool open = radius > 0.5f;
         if (open)
             for (int k = 0; k < 4; ++k) {
@@ -191,7 +212,8 @@ struct Show {                                      // one moment of a finisher o
             ring(c, center, radius, {1, 0.85f, 1, 0.9f}, std::max(1.5f, 0.12f * cell));
         }
         if (shrink > 0 && shrink < 1)
-            ring(c, center, ((1 - shrink) * 2 + shrink * 9) * cell, WHITE.alpha(0.8f * (1 - shrink)), std::max(2.f, 0.35f * cell));
+            ring(c, center, ((1 - shrink) * 2 + shrink * 9) * cell, WHITE.alpha(0.8f * (1 - shrink)),
+                std::max(2.f, 0.35f * cell));
     }
     void pixel() const {
         static constexpr Color CYAN{0.18f, 1, 1}, MAGENTA{1, 0.2f, 0.75f};
@@ -206,7 +228,8 @@ struct Show {                                      // one moment of a finisher o
                 }
                 const float jitter = tt < 0.3f ? 0.12f * std::sin(40 * tt + quarter.phase) : 0;
                 const float side = 0.46f * (1 - 0.7f * std::clamp(tt / 0.8f, 0.f, 1.f)) * cell;
-                const Color color = p.color.mix(quarter.cyan ? CYAN : MAGENTA, std::clamp(2 * tt, 0.f, 1.f)).alpha(fade);
+                const Color color =
+                    p.color.mix(quarter.cyan ? CYAN : MAGENTA, std::clamp(2 * tt, 0.f, 1.f)).alpha(fade);
                 c.fill({corner + (quarter.speed * tt + Vec2{jitter, 0}) * cell, {side, side}}, color);
             }
         }
@@ -225,7 +248,8 @@ struct Show {                                      // one moment of a finisher o
             }
             if (tt < 0.08f) square(at(p.middle()), 0.5f * cell, WHITE.alpha(1 - tt / 0.08f));
             for (const auto& strip : p.strips) {
-                const Vec2 center = at(p.middle() + strip.speed * tt + Vec2{0.45f * std::sin(9 * tt + strip.phase), 13 * tt * tt});
+                const Vec2 center =
+                    at(p.middle() + strip.speed * tt + Vec2{0.45f * std::sin(9 * tt + strip.phase), 13 * tt * tt});
                 const float facing = std::cos(8 * tt + strip.phase);   // below 0 it shows its darker back
                 const Vec2 size{0.55f * std::fabs(facing) * cell + 1, 0.28f * cell};
                 c.fill({center - size * 0.5f, size}, strip.color.darker(facing < 0 ? 0.25f : 0).alpha(fade));
@@ -235,21 +259,29 @@ struct Show {                                      // one moment of a finisher o
 
     void tag() const {
         if (t < 0.25f) return;
-        const float pop = std::clamp((t - 0.25f) / 0.18f, 0.f, 1.f), scale = 0.6f + 0.4f * pop + 0.12f * std::sin(pop * TAU / 2);
+        const float pop = std::clamp((t - 0.25f) / 0.18f, 0.f, 1.f),
+                    scale = 0.6f + 0.4f * pop + 0.12f * std::sin(pop * TAU / 2);
         const float fade = 1 - std::clamp((u - 0.86f) / 0.14f, 0.f, 1.f);
-        auto write = [&](float baseline, const std::string& text, const Font& font, float size, float outline, Color color) {
+        auto write = [&](float baseline, const std::string& text, const Font& font, float size, float outline,
+                         Color color) {
             const Color dark{0, 0, 0, 0.85f * color.a};
             c.text({field.center().x, baseline}, text,
                 {.size = size, .color = color, .font = font, .outline = outline, .outline_color = dark}, Align::center);
         };
-        const float size = std::floor(std::clamp(3 * cell * scale, 12.f, 120.f)), baseline = o.y + 0.42f * field.h + 0.35f * size;
-        write(baseline, "K.O.", I18n->display_font(), size, std::max(3.f, std::floor(size / 7)), a.accent.lighter(0.25f).alpha(fade));
+        const float size = std::floor(std::clamp(3 * cell * scale, 12.f, 120.f)),
+                    baseline = o.y + 0.42f * field.h + 0.35f * size;
+        write(baseline, "K.O.", I18n->display_font(), size, std::max(3.f, std::floor(size / 7)),
+            a.accent.lighter(0.25f).alpha(fade));
         const float small = std::floor(std::clamp(0.85f * cell, 9.f, 30.f));
-        if (!a.by.empty()) write(baseline + 1.5f * small, KoFinisher::tr_by(a.by), I18n->ui_font(), small, 4, WHITE.alpha(fade * pop));
+        if (!a.by.empty())
+            write(baseline + 1.5f * small, KoFinisher::tr_by(a.by), I18n->ui_font(), small, 4, WHITE.alpha(fade * pop));
     }
 };
-constexpr struct { std::string_view id; void (Show::*draw)() const; } STYLES[] = {{"shatter", &Show::shatter}, {"meltdown", &Show::meltdown},
-    {"blackhole", &Show::blackhole}, {"pixel", &Show::pixel}, {"confetti", &Show::confetti}};
+constexpr struct {
+    std::string_view id;
+    void (Show::*draw)() const;
+} STYLES[] = {{"shatter", &Show::shatter}, {"meltdown", &Show::meltdown}, {"blackhole", &Show::blackhole},
+    {"pixel", &Show::pixel}, {"confetti", &Show::confetti}};
 }   // namespace
 
 void KoFinisher::draw(Canvas& canvas, const State& state, Vec2 corner, float cell) {

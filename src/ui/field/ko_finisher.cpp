@@ -16,7 +16,7 @@ void KoFinisher::note(int to, int from) {
         if (Net->side_of(seat) != Net->side_of(from)) _last[seat] = attack;
     };
     for (const auto& [seat, player] : Net->players) hit(seat);
-    if (Net->our_slot > 0) hit(Net->our_slot);     // it may be missing from the table
+    if (Net->our_slot > 0) hit(Net->our_slot);   // it may be missing from the table
 }
 KoFinisher::Credit KoFinisher::resolve(int victim) {
     if (const auto known = _resolved.find(victim); known != _resolved.end()) return known->second;
@@ -34,5 +34,7 @@ void KoFinisher::reset() {
     _last.clear();
     _resolved.clear();
 }
-void KoFinisher::replay(int slot, const std::string& style, int by, const std::string& by_name) { play_hook(slot, style, by, by_name); }
+void KoFinisher::replay(int slot, const std::string& style, int by, const std::string& by_name) {
+    play_hook(slot, style, by, by_name);
+}
 std::string KoFinisher::tr_by(std::string_view nick) { return tr("by %s", nick); }

@@ -8,19 +8,19 @@
 
 class KoFinisher {
 public:
-    static constexpr float DUR = 1.8f;             // seconds of one finisher
-    static constexpr int WINDOW_MS = 12000;        // so long an attack earns the knock-out
+    static constexpr float DUR = 1.8f;        // seconds of one finisher
+    static constexpr int WINDOW_MS = 12000;   // so long an attack earns the knock-out
 
     // Who knocked out whom. Everybody who asks about one death gets the same answer until the next round.
     struct Credit {
-        int by = 0;                                // the attacker's seat; 0: nobody, or one without a finisher
+        int by = 0;   // the attacker's seat; 0: nobody, or one without a finisher
         std::string style{};
         explicit operator bool() const { return by > 0; }
     };
-    static void note(int to, int from);            // an attack; `to` 0: on all
+    static void note(int to, int from);   // an attack; `to` 0: on all
     static Credit resolve(int victim);
-    static std::string style_of(int slot);         // the finisher that a seat has picked
-    static void reset();                           // a new round
+    static std::string style_of(int slot);   // the finisher that a seat has picked
+    static void reset();                     // a new round
 
     // The animation: one state a well, dropped when step() says false. An empty state plays nothing.
     struct Animation;
@@ -35,7 +35,10 @@ public:
     static std::string tr_by(std::string_view nick);   // "by Ann"
 
 private:
-    struct Attack { int from; int64_t ms; };
-    static inline std::map<int, Attack> _last;     // by victim
+    struct Attack {
+        int from;
+        int64_t ms;
+    };
+    static inline std::map<int, Attack> _last;   // by victim
     static inline std::map<int, Credit> _resolved;
 };

@@ -14,7 +14,8 @@
 // ---- Creation ----
 
 Opponents::Opponents(std::shared_ptr<Kept> kept)
-    : _fields(&add<Control>()), _titles(nullptr), _marks(&add<Drawing>([this](Canvas& c) { _draw_marks(c); })), _god(nullptr), _kept(std::move(kept)) {
+    : _fields(&add<Control>()), _titles(nullptr), _marks(&add<Drawing>([this](Canvas& c) { _draw_marks(c); })),
+      _god(nullptr), _kept(std::move(kept)) {
     _marks->name = "MarkerOverlay";
     _titles = &add<Control>();
     _god = &add<GodBox>();
@@ -56,8 +57,8 @@ void Opponents::_connect() {
     Net->player_joined.connect(this, redraws);
     Net->flair_changed.connect(this, redraws);
     Palette->theme_changed.connect(this, redraws);
-    shown_changed.connect(this, redraws);          // the mode may be another one by now
-    resized.connect(this, [this] {                 // with the window: nothing glides after that
+    shown_changed.connect(this, redraws);   // the mode may be another one by now
+    resized.connect(this, [this] {          // with the window: nothing glides after that
         for (auto& [slot, seat] : _seats) seat.area.reset();
         redraw();
     });
@@ -89,8 +90,9 @@ void Opponents::_add_seat(int slot) {
     for (Control* part : {static_cast<Control*>(&field), static_cast<Control*>(&title)}) part->set_visible(false);
     Seat& seat = _seats.emplace(slot, Seat{&field, &title}).first->second;
 
-    constexpr float START = 0.84f;                 // of its size; it grows into its place
-    if (const Rect area = _layout().areas()[slot]; area.w > 4) seat.area = {area.center() - area.size() * (START / 2), area.size() * START};
+    constexpr float START = 0.84f;   // of its size; it grows into its place
+    if (const Rect area = _layout().areas()[slot]; area.w > 4)
+        seat.area = {area.center() - area.size() * (START / 2), area.size() * START};
     redraw();
 }
 
@@ -107,7 +109,8 @@ void Opponents::_remove_seat(int slot) {
 }
 
 void Opponents::_ask_profile(int slot) {
-    if (const auto seat = _seats.find(slot); seat != _seats.end()) profile_requested.emit(slot, seat->second.title->rect_in(scene.root()));
+    if (const auto seat = _seats.find(slot); seat != _seats.end())
+        profile_requested.emit(slot, seat->second.title->rect_in(scene.root()));
 }
 void Opponents::_attack(int slot) {
     if (!Game->playing || Game->inventory.empty()) return;
@@ -156,20 +159,23 @@ FieldsLayout Opponents::_layout() const {
     for (auto& [slot, seat] : _seats) out.seats.push_back(slot);
     const std::vector<int>& fighters = Net->vs_seats;
     // To a fight; a seat doesn't help then
-    const bool came_late = !fighters.empty() && std::find(fighters.begin(), fighters.end(), Net->our_slot) == fighters.end();
+    const bool came_late =
+        !fighters.empty() && std::find(fighters.begin(), fighters.end(), Net->our_slot) == fighters.end();
     const bool watching = Net->is_spectating || came_late;
     if (_is_raid() && _seats.contains(BOSS)) out.kind = FieldsLayout::raid;
     else if (Net->versus_mode && watching && _seats.size() == 2) {
         out.kind = FieldsLayout::spectator_band;
         if (!Net->vs_seats.empty() && out.seats[1] == Net->vs_seats[0]) std::swap(out.seats[0], out.seats[1]);
-    } else if ((Net->versus_mode || Game->solo_mode == "episode") && !watching && _seats.size() == 1 && _own_cell > 0) out.kind = FieldsLayout::duel;
+    } else if ((Net->versus_mode || Game->solo_mode == "episode") && !watching && _seats.size() == 1 && _own_cell > 0)
+        out.kind = FieldsLayout::duel;
     out.room = size();
     out.most_cell = watching ? 0 : _own_cell;
     out.at_top = out.most_cell > 0;
     out.frame_k = Cosmetics->field_band_k();
     out.to_the_right = Net->versus_mode;
     const Vec2 screen = scene.size();
-    out.wide = std::clamp((std::max(screen.x, screen.y) / std::max(1.f, std::min(screen.x, screen.y)) - 1.6f) / 0.55f, 0.f, 1.f);
+    out.wide = std::clamp(
+        (std::max(screen.x, screen.y) / std::max(1.f, std::min(screen.x, screen.y)) - 1.6f) / 0.55f, 0.f, 1.f);
     return out;
 }
 
@@ -190,7 +196,8 @@ void Opponents::_show(int slot, const Way& area, bool duel) {
 OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) const {
     OpponentField::Content out{.slot = slot, .cell = place.cell, .band = place.band, .boss = _is_boss(slot)};
     if (const auto board = Game->opp_fields.find(slot); board != Game->opp_fields.end()) out.field = board->second;
-    if (const auto garbage = Game->opp_garbage.find(slot); garbage != Game->opp_garbage.end()) out.garbage = garbage->second;
+    if (const auto garbage = Game->opp_garbage.find(slot); garbage != Game->opp_garbage.end())
+        out.garbage = garbage->second;
     if (const auto flair = Net->flair.find(slot); flair != Net->flair.end()) out.well = flair->second.well;
     out.frame = Cosmetics->field_frame();
     out.look = BlockLook::now();
@@ -203,9 +210,13 @@ OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) co
 void Opponents::_place_title(int slot, Seat& seat, bool duel) {
     constexpr float DUEL_HEIGHT = 24, DUEL_REACH = 6;
     const Rect field = seat.place.field;
-    const float top = seat.place.area.y, reach = duel ? DUEL_REACH : std::max(FieldPlace::LINE_GAP, seat.place.band.x), height = duel ? DUEL_HEIGHT : FieldPlace::TITLE;
+    const float top = seat.place.area.y, reach = duel ? DUEL_REACH : std::max(FieldPlace::LINE_GAP, seat.place.band.x),
+                height = duel ? DUEL_HEIGHT : FieldPlace::TITLE;
     const float touch = Device::mobile() ? std::clamp(window.dpi() / 408, 1.f, 1.3f) : 1;
-    const float usual = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch) : duel ? 16 : 18, size = std::min(usual, std::max(12.f, 0.19f * field.w));
+    const float usual = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch)
+                      : duel             ? 16
+                                         : 18,
+                size = std::min(usual, std::max(12.f, 0.19f * field.w));
     seat.title->set_rect({field.x - reach, top + FieldPlace::TITLE - height, field.w + 2 * reach, height});
     seat.title->set_text(_title(slot));
     seat.title->set_tooltip(tr("Attack player %d", Game->display_number_for_slot(slot)));   // the key that does it
@@ -214,7 +225,9 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
 
 std::string Opponents::_title(int slot) const {
     const auto player = Net->players.find(slot);
-    std::string out = _is_boss(slot) ? "◎ RAID BOSS · " + seat_name(slot) : seat_title(slot, seat_name(slot), player == Net->players.end() ? "" : player->second.team);
+    std::string out = _is_boss(slot)
+                        ? "◎ RAID BOSS · " + seat_name(slot)
+                        : seat_title(slot, seat_name(slot), player == Net->players.end() ? "" : player->second.team);
     if (slot == _kept->winner) out += "  - " + tr("WINNER");
     return out;
 }
@@ -222,15 +235,22 @@ std::string Opponents::_title(int slot) const {
 Look Opponents::_title_look(int slot, float size) const {
     const bool square = Palette->block_style == "bevel";
     const Color accent = Palette->player_accent(slot), dark{0.05f, 0.02f, 0.1f};
-    Box rest{.fill = accent.alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {size < 16 ? 4.f : 8.f, 0, size < 16 ? 2.f : 6.f, 0}}, lit = rest;
+    Box rest{.fill = accent.alpha(0.9f),
+        .radius = square ? 0.f : 6.f,
+        .inner = {size < 16 ? 4.f : 8.f, 0, size < 16 ? 2.f : 6.f, 0}},
+        lit = rest;
     lit.fill = {1, 1, 1, 0.95f};
-    return {.normal = {rest, badge_ink(accent)}, .hover = {lit, dark}, .pressed = {lit, dark}, .ink = {.size = size, .font = I18n->title_font(600)}};
+    return {.normal = {rest, badge_ink(accent)},
+        .hover = {lit, dark},
+        .pressed = {lit, dark},
+        .ink = {.size = size, .font = I18n->title_font(600)}};
 }
 
 // ---- One field alone, by double click ----
 
 void Opponents::_on_first_look(const Event& e) {
-    const bool trigger = e.kind == Event::pad_axis && (e.axis == Pad::left_trigger || e.axis == Pad::right_trigger) && e.value > 0.5f;
+    const bool trigger =
+        e.kind == Event::pad_axis && (e.axis == Pad::left_trigger || e.axis == Pad::right_trigger) && e.value > 0.5f;
     if (e.kind == Event::pad_down || trigger) _last_pad_ms = now_ms();
 }
 void Opponents::_on_event(Event& e) {
@@ -286,7 +306,8 @@ Opponents::Gap Opponents::versus_spectator_band() const {
     const FieldsLayout layout = _layout();
     if (layout.kind != FieldsLayout::spectator_band) return {};
     const std::map<int, Rect> areas = layout.areas();
-    const float at = rect_in(scene.root()).x, left = areas.at(layout.seats[0]).right(), right = areas.at(layout.seats[1]).x;
+    const float at = rect_in(scene.root()).x, left = areas.at(layout.seats[0]).right(),
+                right = areas.at(layout.seats[1]).x;
     return right - left < NARROWEST ? Gap() : Gap{at + left, at + right};
 }
 

@@ -19,28 +19,33 @@ class GodBox;
 
 class Opponents : public Control {
 public:
-    struct Kept {                                  // what outlives a change of theme
-        int zoomed = 0, winner = 0;                // seats
+    struct Kept {                     // what outlives a change of theme
+        int zoomed = 0, winner = 0;   // seats
         // of the star trials
-        struct { Picture hero, roar; Color accent; } god;
+        struct {
+            Picture hero, roar;
+            Color accent;
+        } god;
     };
     explicit Opponents(std::shared_ptr<Kept> = std::make_shared<Kept>());
     ~Opponents() override;
 
-    Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
+    Signal<int, Rect> profile_requested;   // seat, its title bar on the screen: shows the player's card
 
-    bool shows_fields() const;                     // else the scores of a solo mode
-    void set_own_cell(float);   // of the own well, which no other exceeds; 0: that isn't shown
+    bool shows_fields() const;   // else the scores of a solo mode
+    void set_own_cell(float);    // of the own well, which no other exceeds; 0: that isn't shown
 
     // Places. "Global" counts as scene.root() does.
-    int slot_at_global(Vec2) const;                // 0: none
+    int slot_at_global(Vec2) const;   // 0: none
     // As a finger does, which is wider than a title is high; false: there is none
     bool press_title_at_global(Vec2);
-    Vec2 slot_center_global(int slot) const;       // the view's middle for a seat that isn't shown
-    Rect slot_rect_local(int slot) const;          // its cells alone; empty for a seat that isn't shown
-    Rect slot_area_local(int slot) const;          // with its title, on the way to its place; empty likewise
+    Vec2 slot_center_global(int slot) const;   // the view's middle for a seat that isn't shown
+    Rect slot_rect_local(int slot) const;      // its cells alone; empty for a seat that isn't shown
+    Rect slot_area_local(int slot) const;      // with its title, on the way to its place; empty likewise
     // on the screen
-    struct Gap { float left = 0, right = 0; };
+    struct Gap {
+        float left = 0, right = 0;
+    };
     Gap versus_spectator_band() const;   // between the two fields of a watched match; both 0: there is none
 
     // Marks over the fields
@@ -62,17 +67,17 @@ private:
     struct Seat {
         OpponentField* field;
         Button* title;
-        std::optional<Rect> area{};                // now, on its way to its place; none: it goes there at once
-        FieldPlace place{};                        // as last drawn
+        std::optional<Rect> area{};   // now, on its way to its place; none: it goes there at once
+        FieldPlace place{};           // as last drawn
         bool shown = false;
-        float impact = 0;                          // seconds left of the last hit
-        float danger = 0;                          // 0 to 1
+        float impact = 0;   // seconds left of the last hit
+        float danger = 0;   // 0 to 1
         KoFinisher::State ko{};
 
         void shift(Vec2 by) const { field->set_shift(by), title->set_shift(by); }   // shakes
     };
-    std::map<int, Seat> _seats;                    // those of Game->opp_fields
-    Control *_fields, *_titles;                    // layers, the marks between them
+    std::map<int, Seat> _seats;   // those of Game->opp_fields
+    Control *_fields, *_titles;   // layers, the marks between them
     Drawing* _marks;
     GodBox* _god;
 
@@ -85,9 +90,11 @@ private:
     static bool _is_raid() { return Net->raid_active || replayed_round.raid; }
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     FieldsLayout _layout() const;
-    int _zoomed() const;                           // seat that is shown alone, or 0
+    int _zoomed() const;   // seat that is shown alone, or 0
     // of an area
-    struct Way { Rect now, to; };
+    struct Way {
+        Rect now, to;
+    };
     void _show(int slot, const Way&, bool duel);
     OpponentField::Content _content(int slot, const FieldPlace&) const;
     void _place_title(int slot, Seat&, bool duel);
@@ -99,15 +106,16 @@ private:
     int _slot_at(Vec2) const;
 
     const std::shared_ptr<Kept> _kept;
-    int64_t _last_pad_ms = -100'000;               // some pads send mouse clicks as well
+    int64_t _last_pad_ms = -100'000;   // some pads send mouse clicks as well
     Wait _zoom_click;
     float _own_cell = 24;
 
     // ---- opponents_step.cpp
-    static constexpr float IMPACT_DUR = 0.4f, BOSS_FLASH = 0.35f, REVENGE_FLASH = 0.7f, DYING_DUR = 0.7f, POP_DUR = 1.15f;
+    static constexpr float IMPACT_DUR = 0.4f, BOSS_FLASH = 0.35f, REVENGE_FLASH = 0.7f, DYING_DUR = 0.7f,
+                           POP_DUR = 1.15f;
     static constexpr int BOSS_LIT_MS = 450;
 
-    struct Beat {                                  // something that happens every so often
+    struct Beat {   // something that happens every so often
         float every, t = 0;
         bool passes(float seconds) {
             if ((t += seconds) < every) return false;
@@ -115,8 +123,11 @@ private:
             return true;
         }
     };
-    struct Dying {                                 // the place of a seat that has left bursts
-        struct Part { Vec2 pos, vel; float life = 0, max = 1, size = 0; };
+    struct Dying {   // the place of a seat that has left bursts
+        struct Part {
+            Vec2 pos, vel;
+            float life = 0, max = 1, size = 0;
+        };
         Rect rect;
         Color color;
         float t = 0;
@@ -124,32 +135,39 @@ private:
     };
     void _step(float seconds);
     void _look_at_pointer();
-    void _step_content(float seconds), _step_hits(float seconds), _step_target(float seconds), _step_danger(float seconds), _step_boss(float seconds),
-        _step_dying(float seconds), _step_places(float seconds);
+    void _step_content(float seconds), _step_hits(float seconds), _step_target(float seconds),
+        _step_danger(float seconds), _step_boss(float seconds), _step_dying(float seconds), _step_places(float seconds);
     void _burst(Rect, Color);
-    static float _boss_shake();                    // how far the boss' hull makes his field shake; 0: not
+    static float _boss_shake();   // how far the boss' hull makes his field shake; 0: not
 
     bool _content_changed = false;
-    Beat _content_beat{0.025f}, _backdrop_beat{0.05f}, _pulse_beat{0.033f}, _danger_scan{0.1f}, _danger_beat{0.033f}, _boss_beat{0.033f};
+    Beat _content_beat{0.025f}, _backdrop_beat{0.05f}, _pulse_beat{0.033f}, _danger_scan{0.1f}, _danger_beat{0.033f},
+        _boss_beat{0.033f};
     std::string _panel_news;
-    Vec2 _pointer;                                 // at the last step, on the screen
-    int _pointed_at = 0;                           // seat whose title it has come to
+    Vec2 _pointer;         // at the last step, on the screen
+    int _pointed_at = 0;   // seat whose title it has come to
     std::vector<Dying> _dying;
 
     // ---- opponents_marks.cpp
     // a number over the boss
-    struct Pop { std::string text; Color color; bool big; float t = 0; };
+    struct Pop {
+        std::string text;
+        Color color;
+        bool big;
+        float t = 0;
+    };
     void _set_target(int slot), _set_revenge(int slot);
     void _hit(int slot);
     void _draw_marks(Canvas&);
-    void _draw_danger(Canvas&, Rect field, float danger) const, _draw_target(Canvas&, const FieldPlace&) const, _draw_reticle(Canvas&) const,
-        _draw_revenge(Canvas&, Rect title) const, _draw_boss_hits(Canvas&, Rect field) const;
+    void _draw_danger(Canvas&, Rect field, float danger) const, _draw_target(Canvas&, const FieldPlace&) const,
+        _draw_reticle(Canvas&) const, _draw_revenge(Canvas&, Rect title) const,
+        _draw_boss_hits(Canvas&, Rect field) const;
     static void _draw_dying(Canvas&, const Dying&);
 
-    int _target = 0, _revenge_slot = 0, _flash_slot = 0;   // seats, 0: none
-    float _pulse = 0, _revenge_pulse = 0, _danger_t = 0;   // clocks of what pulses
+    int _target = 0, _revenge_slot = 0, _flash_slot = 0;           // seats, 0: none
+    float _pulse = 0, _revenge_pulse = 0, _danger_t = 0;           // clocks of what pulses
     float _revenge_flash_t = 0, _flash_t = 0, _boss_flash_t = 0;   // seconds left
-    std::optional<Vec2> _reticle;                  // on its way to the target
+    std::optional<Vec2> _reticle;                                  // on its way to the target
     Color _boss_flash_col;
     std::vector<Pop> _boss_pops;
     int64_t _boss_hit_ms = -100'000, _boss_shake_until = 0;

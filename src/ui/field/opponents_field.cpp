@@ -41,7 +41,8 @@ void OpponentField::draw(Canvas& c) {
     _draw_ground(c, field);
     _draw_frame(c, field);
     _draw_cells(c);
-    if (const auto balls = replayed_round.balls.find(_content.slot); balls != replayed_round.balls.end()) _draw_balls(c, balls->second);
+    if (const auto balls = replayed_round.balls.find(_content.slot); balls != replayed_round.balls.end())
+        _draw_balls(c, balls->second);
     if (_hit > 0) _draw_hit(c, field);
 }
 
@@ -52,7 +53,9 @@ void OpponentField::_draw_ground(Canvas& c, Rect field) const {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);
     }
-    if (animated()) WellBackdrop::draw(c, field, WellBackdrop::style_of(_content.well), double(now_ms()) / 1000, _content.cell, true);
+    if (animated())
+        WellBackdrop::draw(
+            c, field, WellBackdrop::style_of(_content.well), double(now_ms()) / 1000, _content.cell, true);
     if (!_content.boss) return;
     if (const Picture tower = load_picture("assets/raid/overseer_tower.png")) {
         const Vec2 all = tower.size();
@@ -70,7 +73,12 @@ void OpponentField::_draw_frame(Canvas& c, Rect field) const {
         Cosmetics->marquee_still = true;
         Cosmetics->draw_field_frame(c, _content.frame, field, band.x, band.y, _content.slot, accent);
         Cosmetics->marquee_still = false;
-    } else c.box(field.grown(FieldPlace::LINE_GAP), {.edge = accent.alpha(0.8f), .glow = accent.alpha(0.22f), .radius = _radius(), .border = 1.5f, .glow_size = _radius() * 2});
+    } else
+        c.box(field.grown(FieldPlace::LINE_GAP), {.edge = accent.alpha(0.8f),
+                                                     .glow = accent.alpha(0.22f),
+                                                     .radius = _radius(),
+                                                     .border = 1.5f,
+                                                     .glow_size = _radius() * 2});
     if (!_content.boss) return;
     c.outline(field.grown(2), BOSS_RED.alpha(0.9f), 3);
     c.outline(field.grown(5), BOSS_RED.alpha(0.35f), 2);
@@ -81,14 +89,18 @@ void OpponentField::_draw_cells(Canvas& c) const {
     const CellPainter painter(&_content.garbage, _content.look);
     const Picture tile = CellPainter::tile();
     const bool classic = _content.look.bevel && !_content.plain, sheet = bool(Palette->sblock_sheet);
-    const float gap = 1 / c.density();             // one pixel, on the same side of all cells
-    const auto px = [&](Rect r) { return std::clamp(int(std::lround((_content.cell == _content.rest_cell ? r.w : _content.rest_cell) * c.density())), 6, 128); };
+    const float gap = 1 / c.density();   // one pixel, on the same side of all cells
+    const auto px = [&](Rect r) {
+        return std::clamp(
+            int(std::lround((_content.cell == _content.rest_cell ? r.w : _content.rest_cell) * c.density())), 6, 128);
+    };
     for (int i = 0; i < FieldGrid::W * FieldGrid::H; ++i) {
         const int value = _content.field[size_t(i)];
         if (!value) continue;
         Rect r = grid.rect(i % FieldGrid::W + 1, i / FieldGrid::W + 1);
         r.w -= gap, r.h -= gap;
-        if (const std::string_view style = painter.garbage_style(i, value); !style.empty()) c.picture(GarbageBrand::tile(style, px(r), i), r);
+        if (const std::string_view style = painter.garbage_style(i, value); !style.empty())
+            c.picture(GarbageBrand::tile(style, px(r), i), r);
         else if (painter.is_mono(i, value)) CellPainter::mono_bevel(c, r, _content.look.mono_color);
         else if (value == Protocol::CONCRETE) CellPainter::concrete(c, r, 1, 1);
         else if (classic && (value <= COLORS || sheet)) draw_classic_cell(c, r, value, true);
@@ -111,7 +123,8 @@ void OpponentField::_draw_balls(Canvas& c, const ReplayBalls& now) const {
         c.line(at - Vec2{0, 0.42f * s}, at, {1, 0.85f, 0.27f, 0.35f}, std::max(2.f, 0.2f * s));
         c.line(at - Vec2{0, 0.34f * s}, at, {1, 0.95f, 0.65f, 0.95f}, std::max(1.f, 0.1f * s));
     }
-    for (const Capsule& capsule : now.caps) SpecialIcons::draw_capsule(c, Vec2{capsule.x, capsule.y} * s, s, capsule.code);
+    for (const Capsule& capsule : now.caps)
+        SpecialIcons::draw_capsule(c, Vec2{capsule.x, capsule.y} * s, s, capsule.code);
     const float radius = std::max(1.6f, Orbit::BALL_R * s);
     for (const Vec2 ball : now.balls) {
         c.disc(ball * s, 2.4f * radius, Palette->NEON_CYAN.alpha(0.16f));

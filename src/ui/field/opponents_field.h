@@ -9,43 +9,43 @@
 // What the replay of a ball game remembers of a seat; places in cells, from the field's top left corner.
 struct ReplayBalls {
     std::vector<Vec2> balls, bullets;
-    int ptype = 1;                                 // the paddle's piece
-    std::vector<std::array<int, 2>> pcells;        // its columns and rows, from 0
+    int ptype = 1;                            // the paddle's piece
+    std::vector<std::array<int, 2>> pcells;   // its columns and rows, from 0
     std::vector<Capsule> caps;
 };
-struct ReplayedRound {                             // what a replay adds to the fields
-    bool raid = false;                             // seat 7 is its boss
-    std::map<int, ReplayBalls> balls;              // by seat
+struct ReplayedRound {                  // what a replay adds to the fields
+    bool raid = false;                  // seat 7 is its boss
+    std::map<int, ReplayBalls> balls;   // by seat
 };
-inline ReplayedRound replayed_round;               // whoever plays a replay keeps it up to date
+inline ReplayedRound replayed_round;   // whoever plays a replay keeps it up to date
 
 class OpponentField : public Control {
 public:
-    struct Content {                               // all that its look follows from
+    struct Content {   // all that its look follows from
         int slot = 0;
         Field field{}, garbage{};
         float cell = 0;
         float rest_cell = 0;   // in its final place: a field on its way there scales pictures of that size
-        Vec2 band{};                               // of a frame that goes round the field
-        bool boss = false;                         // of a raid
-        int well = 0;                              // the backdrop that the player has picked
+        Vec2 band{};           // of a frame that goes round the field
+        bool boss = false;     // of a raid
+        int well = 0;          // the backdrop that the player has picked
         std::string frame{};
         BlockLook look{};
-        bool plain = false;                        // no blocks of the theme's own
+        bool plain = false;   // no blocks of the theme's own
         bool operator==(const Content&) const = default;
     };
     void show(const Content&);
-    bool animated() const;                         // the backdrop moves: it wants redraw() now and then
+    bool animated() const;   // the backdrop moves: it wants redraw() now and then
 
-    void set_hit(float part);                      // of an attack that has just struck, 1 to 0
-    void set_boss_lit(float part);                 // after a blow against the boss, 1 to 0
+    void set_hit(float part);        // of an attack that has just struck, 1 to 0
+    void set_boss_lit(float part);   // after a blow against the boss, 1 to 0
 
 protected:
     void draw(Canvas&) override;
 
 private:
     void _draw_ground(Canvas&, Rect field) const, _draw_frame(Canvas&, Rect field) const, _draw_cells(Canvas&) const;
-    float _radius() const;                         // of the line around it
+    float _radius() const;   // of the line around it
     void _draw_balls(Canvas&, const ReplayBalls&) const, _draw_hit(Canvas&, Rect field) const;
 
     Content _content;

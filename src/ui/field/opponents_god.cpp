@@ -76,7 +76,11 @@ void GodBox::_draw_portrait(Canvas& c, Rect box, float roar) const {
 }
 
 void GodBox::_draw_tag(Canvas& c, Rect box, bool raging) const {
-    Ink ink{.size = raging ? 15.f : 12.f, .color = raging ? Color{1, 0.55f, 0.35f} : _accent.alpha(0.95f), .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.8f}, .shadow_width = 2};
+    Ink ink{.size = raging ? 15.f : 12.f,
+        .color = raging ? Color{1, 0.55f, 0.35f} : _accent.alpha(0.95f),
+        .font = I18n->title_font(700),
+        .shadow = {0, 0, 0, 0.8f},
+        .shadow_width = 2};
     c.text({box.center().x, box.bottom() - 8}, raging ? tr("ENRAGED") : tr("THE GOD WATCHES"), ink, Align::center);
 }
 

@@ -17,13 +17,14 @@ private:
     static constexpr float REACT_SECONDS = 0.9f, RAGE_SECONDS = 1.8f;
     void _start(float seconds, bool rage);
     void _step(float seconds);
-    void _draw_portrait(Canvas&, Rect box, float roar) const, _draw_tag(Canvas&, Rect box, bool raging) const, _draw_progress(Canvas&, Rect box) const;
+    void _draw_portrait(Canvas&, Rect box, float roar) const, _draw_tag(Canvas&, Rect box, bool raging) const,
+        _draw_progress(Canvas&, Rect box) const;
 
     Picture _hero, _roar;
     Color _accent;
-    float _progress = -1;                          // -1: not known yet
-    float _left = 0, _length = REACT_SECONDS;      // of the present reaction
+    float _progress = -1;                       // -1: not known yet
+    float _left = 0, _length = REACT_SECONDS;   // of the present reaction
     bool _rage = false;
     float _time = 0;
-    Wait _frames;                                  // runs while there is a god
+    Wait _frames;   // runs while there is a god
 };

@@ -25,10 +25,14 @@ FieldPlace::FieldPlace(Rect area, float k) : area(area) {
 
 Vec2 FieldsLayout::_framed() const { return {W * (1 + 2 * frame_k), H * (1 + 2 * frame_k * FRAME_DOWN)}; }
 float FieldsLayout::_head() const { return NAME_ROW + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0); }
-float FieldsLayout::_top(float height) const { return std::clamp((room.y - height) / 2, 0.f, at_top ? GAP / 2 : room.y); }
+float FieldsLayout::_top(float height) const {
+    return std::clamp((room.y - height) / 2, 0.f, at_top ? GAP / 2 : room.y);
+}
 
 // Of an area; the title takes more of it than NAME_ROW, so the field's own cells come out smaller by that.
-float FieldsLayout::_capped(float cell) const { return most_cell > 0 ? std::min(cell, most_cell + (FieldPlace::HEAD - NAME_ROW) / _framed().y) : cell; }
+float FieldsLayout::_capped(float cell) const {
+    return most_cell > 0 ? std::min(cell, most_cell + (FieldPlace::HEAD - NAME_ROW) / _framed().y) : cell;
+}
 
 std::map<int, Rect> FieldsLayout::areas() const {
     std::map<int, Rect> out;
@@ -46,7 +50,9 @@ FieldsLayout::Shape FieldsLayout::_grid_shape() const {
     const int n = int(seats.size());
     const auto shape_of = [&](int columns) {
         const int rows = (n + columns - 1) / columns;
-        return Shape{columns, rows, std::max(LEAST_CELL, std::min((room.x / float(columns) - GAP) / _framed().x, (room.y / float(rows) - GAP - _head()) / _framed().y))};
+        return Shape{columns, rows,
+            std::max(LEAST_CELL, std::min((room.x / float(columns) - GAP) / _framed().x,
+                                     (room.y / float(rows) - GAP - _head()) / _framed().y))};
     };
     Shape best = shape_of(n == 4 ? 2 : std::clamp(n, 1, 3));
     for (int columns = 1; columns <= n; ++columns)
@@ -60,13 +66,15 @@ void FieldsLayout::_place_grid(std::map<int, Rect>& out) const {
     const Vec2 all{float(shape.columns) * (area.x + GAP) - GAP, float(shape.rows) * (area.y + GAP) - GAP};
     const Vec2 corner{(room.x - all.x) * (to_the_right ? 1 : 0.5f), _top(all.y)};
     for (int i = 0; i < int(seats.size()); ++i)
-        out[seats[size_t(i)]] = {corner + Vec2{float(i % shape.columns) * (area.x + GAP), float(i / shape.columns) * (area.y + GAP)}, area};
+        out[seats[size_t(i)]] = {
+            corner + Vec2{float(i % shape.columns) * (area.x + GAP), float(i / shape.columns) * (area.y + GAP)}, area};
 }
 
 // As large as the own well, at the right edge.
 Rect FieldsLayout::_duel_area() const {
     const auto [across, down] = _framed();
-    const float head = FieldPlace::HEAD + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0), sides = frame_k > 0 ? 0 : 2 * FieldPlace::LINE_GAP;
+    const float head = FieldPlace::HEAD + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0),
+                sides = frame_k > 0 ? 0 : 2 * FieldPlace::LINE_GAP;
     const float cell = std::max(LEAST_CELL, std::min({most_cell, (room.x - sides) / across, (room.y - head) / down}));
     const Vec2 area{sides + cell * across, head + cell * down};
     return {{room.x - area.x, _top(area.y)}, area};
@@ -80,34 +88,45 @@ void FieldsLayout::_place_band(std::map<int, Rect>& out) const {
     const Vec2 area{W * cell, H * cell + NAME_ROW};
     const float band = std::clamp(room.x - 2 * area.x - 2 * GAP, NARROWEST, std::max(NARROWEST, WIDEST * height));
     const Vec2 corner{std::max(0.f, (room.x - 2 * area.x - band) / 2), std::max(0.f, (room.y - area.y) / 2)};
-    for (int i = 0; i < int(seats.size()); ++i) out[seats[size_t(i)]] = {corner + Vec2{float(i) * (area.x + band), 0}, area};
+    for (int i = 0; i < int(seats.size()); ++i)
+        out[seats[size_t(i)]] = {corner + Vec2{float(i) * (area.x + band), 0}, area};
 }
 
 // The boss on the left, the squad in a grid on the right, as many columns as make its fields largest.
 void FieldsLayout::_place_raid(std::map<int, Rect>& out) const {
     constexpr float SQUAD_GAP = 6, BOSS_GAP = 10, HEAD = FieldPlace::HEAD;
     const auto area_of = [](float cell) { return Vec2{W * cell, H * cell + HEAD}; };
-    const auto centered = [&](Vec2 area, float width) { return Rect({std::max(0.f, (width - area.x) / 2), _top(area.y)}, area); };
+    const auto centered = [&](Vec2 area, float width) {
+        return Rect({std::max(0.f, (width - area.x) / 2), _top(area.y)}, area);
+    };
     const float tallest = (room.y - HEAD) / H;
     std::vector<int> squad = seats;
     std::erase(squad, RAID_BOSS);
-    if (squad.empty()) return void(out[RAID_BOSS] = centered(area_of(std::max(LEAST_CELL, std::min(room.x / W, tallest))), room.x));
+    if (squad.empty())
+        return void(out[RAID_BOSS] = centered(area_of(std::max(LEAST_CELL, std::min(room.x / W, tallest))), room.x));
 
-    const float least = 0.22f * room.x, zone = std::clamp(W * tallest + 8, least, std::max(least, room.x * std::lerp(0.44f, 0.4f, wide)));
-    const float panel = std::max(room.x - BOSS_GAP - zone, room.x * std::lerp(0.56f, 0.58f, wide)), boss_zone = std::max(0.f, room.x - BOSS_GAP - panel);
+    const float least = 0.22f * room.x,
+                zone = std::clamp(W * tallest + 8, least, std::max(least, room.x * std::lerp(0.44f, 0.4f, wide)));
+    const float panel = std::max(room.x - BOSS_GAP - zone, room.x * std::lerp(0.56f, 0.58f, wide)),
+                boss_zone = std::max(0.f, room.x - BOSS_GAP - panel);
     out[RAID_BOSS] = centered(area_of(std::max(LEAST_CELL, std::min(boss_zone / W, tallest))), boss_zone);
 
     const int n = int(squad.size());
     Shape best{.cell = 0};
     for (int columns = 1; columns <= n; ++columns) {
         const int rows = (n + columns - 1) / columns;
-        const float across = (panel - float(columns - 1) * SQUAD_GAP) / float(columns), down = (room.y - float(rows - 1) * SQUAD_GAP) / float(rows) - HEAD;
+        const float across = (panel - float(columns - 1) * SQUAD_GAP) / float(columns),
+                    down = (room.y - float(rows - 1) * SQUAD_GAP) / float(rows) - HEAD;
         const float cell = _capped(std::max(LEAST_CELL, std::min(across / W, down / H)));
         if (cell > best.cell) best = {columns, rows, cell};
     }
     const Vec2 area = area_of(best.cell);
-    const Vec2 all{float(best.columns) * (area.x + SQUAD_GAP) - SQUAD_GAP, float(best.rows) * (area.y + SQUAD_GAP) - SQUAD_GAP};
+    const Vec2 all{
+        float(best.columns) * (area.x + SQUAD_GAP) - SQUAD_GAP, float(best.rows) * (area.y + SQUAD_GAP) - SQUAD_GAP};
     const Vec2 corner{room.x - panel + (panel - all.x) / 2, std::min(_top(all.y), 10.f)};
     for (int i = 0; i < n; ++i)
-        out[squad[size_t(i)]] = {corner + Vec2{float(i % best.columns) * (area.x + SQUAD_GAP), float(i / best.columns) * (area.y + SQUAD_GAP)}, area};
+        out[squad[size_t(i)]] = {
+            corner
+                + Vec2{float(i % best.columns) * (area.x + SQUAD_GAP), float(i / best.columns) * (area.y + SQUAD_GAP)},
+            area};
 }

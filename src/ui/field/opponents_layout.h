@@ -10,9 +10,9 @@ struct FieldPlace {
     static constexpr float TITLE = 26, HEAD = 32, FRAME_GAP = 4;   // head: the title and the room below it
     static constexpr float LINE_GAP = 3;   // between the cells and the line around them, where no frame goes round
 
-    Rect area{}, field{};                          // field: the cells alone
+    Rect area{}, field{};   // field: the cells alone
     float cell = 0;
-    Vec2 band{};                                   // of a frame that goes round the field: beside and above it
+    Vec2 band{};   // of a frame that goes round the field: beside and above it
 
     FieldPlace() = default;
     // frame_k: the frame's width, in widths of the field; 0: none goes round
@@ -24,24 +24,28 @@ struct FieldsLayout {
     enum Kind { grid, duel, spectator_band, raid };
 
     Kind kind = grid;
-    std::vector<int> seats{};                      // in the order in which they are placed
+    std::vector<int> seats{};   // in the order in which they are placed
     Vec2 room{};
-    float most_cell = 0;                           // that of the own well, which no other exceeds; 0: no limit
-    float frame_k = 0;                             // see FieldPlace
-    bool to_the_right = false;                     // a grid leaves the room on its left to the fighters
-    bool at_top = false;                           // the first row stands beside the top of the own well
-    float wide = 0;                                // 0 to 1: how much wider than usual the screen is
+    float most_cell = 0;         // that of the own well, which no other exceeds; 0: no limit
+    float frame_k = 0;           // see FieldPlace
+    bool to_the_right = false;   // a grid leaves the room on its left to the fighters
+    bool at_top = false;         // the first row stands beside the top of the own well
+    float wide = 0;              // 0 to 1: how much wider than usual the screen is
 
-    std::map<int, Rect> areas() const;             // by seat
+    std::map<int, Rect> areas() const;   // by seat
     bool operator==(const FieldsLayout&) const = default;
 
 private:
-    struct Shape { int columns = 1, rows = 1; float cell = 0; };
+    struct Shape {
+        int columns = 1, rows = 1;
+        float cell = 0;
+    };
     Shape _grid_shape() const;
     Rect _duel_area() const;
-    Vec2 _framed() const;                          // a field with its frame, in cells
-    float _head() const;                           // of a field in a grid
-    float _top(float height) const;                // of what is so high
-    void _place_grid(std::map<int, Rect>&) const, _place_band(std::map<int, Rect>&) const, _place_raid(std::map<int, Rect>&) const;
+    Vec2 _framed() const;             // a field with its frame, in cells
+    float _head() const;              // of a field in a grid
+    float _top(float height) const;   // of what is so high
+    void _place_grid(std::map<int, Rect>&) const, _place_band(std::map<int, Rect>&) const,
+        _place_raid(std::map<int, Rect>&) const;
     float _capped(float cell) const;
 };

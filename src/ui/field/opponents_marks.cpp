@@ -25,7 +25,8 @@ void Opponents::_set_revenge(int slot) {
     _marks->redraw();
 }
 void Opponents::_hit(int slot) {
-    if (const auto seat = _seats.find(slot); seat != _seats.end() && Settings->fx_opp_hit) seat->second.impact = IMPACT_DUR;
+    if (const auto seat = _seats.find(slot); seat != _seats.end() && Settings->fx_opp_hit)
+        seat->second.impact = IMPACT_DUR;
 }
 void Opponents::flash_slot(int slot) {
     _flash_slot = slot;
@@ -49,7 +50,9 @@ void Opponents::raid_boss_hit(int amount, const std::string& kind) {
     if (_boss_pops.size() > MOST) _boss_pops.erase(_boss_pops.begin());
     _marks->redraw();
 }
-void Opponents::raid_boss_shake(float seconds) { _boss_shake_until = std::max(_boss_shake_until, now_ms() + int64_t(1000 * seconds)); }
+void Opponents::raid_boss_shake(float seconds) {
+    _boss_shake_until = std::max(_boss_shake_until, now_ms() + int64_t(1000 * seconds));
+}
 
 // ---- Drawing ----
 
@@ -71,10 +74,17 @@ void Opponents::_draw_marks(Canvas& c) {
 
 // The higher the stack, the brighter and the faster it pulses.
 void Opponents::_draw_danger(Canvas& c, Rect field, float danger) const {
-    const float pulse = 0.5f + 0.5f * std::sin(_danger_t * (3 + 4 * danger)), light = (0.55f + 0.45f * danger) * (0.6f + 0.4f * pulse);
-    c.box(field.grown(3), {.edge = {1, 0.55f, 0.55f, std::min(1.f, 0.35f + light)}, .glow = DANGER.alpha(light), .radius = 3, .border = 3, .glow_size = 12});
-    const Vec2 corners[] = {field.at(), {field.right(), field.y}, {field.right(), field.bottom()}, {field.x, field.bottom()}};
-    const Color top = DANGER.alpha(0.5f * light), bottom = DANGER.alpha(0.16f * light), colors[] = {top, top, bottom, bottom};
+    const float pulse = 0.5f + 0.5f * std::sin(_danger_t * (3 + 4 * danger)),
+                light = (0.55f + 0.45f * danger) * (0.6f + 0.4f * pulse);
+    c.box(field.grown(3), {.edge = {1, 0.55f, 0.55f, std::min(1.f, 0.35f + light)},
+                              .glow = DANGER.alpha(light),
+                              .radius = 3,
+                              .border = 3,
+                              .glow_size = 12});
+    const Vec2 corners[] = {
+        field.at(), {field.right(), field.y}, {field.right(), field.bottom()}, {field.x, field.bottom()}};
+    const Color top = DANGER.alpha(0.5f * light), bottom = DANGER.alpha(0.16f * light),
+                colors[] = {top, top, bottom, bottom};
     c.polygon(corners, colors);
 }
 
@@ -86,7 +96,12 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
     c.box(edge, {.glow = yellow.alpha(0.25f + 0.25f * pulse), .glow_size = 14});
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, arm, yellow, 4);
-    c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = std::clamp(0.17f * field.w, 10.f, 16.f), .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.8f)}, Align::center);
+    c.text({field.center().x, field.y + 20}, tr("▼ TARGET"),
+        {.size = std::clamp(0.17f * field.w, 10.f, 16.f),
+            .color = yellow,
+            .font = I18n->title_font(700),
+            .shadow = SHADOW.alpha(0.8f)},
+        Align::center);
 }
 
 void Opponents::_draw_reticle(Canvas& c) const {
@@ -96,15 +111,19 @@ void Opponents::_draw_reticle(Canvas& c) const {
     const float pulse = 0.6f + 0.4f * std::sin(6 * _pulse);
     ring(c, at, 14, yellow.alpha(0.9f * pulse), 2);
     ring(c, at, 7, white.alpha(0.6f * pulse), 1.5f);
-    for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) c.line(at + way * 10, at + way * 20, yellow.alpha(0.95f), 2);
+    for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}})
+        c.line(at + way * 10, at + way * 20, yellow.alpha(0.95f), 2);
     c.disc(at, 2, white.alpha(pulse));
 }
 
 void Opponents::_draw_revenge(Canvas& c, Rect title) const {
-    const float pulse = 0.5f + 0.5f * std::sin(6 * _revenge_pulse), boost = std::clamp(_revenge_flash_t / REVENGE_FLASH, 0.f, 1.f);
+    const float pulse = 0.5f + 0.5f * std::sin(6 * _revenge_pulse),
+                boost = std::clamp(_revenge_flash_t / REVENGE_FLASH, 0.f, 1.f);
     for (int i = 0; i < 4; ++i) {
         const float out = float(i);
-        c.box(title.grown(1 + 2 * out), {.edge = RED.alpha((0.55f * pulse + 0.45f * boost) * (1 - 0.22f * out)), .radius = 6 + 2 * out, .border = std::ceil(2 + 1.5f * out)});
+        c.box(title.grown(1 + 2 * out), {.edge = RED.alpha((0.55f * pulse + 0.45f * boost) * (1 - 0.22f * out)),
+                                            .radius = 6 + 2 * out,
+                                            .border = std::ceil(2 + 1.5f * out)});
     }
 }
 
@@ -113,24 +132,33 @@ void Opponents::_draw_boss_hits(Canvas& c, Rect field) const {
         c.fill(field, _boss_flash_col.alpha(0.26f * flash));
         c.outline(field.grown(3), _boss_flash_col.alpha(0.85f * flash), 3);
     }
-    float free_to = field.bottom();                // the newest is the lowest; it pushes the others up
+    float free_to = field.bottom();   // the newest is the lowest; it pushes the others up
     for (size_t i = _boss_pops.size(); i-- > 0;) {
         const Pop& pop = _boss_pops[i];
         const float age = std::clamp(pop.t / POP_DUR, 0.f, 1.f), alpha = 1 - age * age, size = pop.big ? 26 : 20;
         const float y = std::min(free_to, field.y + 0.34f * field.h - 46 * age);
         c.text({field.center().x, y}, pop.text,
-            {.size = size, .color = pop.color.alpha(alpha), .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f * alpha), .shadow_shift = {1.5f, 1.5f}}, Align::center);
+            {.size = size,
+                .color = pop.color.alpha(alpha),
+                .font = I18n->title_font(700),
+                .shadow = SHADOW.alpha(0.85f * alpha),
+                .shadow_shift = {1.5f, 1.5f}},
+            Align::center);
         free_to = y - size;
     }
 }
 
 void Opponents::_draw_dying(Canvas& c, const Dying& dying) {
     const Rect r = dying.rect;
-    const float age = std::clamp(dying.t / DYING_DUR, 0.f, 1.f), collapse = age / 0.18f, flash = 1 - age / 0.22f, rest = 1 - age;
+    const float age = std::clamp(dying.t / DYING_DUR, 0.f, 1.f), collapse = age / 0.18f, flash = 1 - age / 0.22f,
+                rest = 1 - age;
     const Color bright = dying.color.mix({1, 1, 1}, 0.55f);
-    if (collapse < 1) c.fill(Rect(r.center() - r.size() * ((1 - collapse) / 2), r.size() * (1 - collapse)), bright.alpha(0.55f * (1 - collapse)));
+    if (collapse < 1)
+        c.fill(Rect(r.center() - r.size() * ((1 - collapse) / 2), r.size() * (1 - collapse)),
+            bright.alpha(0.55f * (1 - collapse)));
     if (flash > 0) c.fill(r, {1, 1, 1, 0.6f * flash});
-    ring(c, r.center(), (1 - rest * rest) * r.size().length() / 2 * 1.35f, bright.alpha(0.85f * rest), std::max(2.f, 7 * rest));
+    ring(c, r.center(), (1 - rest * rest) * r.size().length() / 2 * 1.35f, bright.alpha(0.85f * rest),
+        std::max(2.f, 7 * rest));
     for (const auto& part : dying.parts) {
         const float left = 1 - std::clamp(part.life / part.max, 0.f, 1.f);
         if (left > 0) loose_block(c, part.pos, part.size * (0.5f + 0.5f * left) / 2, 0, bright.alpha(left));

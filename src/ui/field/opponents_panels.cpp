@@ -18,7 +18,7 @@ struct Line {
     std::string text, value{};
     float size = 16, height = 26;
     Color color = Palette->TEXT_BRIGHT;
-    bool score = false;                            // the last ones go where room is short
+    bool score = false;   // the last ones go where room is short
 };
 
 std::string score_text(const SoloMode& mode, double score) {
@@ -30,15 +30,19 @@ Color readable(Color color) { return legible(color, Palette->BG_PANEL); }
 
 std::vector<Line> best_scores(const SoloMode& mode) {
     std::vector<Line> lines;
-    if (Game->solo_mode == "map" && !Game->map_name.empty()) lines.push_back({.text = fmt("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
+    if (Game->solo_mode == "map" && !Game->map_name.empty())
+        lines.push_back(
+            {.text = fmt("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
     const List all = Game->solo_scores();
     if (all.empty()) lines.push_back({.text = "No scores yet — set a record!", .color = quiet_color()});
-    bool ours = !Game->playing;                    // the first with our score is lit
+    bool ours = !Game->playing;   // the first with our score is lit
     for (size_t i = 0; i < all.size(); ++i) {
         const bool lit = ours && all[i]["score"].integer() == Game->score;
         ours = ours && !lit;
-        lines.push_back({.text = fmt("%d.  %s", int(i) + 1, all[i]["name"].text()), .value = score_text(mode, all[i]["score"].real()),
-            .color = lit ? readable(Palette->NEON_CYAN) : Palette->TEXT_BRIGHT, .score = true});
+        lines.push_back({.text = fmt("%d.  %s", int(i) + 1, all[i]["name"].text()),
+            .value = score_text(mode, all[i]["score"].real()),
+            .color = lit ? readable(Palette->NEON_CYAN) : Palette->TEXT_BRIGHT,
+            .score = true});
     }
     return lines;
 }
@@ -52,7 +56,7 @@ std::vector<Line> daily() {
     if (best > 0) lines.push_back({.text = "Best today", .value = fmt("%d pts", best)});
     if (sent > 0) lines.push_back({.text = "Submitted", .value = fmt("%d pts", sent), .color = good_color()});
     const std::string board = site_url("/daily");
-    if (board.empty()) return lines;               // nowhere to send it
+    if (board.empty()) return lines;   // nowhere to send it
     if (best <= 0 && sent <= 0) {
         lines.push_back({.text = "Finish a run, then", .height = 22, .color = quiet_color()});
         lines.push_back({.text = "submit to the board.", .color = quiet_color()});
@@ -75,11 +79,20 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     // Then the score comes with the end
     const bool is_daily = mode.id == "daily", timed = mode.lower || mode.unit == "s";
     std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
-    if (const std::string clock = running_clock(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
-    if (!timed || (!Game->in_game && Game->score > 0)) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
+    if (const std::string clock = running_clock(); !clock.empty())
+        lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
+    if (!timed || (!Game->in_game && Game->score > 0))
+        lines.push_back({.text = "Score",
+            .value = score_text(mode, Game->score),
+            .size = 20,
+            .height = 32,
+            .color = readable(Palette->NEON_MAGENTA)});
 
     const float band = round_panel_band(), frame = TOP + PANEL_TITLE + BOTTOM + 2 * band;
-    const auto height = [&] { return std::accumulate(lines.begin(), lines.end(), frame, [](float sum, const Line& line) { return sum + line.height; }); };
+    const auto height = [&] {
+        return std::accumulate(
+            lines.begin(), lines.end(), frame, [](float sum, const Line& line) { return sum + line.height; });
+    };
     while (height() > room.y - 2 * EDGE) {
         const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const Line& line) { return line.score; });
         if (last == lines.rend()) break;
@@ -88,15 +101,18 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     const float width = std::min(room.x - 2 * EDGE, WIDEST);
     draw_round_panel(c, {EDGE, EDGE, width, height()}, Palette->NEON_CYAN);
     const Rect inside{EDGE + SIDE + band, EDGE + TOP + band, width - 2 * (SIDE + band), 0};
-    float y = draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : fmt("%s — BEST", mode.label), Palette->NEON_YELLOW);
+    float y =
+        draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : fmt("%s — BEST", mode.label), Palette->NEON_YELLOW);
     for (const Line& line : lines) {
         const Font font = line.size >= 20 ? I18n->title_font(700) : I18n->ui_font();
         const float value = line.value.empty() ? 0 : font.width(line.value, line.size) + 12, left = inside.w - value;
         // Smaller where it would be cut
         const float fits = std::clamp(left / std::max(1.f, font.width(line.text, line.size)), 0.7f, 1.f);
         const float base = y + line.height - 10;
-        c.text({inside.x, base}, line.text, {.size = line.size * fits, .color = line.color, .font = font}, Align::start, left);
-        c.text({inside.x, base}, line.value, {.size = line.size, .color = line.color, .font = font}, Align::end, inside.w);
+        c.text({inside.x, base}, line.text, {.size = line.size * fits, .color = line.color, .font = font}, Align::start,
+            left);
+        c.text(
+            {inside.x, base}, line.value, {.size = line.size, .color = line.color, .font = font}, Align::end, inside.w);
         y += line.height;
     }
 }

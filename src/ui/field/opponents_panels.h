@@ -3,4 +3,4 @@
 #include "platform/drawing/canvas.h"
 
 void draw_score_panel(Canvas&, Vec2 room);
-std::string score_panel_news();                    // its lines that change during a run: draw again when they do
+std::string score_panel_news();   // its lines that change during a run: draw again when they do

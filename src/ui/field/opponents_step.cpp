@@ -47,7 +47,7 @@ void Opponents::_step_content(float seconds) {
     }
 }
 
-static Vec2 shake(float reach) {                   // on whole pixels, or the field would blur
+static Vec2 shake(float reach) {   // on whole pixels, or the field would blur
     const auto way = [reach] { return std::round(fx_random.real(-reach, reach) * scene.density()) / scene.density(); };
     return {way(), way()};
 }
@@ -91,14 +91,22 @@ void Opponents::_step_target(float seconds) {
 }
 
 void Opponents::_step_danger(float seconds) {
-    constexpr int SAFE_ROWS = 15;                  // of a stack; from there on it glows
-    const auto any = [this] { return std::any_of(_seats.begin(), _seats.end(), [](auto& seat) { return seat.second.danger > 0; }); };
+    constexpr int SAFE_ROWS = 15;   // of a stack; from there on it glows
+    const auto any = [this] {
+        return std::any_of(_seats.begin(), _seats.end(), [](auto& seat) { return seat.second.danger > 0; });
+    };
     if (_danger_scan.passes(seconds)) {
-        const bool before = any(), live = !Net->versus_mode && (Game->in_game || Game->replay_out || (Net->round_runs && Net->is_spectating));
+        const bool before = any(),
+                   live = !Net->versus_mode
+                       && (Game->in_game || Game->replay_out || (Net->round_runs && Net->is_spectating));
         for (auto& [slot, seat] : _seats) {
             const auto board = Game->opp_fields.find(slot);
-            const bool counts = live && seat.shown && slot != BOSS && board != Game->opp_fields.end() && !Game->is_slot_dead(slot);
-            seat.danger = counts ? std::clamp(float(GameRules::stack_height(board->second) - SAFE_ROWS) / float(GameRules::H - SAFE_ROWS), 0.f, 1.f) : 0;
+            const bool counts =
+                live && seat.shown && slot != BOSS && board != Game->opp_fields.end() && !Game->is_slot_dead(slot);
+            seat.danger = counts ? std::clamp(float(GameRules::stack_height(board->second) - SAFE_ROWS)
+                                                  / float(GameRules::H - SAFE_ROWS),
+                                       0.f, 1.f)
+                                 : 0;
         }
         if (before && !any()) _marks->redraw();
     }
@@ -116,7 +124,10 @@ void Opponents::_step_boss(float seconds) {
     const auto boss = _seats.find(BOSS);
     if (boss != _seats.end()) {
         Seat& seat = boss->second;
-        const float hull = _boss_shake(), reach = !Net->raid_active ? 0 : hull > 0 ? hull : now_ms() < _boss_shake_until ? 3.4f : 0;
+        const float hull = _boss_shake(), reach = !Net->raid_active            ? 0
+                                                : hull > 0                     ? hull
+                                                : now_ms() < _boss_shake_until ? 3.4f
+                                                                               : 0;
         // Else a blow shakes him already
         if (seat.impact <= 0 && (reach == 0 || _boss_beat.passes(seconds))) seat.shift(shake(reach));
         seat.field->set_boss_lit(std::clamp(1 - float(now_ms() - _boss_hit_ms) / BOSS_LIT_MS, 0.f, 1.f));
@@ -135,7 +146,8 @@ void Opponents::_burst(Rect rect, Color color) {
     Dying dying{rect, color, 0, {}};
     for (int i = 0; i < PARTS; ++i) {
         const float angle = fx_random.real(0, TAU), speed = fx_random.real(150, 460);
-        dying.parts.push_back({rect.center(), at_angle(angle, speed), 0, fx_random.real(0.35f, 0.75f), fx_random.real(3, 8)});
+        dying.parts.push_back(
+            {rect.center(), at_angle(angle, speed), 0, fx_random.real(0.35f, 0.75f), fx_random.real(3, 8)});
     }
     _dying.push_back(std::move(dying));
 }
@@ -153,7 +165,7 @@ void Opponents::_step_dying(float seconds) {
     }
     std::erase_if(_dying, [](const Dying& dying) { return dying.t >= DYING_DUR; });
     _marks->redraw();
-    if (_dying.empty()) redraw();                  // the view may wait for opponents now
+    if (_dying.empty()) redraw();   // the view may wait for opponents now
 }
 
 // ---- Fields glide into their places ----
@@ -167,7 +179,8 @@ void Opponents::_step_places(float seconds) {
         const Rect& to = areas.at(slot);
         if (!seat.area || *seat.area == to) continue;
         Rect& now = *seat.area;
-        const bool there = (to.at() - now.at()).length() <= NEAR && std::abs(to.w - now.w) <= NEAR && std::abs(to.h - now.h) <= NEAR;
+        const bool there =
+            (to.at() - now.at()).length() <= NEAR && std::abs(to.w - now.w) <= NEAR && std::abs(to.h - now.h) <= NEAR;
         now = there ? to : Rect(now.at() + (to.at() - now.at()) * part, now.size() + (to.size() - now.size()) * part);
         redraw();
         _marks->redraw();

@@ -9,10 +9,10 @@ inline Random fx_random;   // of all effects. Never the rules' own: a spark must
 class Particles {
 public:
     static constexpr int MOST = 240, FX_SPAWN_BUDGET = 96;
-    static constexpr float GRAVITY = 520;          // units/s², downward
+    static constexpr float GRAVITY = 520;   // units/s², downward
 
-    void refill() { _budget = FX_SPAWN_BUDGET; }   // once a frame
-    int take(int wanted);                          // how many may start; whoever asks makes just as many
+    void refill() { _budget = FX_SPAWN_BUDGET; }           // once a frame
+    int take(int wanted);                                  // how many may start; whoever asks makes just as many
     void add(Vec2 pos, Vec2 vel, float max_life, Color);   // nothing while all are in use
     void step(float seconds);
     void draw(Canvas&) const;
@@ -20,7 +20,11 @@ public:
     int count() const { return _count; }
 
 private:
-    struct Particle { Vec2 pos, vel; float life = 0, max = 1; Color color; };
-    std::array<Particle, MOST> _all;               // the living ones first, in the order of their start
+    struct Particle {
+        Vec2 pos, vel;
+        float life = 0, max = 1;
+        Color color;
+    };
+    std::array<Particle, MOST> _all;   // the living ones first, in the order of their start
     int _count = 0, _budget = FX_SPAWN_BUDGET;
 };

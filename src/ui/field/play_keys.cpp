@@ -23,7 +23,7 @@ PlayKeys::PlayKeys() {
     Game->piece_spawned.connect(this, [this] { _new_piece = true; });
     const auto begin = [this] {
         _forget();
-        _capture();                                // the key that starts a round is no play
+        _capture();   // the key that starts a round is no play
     };
     Game->game_started.connect(this, begin);
     Net->ingame.connect(this, begin);
@@ -37,7 +37,10 @@ bool PlayKeys::_is_covered() const {
     const Control* dialog = scene.modal();
     return dialog && !dialog->contains(_well.get());
 }
-bool PlayKeys::_is_free() const { return Game->playing && _well && _well->shown() && !scene.typing() && !_is_covered() && !Game->journey.frozen() && free(); }
+bool PlayKeys::_is_free() const {
+    return Game->playing && _well && _well->shown() && !scene.typing() && !_is_covered() && !Game->journey.frozen()
+        && free();
+}
 bool PlayKeys::_is_new(std::string_view action) const { return held(action) && !_prev.contains(action); }
 
 void PlayKeys::_capture() {
@@ -66,8 +69,8 @@ static bool has_piece() { return Game->active.type != 0; }
 // ---- The press ----
 
 void PlayKeys::_on_event(Event& e) {
-    if (e.kind < Event::key_down) return;          // mouse and fingers steer elsewhere
-    for (const std::string_view action : ACTIONS) {     // up and down again within a frame is a press of its own
+    if (e.kind < Event::key_down) return;             // mouse and fingers steer elsewhere
+    for (const std::string_view action : ACTIONS) {   // up and down again within a frame is a press of its own
         if (e.releases(action) && !held(action, false)) _let_go.insert(action);
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
@@ -93,7 +96,7 @@ void PlayKeys::_on_event(Event& e) {
         _buf_dx = has_piece() ? 0 : dx;
         if (has_piece()) {
             Game->move(dx);
-            _new_piece = false;                    // it has had its step
+            _new_piece = false;   // it has had its step
         }
         e.used = true;
         return;
@@ -101,8 +104,9 @@ void PlayKeys::_on_event(Event& e) {
     if (is_first("hard_drop") && !has_piece() && !Game->paused) _buf_hard_drop = e.used = true;
     if (e.used || e.kind != Event::key_down) return;
     // While we play, no key of the game and no arrow moves the focus.
-    e.used = e.key == Key::left || e.key == Key::right || e.key == Key::up || e.key == Key::down ||
-             std::any_of(std::begin(ACTIONS), std::end(ACTIONS), [&](std::string_view action) { return e.presses(action) || e.repeats(action); });
+    e.used = e.key == Key::left || e.key == Key::right || e.key == Key::up || e.key == Key::down
+          || std::any_of(std::begin(ACTIONS), std::end(ACTIONS),
+              [&](std::string_view action) { return e.presses(action) || e.repeats(action); });
 }
 
 // ---- Once a frame ----
@@ -128,12 +132,12 @@ void PlayKeys::_play(float seconds) {
         _buf_hard_drop = false;
         drop_piece();
         _drop_das = DROP_DAS;
-        _prev.insert("hard_drop");                 // the press is spent, or it would take the next piece too
+        _prev.insert("hard_drop");   // the press is spent, or it would take the next piece too
     }
     if (_is_new("hold_piece")) {
         const bool before = _new_piece;
         Game->hold();
-        _new_piece = before;                       // an exchange is no gap: a held direction goes on as it was
+        _new_piece = before;   // an exchange is no gap: a held direction goes on as it was
     }
     if (_is_new("squad_swap")) Game->episode_swap(1);
     _pick_target();
@@ -154,7 +158,7 @@ void PlayKeys::_play(float seconds) {
     if (_is_new("next_rotate_cw")) Game->rotate_next(1);
     if (_is_new("next_rotate_ccw")) Game->rotate_next(-1);
     for (const auto& [action, dir] : {std::pair("rotate_cw", 1), std::pair("rotate_ccw", -1)}) {
-        if (!has_piece()) _repeat_t.erase(action);          // every piece waits the full time again
+        if (!has_piece()) _repeat_t.erase(action);   // every piece waits the full time again
         else if (_acts(action, seconds, turn)) Game->rotate(dir);
     }
     for (int n = 1; n <= 6; ++n) {
@@ -171,7 +175,8 @@ void PlayKeys::_pick_target() {
     const int dir = _is_new("target_prev") ? -1 : _is_new("target_next") ? 1 : 0;
     if (!dir) return;
     if (Game->solo_mode == "episode" && Game->episode) Game->episode_swap(dir);
-    else if (Game->versus_active() && Settings->pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super")) dir < 0 ? Game->vs_taunt() : Game->vs_fire_super();
+    else if (Game->versus_active() && Settings->pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super"))
+        dir < 0 ? Game->vs_taunt() : Game->vs_fire_super();
     else Game->cycle_target(dir);
 }
 
@@ -212,7 +217,7 @@ void PlayKeys::_move_aside() {
         _arr_t = 0;
     }
     const bool there = has_piece();
-    if (there && std::exchange(_new_piece, false)) {     // a held direction moves each new piece at once
+    if (there && std::exchange(_new_piece, false)) {   // a held direction moves each new piece at once
         _arr_t = 0;
         if (_move_active && !_buf_dx) _buf_dx = _move_active;
     }
@@ -223,7 +228,7 @@ void PlayKeys::_move_aside() {
         return;
     }
     if (!_move_active || !there || now < _das_t) return;
-    if (!_arr_t) {                                 // counted from when the delay ran out, whatever the frames
+    if (!_arr_t) {   // counted from when the delay ran out, whatever the frames
         if (!Game->move(_move_active)) return;
         _arr_t = _das_t + arr;
     }

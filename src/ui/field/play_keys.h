@@ -8,41 +8,46 @@
 
 class PlayKeys : public Owner {
 public:
-    static constexpr std::string_view ACTIONS[] = {"move_left", "move_right", "soft_drop", "rotate_cw", "rotate_ccw", "hard_drop", "hold_piece",
-        "discard_special", "far_left", "far_right", "next_rotate_cw", "next_rotate_ccw", "attack_1", "attack_2", "attack_3", "attack_4", "attack_5",
-        "attack_6", "target_prev", "target_next", "special_fire", "revenge", "fire_shot", "vs_super", "vs_taunt", "squad_swap"};
+    static constexpr std::string_view ACTIONS[] = {"move_left", "move_right", "soft_drop", "rotate_cw", "rotate_ccw",
+        "hard_drop", "hold_piece", "discard_special", "far_left", "far_right", "next_rotate_cw", "next_rotate_ccw",
+        "attack_1", "attack_2", "attack_3", "attack_4", "attack_5", "attack_6", "target_prev", "target_next",
+        "special_fire", "revenge", "fire_shot", "vs_super", "vs_taunt", "squad_swap"};
 
     PlayKeys();
     void play_on(Control& well);   // while it can be seen and no dialog lies over it; a rebuild brings another one
     std::function<bool()> free = [] { return true; };   // nothing else on the screen wants the keys now
 
 private:
-    static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f, ROT_ARR = 0.04f, DROP_DAS = 0.3f;
+    static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f,
+                           ROT_ARR = 0.04f, DROP_DAS = 0.3f;
 
-    void _on_event(Event&);                        // before all controls
+    void _on_event(Event&);   // before all controls
     void _step(float seconds);
-    bool _is_free() const, _is_covered() const;    // covered: by a dialog
+    bool _is_free() const, _is_covered() const;   // covered: by a dialog
     void _play(float seconds), _pick_target(), _drop(float seconds), _move_aside(), _soft_drop(float seconds);
-    void _forget();                                // between games
+    void _forget();   // between games
     void _capture();
     bool _is_new(std::string_view action) const;   // held now, and not at the last capture
     // seconds to the first repeat and between the others; does the press itself act?
-    struct Pace { float das, arr; bool at_once; };
+    struct Pace {
+        float das, arr;
+        bool at_once;
+    };
     bool _acts(std::string_view action, float seconds, Pace);
 
     Weak<Control> _well;
-    std::set<std::string_view> _prev, _let_go;     // actions held at the last capture, and let go since
+    std::set<std::string_view> _prev, _let_go;             // actions held at the last capture, and let go since
     std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
-    int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
+    int _move_active = 0;                                  // the direction that has the say: -1, 1, or 0
     int64_t _das_t = 0, _arr_t = 0;   // when auto-shift begins, when its next step is due; 0: not running
-    int _buf_dx = 0;                               // a step that waits for a piece
-    bool _new_piece = false;   // that hasn't been moved aside yet; by signal, as it may come without a gap
-    bool _buf_hard_drop = false;                   // a drop that waits for a piece
-    float _drop_das = -1;   // seconds to the next drop of a held key; -1: it wasn't pressed in play
+    int _buf_dx = 0;                  // a step that waits for a piece
+    bool _new_piece = false;          // that hasn't been moved aside yet; by signal, as it may come without a gap
+    bool _buf_hard_drop = false;      // a drop that waits for a piece
+    float _drop_das = -1;             // seconds to the next drop of a held key; -1: it wasn't pressed in play
     float _soft_timer = 0;
-    bool _covered = false;                         // at the last step
+    bool _covered = false;   // at the last step
 };
 
 // As the player does it, by whatever means: with its sound.
 void turn_piece(int dir);
-bool drop_piece();                                 // false: nothing fell
+bool drop_piece();   // false: nothing fell

@@ -4,7 +4,9 @@
 #include "core/looks.h"
 #include "core/palette.h"
 
-float round_panel_band() { return Cosmetics->frame_covers_all() ? Cosmetics->frame_panel_band(Cosmetics->field_frame()) : 0; }
+float round_panel_band() {
+    return Cosmetics->frame_covers_all() ? Cosmetics->frame_panel_band(Cosmetics->field_frame()) : 0;
+}
 
 float draw_round_panel(Canvas& c, Rect all, Color accent) {
     const float band = round_panel_band();
@@ -26,7 +28,8 @@ float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color colo
     const std::string words = tr(title);
     const Font font = I18n->title_font(700);
     const float size = std::clamp(15 * place.w / std::max(1.f, font.width(words, 15)), 11.f, 15.f);
-    c.text({place.x, place.y + 15}, words, {.size = size, .color = legible(color, Palette->BG_PANEL, 4), .font = font}, Align::start, place.w);
+    c.text({place.x, place.y + 15}, words, {.size = size, .color = legible(color, Palette->BG_PANEL, 4), .font = font},
+        Align::start, place.w);
     c.fill({place.x, place.y + 21, place.w, 1}, color.alpha(0.45f));
     return place.y + PANEL_TITLE;
 }

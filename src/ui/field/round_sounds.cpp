@@ -5,7 +5,7 @@
 #include "game/game.h"
 #include "net/net.h"
 
-static constexpr int QUAD = 4;                     // rows
+static constexpr int QUAD = 4;                                         // rows
 static bool is_live() { return Game->playing && !Game->replay_out; }   // no replay: voices may call
 
 RoundSounds::RoundSounds() {
@@ -59,7 +59,8 @@ void RoundSounds::_on_ended(bool we_won) {
     Audio->stop_music();
     const std::string& mode = Game->solo_mode;
     if (mode == "episode") return Audio->play_sfx("ep_sting_win");
-    if (const std::string sting = Cosmetics->sting(); sting != "none" && mode.empty() && Net->is_connected_to_server() && !Game->replay_out)
+    if (const std::string sting = Cosmetics->sting();
+        sting != "none" && mode.empty() && Net->is_connected_to_server() && !Game->replay_out)
         return Audio->play_sfx("sting_" + sting);
     Audio->play_sfx(mode == "zodiac" ? "win_zodiac" : "win");
 }

@@ -10,9 +10,10 @@ public:
 
 private:
     static constexpr int LEVELUP_CALL_GAP_MS = 15000;
-    static void _on_lines(int count), _on_garbage(int rows), _on_special(int code, bool incoming), _on_died(), _on_ended(bool we_won);
+    static void _on_lines(int count), _on_garbage(int rows), _on_special(int code, bool incoming), _on_died(),
+        _on_ended(bool we_won);
     void _on_level(int level);
 
-    int _level = 0;                                // the last one heard of
+    int _level = 0;   // the last one heard of
     int64_t _called_ms = -100000;
 };

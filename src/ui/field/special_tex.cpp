@@ -11,7 +11,8 @@ constexpr float SIDE = 48, SIGN = 40, LINE = 3;
 constexpr Color PLATE{0.06f, 0.03f, 0.12f};
 
 Pixels paint_tile(int code, int px) {
-    const Color color = Palette->block_color(code), frame = code == Special::BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
+    const Color color = Palette->block_color(code),
+                frame = code == Special::BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
     // The bomb's is the only one that fills its cell
     const float unit = float(px) / SIDE, line = code == Special::BOMB ? 0 : unit;
     const int side = int(std::lround(SIGN * unit)), corner = (px - side) / 2;
@@ -20,7 +21,9 @@ Pixels paint_tile(int code, int px) {
     for (int y = 0; y < px; ++y)
         for (int x = 0; x < px; ++x) {
             const float edge = float(std::min({x, y, px - 1 - x, px - 1 - y}));
-            const auto covered = [edge](float from, float to) { return std::clamp(std::min(edge + 1, to) - std::max(edge, from), 0.f, 1.f); };
+            const auto covered = [edge](float from, float to) {
+                return std::clamp(std::min(edge + 1, to) - std::max(edge, from), 0.f, 1.f);
+            };
             const float framed = covered(line, line + LINE * unit);
             Color mixed = PLATE;
             if (const int left = x - corner, top = y - corner; left >= 0 && top >= 0 && left < side && top < side)
@@ -32,7 +35,7 @@ Pixels paint_tile(int code, int px) {
 }   // namespace
 
 Picture SpecialTex::tile(int code, int px) {
-    static constexpr size_t MOST = 400;            // resizing the window brings new sizes
+    static constexpr size_t MOST = 400;   // resizing the window brings new sizes
     static std::map<std::pair<int, int>, Picture> tiles;
     static std::string theme;
     if (!Special::is_block(code) || px < 1) return {};
@@ -45,5 +48,6 @@ Picture SpecialTex::tile(int code, int px) {
     return found->second;
 }
 void SpecialTex::draw(Canvas& canvas, Rect cell, int code, float alpha) {
-    canvas.picture(tile(code, std::clamp(int(std::lround(cell.w * canvas.density())), 6, 128)), cell, Color().alpha(alpha));
+    canvas.picture(
+        tile(code, std::clamp(int(std::lround(cell.w * canvas.density())), 6, 128)), cell, Color().alpha(alpha));
 }

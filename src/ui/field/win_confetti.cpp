@@ -3,14 +3,15 @@
 
 WinConfetti::WinConfetti() {
     set_pointer(Pointer::ignore);
-    later(this, [this] { _throw(); });             // its size is known then
+    later(this, [this] { _throw(); });   // its size is known then
 }
 void WinConfetti::_throw() {
     const Vec2 area = size().x < 4 ? Vec2{240, 360} : size();
     Random random;
     for (int i = 0; i < 96; ++i) {
         const Vec2 at{area.x * random.real(0.1f, 0.9f), area.y * random.real(0.6f, 0.98f)};
-        const float angle = -TAU / 4 + random.real(-0.9f, 0.9f), speed = random.real(160, 470), life = random.real(0.9f, 1.8f);
+        const float angle = -TAU / 4 + random.real(-0.9f, 0.9f), speed = random.real(160, 470),
+                    life = random.real(0.9f, 1.8f);
         _particles.add(at, at_angle(angle, speed), life, from_hsv({random.real(), 0.7f, 1}));
     }
     _frames = each_frame(this, [this](float seconds) { _step(seconds); });

@@ -36,7 +36,8 @@ void open_fighter_picker(MainScreen& main) {
     const std::vector<std::string>& roster = Fighters::roster();
     if (roster.empty()) return main.toasts->status(tr("Fighter art is missing from this build."));
     Dialog& dialog = main.popups->make_dialog("CHOOSE YOUR FIGHTER", Palette->NEON_CYAN);
-    const int room = int((scene.size().x - 90) / (FACE + 24)), columns = std::clamp(int(roster.size() + 1) / 2, 1, std::max(1, room));
+    const int room = int((scene.size().x - 90) / (FACE + 24)),
+              columns = std::clamp(int(roster.size() + 1) / 2, 1, std::max(1, room));
     auto& grid = dialog.content().add<Grid>(columns, Vec2{10, 14});
     grid.place(Align::center, Align::start);
     for (const std::string& key : roster)

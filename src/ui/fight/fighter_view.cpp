@@ -6,7 +6,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr std::string_view NAMES[] = {"idle", "habit", "ready", "attack", "hit", "win", "lose", "taunt"};
-static constexpr size_t BOUNCE[] = {0, 0, 1, 2, 2, 1};       // of who stands ready, in cells before the last
+static constexpr size_t BOUNCE[] = {0, 0, 1, 2, 2, 1};   // of who stands ready, in cells before the last
 
 FighterView::FighterView() {
     set_pointer(Pointer::ignore);
@@ -20,9 +20,10 @@ void FighterView::_draw_figure(Canvas& canvas, Color tint, float aside) const {
     const Picture sheet = _sheet();
     if (!sheet || size.y <= 0) return;
     const float width = size.y * cell.x / cell.y;
-    const bool turned = _faces_left != (_pose == taunt && _skin == "vex");       // she turns away for it
+    const bool turned = _faces_left != (_pose == taunt && _skin == "vex");   // she turns away for it
     if (turned) canvas.set_transform({.scale = {-1, 1}, .pivot = {size.x / 2, 0}});
-    canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}), {(size.x - width) / 2 + (turned ? -aside : aside), 0, width, size.y}, tint);
+    canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}),
+        {(size.x - width) / 2 + (turned ? -aside : aside), 0, width, size.y}, tint);
     canvas.set_transform({});
 }
 void FighterView::bend(float up, float lean, Vec2 shape) {
@@ -43,8 +44,9 @@ void FighterView::set_skin(const std::string& key, bool faces_left) {
     _skin = key;
     _faces_left = faces_left;
     const FighterSkin* const skin = Fighters::skin(key);
-    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt, habit})    // as they are needed
-        _sheets[pose] = skin && skin->frames.contains(NAMES[pose]) ? load_soon(Fighters::sheet(key, NAMES[pose])) : Picture();
+    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt, habit})   // as they are needed
+        _sheets[pose] =
+            skin && skin->frames.contains(NAMES[pose]) ? load_soon(Fighters::sheet(key, NAMES[pose])) : Picture();
     play(idle);
 }
 void FighterView::set_figure_tint(Color tint) {
@@ -58,19 +60,23 @@ int FighterView::_cells(Pose pose) const {
     const auto cells = skin ? skin->frames.find(NAMES[pose]) : decltype(skin->frames.end())();
     return skin && cells != skin->frames.end() ? cells->second : 1;
 }
-Picture FighterView::_sheet() const { return _sheets[_pose].ready() || !_sheets[idle] ? _sheets[_pose] : _sheets[idle]; }
+Picture FighterView::_sheet() const {
+    return _sheets[_pose].ready() || !_sheets[idle] ? _sheets[_pose] : _sheets[idle];
+}
 
 void FighterView::play(Pose pose) {
     _pose = _sheets[pose] ? pose : idle;
     const int count = _cells(_pose);
     _order.clear();
     for (int i = 0; i < count; ++i) _order.push_back(i);
-    const auto back = [&](int last) { for (int i = count - 2; i >= last; --i) _order.push_back(i); };
-    if (_pose == idle) {                           // to and fro
+    const auto back = [&](int last) {
+        for (int i = count - 2; i >= last; --i) _order.push_back(i);
+    };
+    if (_pose == idle) {   // to and fro
         back(1);
         _habit_in = fx_random.real(2.5f, 7);
     }
-    if (_pose == habit)                            // its middle thrice
+    if (_pose == habit)   // its middle thrice
         for (const int i : {7, 6, 5, 4, 7, 6, 5, 4}) _order.insert(_order.begin() + 8, i);
     if (_pose == win)
         for (int round = 0; round < 2; ++round) {
@@ -141,23 +147,28 @@ void FighterView::_draw_aura(Canvas& canvas, Vec2 foot) const {
     const Vec2 size = canvas.size();
     const float beat = 0.5f + 0.5f * std::sin(_burnt * (4 + 5 * _burns)), wide = 0.34f * size.y;
     const Blend before = canvas.set_blend(Blend::add);
-    soft_ellipse(canvas, {foot.x, 0.56f * size.y}, Vec2{0.66f, 0.78f} * (size.y * (1 + 0.05f * beat)), Palette->NEON_MAGENTA.alpha(0.9f * _burns * (0.7f + 0.3f * beat)));
-    soft_ellipse(canvas, foot, {1.6f * wide, 0.3f * wide}, Palette->NEON_ORANGE.alpha(0.9f * _burns * (0.6f + 0.4f * beat)));
-    for (int i = 0; i < 9; ++i) {                  // embers rise from the floor
-        const float rise = wrap(_burnt * (0.55f + 0.07f * float(i % 4)) + 0.379f * float(i), 1), lane = std::sin(12.9898f * float(i)) * wide;
+    soft_ellipse(canvas, {foot.x, 0.56f * size.y}, Vec2{0.66f, 0.78f} * (size.y * (1 + 0.05f * beat)),
+        Palette->NEON_MAGENTA.alpha(0.9f * _burns * (0.7f + 0.3f * beat)));
+    soft_ellipse(
+        canvas, foot, {1.6f * wide, 0.3f * wide}, Palette->NEON_ORANGE.alpha(0.9f * _burns * (0.6f + 0.4f * beat)));
+    for (int i = 0; i < 9; ++i) {   // embers rise from the floor
+        const float rise = wrap(_burnt * (0.55f + 0.07f * float(i % 4)) + 0.379f * float(i), 1),
+                    lane = std::sin(12.9898f * float(i)) * wide;
         const Vec2 at{foot.x + lane + 4 * std::sin(2.5f * _burnt + float(i)), foot.y - 0.85f * size.y * rise};
-        soft_light(canvas, at, 0.028f * size.y * (1.4f - rise), Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
+        soft_light(
+            canvas, at, 0.028f * size.y * (1.4f - rise), Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
     }
     canvas.set_blend(before);
 }
 
-void FighterView::draw(Canvas& canvas) {           // the shadow
+void FighterView::draw(Canvas& canvas) {   // the shadow
     const Vec2 size = canvas.size(), foot{size.x / 2 + (_faces_left ? 0.03f : -0.03f) * size.y, FEET * size.y};
     if (_burns > 0) _draw_aura(canvas, foot);
     soft_ellipse(canvas, foot, Vec2{0.42f, 0.084f} * size.y, {0, 0, 0.05f, 0.85f});
     soft_ellipse(canvas, foot, Vec2{0.28f, 0.056f} * size.y, {0, 0, 0.05f, 0.6f});
     if (_blur == 0) return;
     const Blend before = canvas.set_blend(Blend::add);
-    for (const float part : {1.f, 0.66f, 0.33f}) _draw_figure(canvas, _blur_color.alpha(0.34f * (1.2f - part)), part * _blur);
+    for (const float part : {1.f, 0.66f, 0.33f})
+        _draw_figure(canvas, _blur_color.alpha(0.34f * (1.2f - part)), part * _blur);
     canvas.set_blend(before);
 }

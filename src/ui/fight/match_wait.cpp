@@ -12,7 +12,8 @@
 
 MatchWait::MatchWait(MainScreen& main) : _main(main) {
     Net->match_waiting.connect(this, &MatchWait::_hear);
-    Net->vs_waiting.connect(this, [this](bool on) { _hear(on, -1, Net->current_channel.empty() ? "Pugilox" : Net->current_channel); });
+    Net->vs_waiting.connect(
+        this, [this](bool on) { _hear(on, -1, Net->current_channel.empty() ? "Pugilox" : Net->current_channel); });
     const auto over = [this] { _end(); };
     Net->newgame.connect(this, over);
     Net->logged_in.connect(this, over);
@@ -28,7 +29,7 @@ void MatchWait::_hear(bool on, int seconds, const std::string& room) {
     const int64_t until = seconds < 0 ? -1 : now_ms() + 1000 * int64_t(seconds);
     if (_now && room_key(_now->room) == room_key(key)) _now->until_ms = until;
     else {
-        if (_dialog) _dialog->remove();            // of another room
+        if (_dialog) _dialog->remove();   // of another room
         _now = {key, now_ms(), until};
         _hidden = false;
     }
@@ -60,18 +61,30 @@ void MatchWait::_sync() {
 std::string MatchWait::_left() const {
     if (!_now || _now->until_ms < 0) return {};
     const int left = int((_now->until_ms - now_ms() + 999) / 1000);
-    return left > 0 ? tr("If no opponent is found in %d:%02d, a CPU match starts.", left / 60, left % 60) : tr("No opponent found - starting a CPU match…");
+    return left > 0 ? tr("If no opponent is found in %d:%02d, a CPU match starts.", left / 60, left % 60)
+                    : tr("No opponent found - starting a CPU match…");
 }
 
 void MatchWait::_open() {
     const Weak<Control> typed = scene.typing() ? scene.focus() : nullptr;
     const bool fight = Net->versus_mode || room_key(_now->room).starts_with("pugilox");
-    Dialog& dialog = _main.popups->make_dialog(fight ? std::string("PUGILOX") : upper(ChannelCards::display_name(_now->room)), Palette->NEON_CYAN, {this, &MatchWait::cancel}, false);
+    Dialog& dialog =
+        _main.popups->make_dialog(fight ? std::string("PUGILOX") : upper(ChannelCards::display_name(_now->room)),
+            Palette->NEON_CYAN, {this, &MatchWait::cancel}, false);
     _dialog = dialog;
     Control& content = dialog.content();
-    add_wrapped(content, "Waiting for opponent…", {.size = phone_or(22, 18), .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)}).set_align(Align::center);
-    add_wrapped(content, fight ? Text("You will be moved into the match as soon as someone else is ready.") : Text("The game starts as soon as someone else is ready."), quiet_ink(phone_or(16, 14))).set_align(Align::center);
-    Label& left = add_wrapped(content, std::string(), {.size = phone_or(16, 13), .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL), .font = I18n->mono_font()});
+    add_wrapped(content, "Waiting for opponent…",
+        {.size = phone_or(22, 18), .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)})
+        .set_align(Align::center);
+    add_wrapped(content,
+        fight ? Text("You will be moved into the match as soon as someone else is ready.")
+              : Text("The game starts as soon as someone else is ready."),
+        quiet_ink(phone_or(16, 14)))
+        .set_align(Align::center);
+    Label& left = add_wrapped(content, std::string(),
+        {.size = phone_or(16, 13),
+            .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL),
+            .font = I18n->mono_font()});
     left.set_align(Align::center);
     const auto count = [this, &left] {
         left.set_text(_left());
@@ -89,5 +102,7 @@ void MatchWait::_open() {
         });
     }
     dialog.button("CANCEL", Palette->NEON_MAGENTA).pressed.connect(this, &MatchWait::cancel);
-    later(&dialog, [typed] { if (typed) typed->take_focus(); });     // the chat goes on
+    later(&dialog, [typed] {
+        if (typed) typed->take_focus();
+    });   // the chat goes on
 }

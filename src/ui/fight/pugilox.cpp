@@ -43,7 +43,9 @@ Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {
 }
 Pugilox::~Pugilox() = default;
 
-bool Pugilox::_may_fight() { return Net->versus_mode && !Net->is_spectating && !Net->round_runs && !Game->in_game && !Game->replay_out; }
+bool Pugilox::_may_fight() {
+    return Net->versus_mode && !Net->is_spectating && !Net->round_runs && !Game->in_game && !Game->replay_out;
+}
 
 // ---- The film
 
@@ -73,10 +75,12 @@ void Pugilox::after_film(Action<> then) { _film ? void(_after_film = std::move(t
 void Pugilox::_look_at_room() {
     // Else one couldn't say so
     const bool all_are_ready = !Net->ready_available || Net->ready_count() >= Net->ready_need;
-    if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready) _open_match();
+    if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready)
+        _open_match();
 }
 void Pugilox::_open_match() {
-    if (_state == none && _may_fight() && versus_seats().size() == 2) open_card({.format = tr("BEST OF 3"), .on_back = {this, &Pugilox::_back_to_room}});
+    if (_state == none && _may_fight() && versus_seats().size() == 2)
+        open_card({.format = tr("BEST OF 3"), .on_back = {this, &Pugilox::_back_to_room}});
 }
 
 void Pugilox::open_card(Card what) {
@@ -85,13 +89,15 @@ void Pugilox::open_card(Card what) {
     _what = std::move(what);
     Game->clear_board_for_match();
     Net->reset_match_leftovers();
-    _main.popups->close_all();                     // they would keep the match's keys
+    _main.popups->close_all();   // they would keep the match's keys
     _main.game_view->fight->stage();
     _main.screens->show_game();
     _show_card();
     Audio->play_matchup();
     if (Game->local_vs) return;
-    after_frames(this, 2, [this] { if (_state == card) Net->send_vs_staged(); });
+    after_frames(this, 2, [this] {
+        if (_state == card) Net->send_vs_staged();
+    });
     _fallback = after_ms(this, CARD_MS, [this] { _back_to_room(); });
 }
 void Pugilox::_show_card() {
@@ -104,7 +110,7 @@ void Pugilox::_show_card() {
 }
 
 void Pugilox::count(int left) {
-    if (_film) _film->skip();                      // the others don't wait
+    if (_film) _film->skip();   // the others don't wait
     if (!Game->local_vs) _open_match();
     if (_state == none || !_may_fight()) return;
     _left = left;
@@ -139,6 +145,6 @@ void Pugilox::_give_up() {
     _main.screens->show_room();
 }
 void Pugilox::_back_to_room() {
-    _fought = true;                                // else it came again at once
+    _fought = true;   // else it came again at once
     _give_up();
 }

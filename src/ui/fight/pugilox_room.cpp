@@ -15,7 +15,8 @@
 // ---- Who fights
 
 void Pugilox::_choose_fighter() {
-    const std::string fighter = Settings->fighter_random ? Settings->roll_random_fighter() : Settings->preferred_fighter;
+    const std::string fighter =
+        Settings->fighter_random ? Settings->roll_random_fighter() : Settings->preferred_fighter;
     if (!fighter.empty()) Net->send_vs_char(fighter);
 }
 void Pugilox::pick(const std::string& fighter) {
@@ -44,7 +45,8 @@ void Pugilox::add_buttons(Control& to) {
         const auto own = Net->vs_chars.find(Net->our_slot);
         const bool seated = Net->versus_mode && !Net->is_spectating;
         row.set_visible(seated);
-        fighter.set_text(own == Net->vs_chars.end() || own->second.empty() ? tr("CHOOSE FIGHTER") : tr("FIGHTER: %s", upper(own->second)));
+        fighter.set_text(own == Net->vs_chars.end() || own->second.empty() ? tr("CHOOSE FIGHTER")
+                                                                           : tr("FIGHTER: %s", upper(own->second)));
         level.set_visible(seated && Net->vs_lobby_kind == 2);
         level.set_text(tr("CPU: %s", cpu_level_name(Settings->vs_bot_diff)));
     };
@@ -77,21 +79,27 @@ Markup press(const char* action) {
 
 std::vector<Markup> Pugilox::_tips() {
     const bool touch = is_phone() && pads.count() == 0;
-    const Markup super = touch ? rich("tap the [b]SUPER[/b] button") : press("vs_super"), taunt = touch ? rich("tap the [b]TAUNT[/b] button") : press("vs_taunt");
+    const Markup super = touch ? rich("tap the [b]SUPER[/b] button") : press("vs_super"),
+                 taunt = touch ? rich("tap the [b]TAUNT[/b] button") : press("vs_taunt");
     std::vector<Markup> tips{
         rich("Clear lines to fill your Super meter. When it says SUPER READY, %s.", super),
-        rich("Taunt and heal 5 health: %s. For a moment you can fire neither a special nor your Super, and it works once every 15 seconds.", taunt),
+        rich(
+            "Taunt and heal 5 health: %s. For a moment you can fire neither a special nor your Super, and it works once every 15 seconds.",
+            taunt),
         rich("Topping out is a knockdown, not a loss: it costs 40 health and clears your well, and the round goes on."),
         rich("Every line of garbage that you send chips your opponent for 2 health."),
-        rich("Hits in a row make a combo: the 2nd does +2, the 3rd +3, every one after that +4. It breaks when your opponent clears a line."),
+        rich(
+            "Hits in a row make a combo: the 2nd does +2, the 3rd +3, every one after that +4. It breaks when your opponent clears a line."),
         rich("A Super that lands does 20 damage, and scrambles your opponent's game for a few seconds."),
-        rich("A four-line clear fills the Super meter faster than four single ones, and clears back to back are faster still."),
+        rich(
+            "A four-line clear fills the Super meter faster than four single ones, and clears back to back are faster still."),
         rich("Watch the meter under your opponent's health: when it is full, their Super is coming."),
         rich("Two round wins take the match. Both fighters start every round on 100 health."),
         rich("A round that runs long goes to sudden death: garbage rises for both."),
         rich("Taunt while you are ahead: the heal is small, and the moment without firing is the risk."),
     };
     if (pads.count() > 0 && (Settings->pad_twin_active("vs_super") || Settings->pad_twin_active("vs_taunt")))
-        tips.push_back(rich("During a match, two of your pad's buttons are the Super and the taunt. You can move them in Settings > Controls."));
+        tips.push_back(rich(
+            "During a match, two of your pad's buttons are the Super and the taunt. You can move them in Settings > Controls."));
     return tips;
 }

@@ -15,11 +15,16 @@
 Training::Training(MainScreen& main) : _main(main) {}
 Training::~Training() = default;
 
-void Training::start() { start(FightTraining::choices(Settings->fight_train, Settings->fighter_random ? "random" : Settings->preferred_fighter)); }
+void Training::start() {
+    start(FightTraining::choices(
+        Settings->fight_train, Settings->fighter_random ? "random" : Settings->preferred_fighter));
+}
 void Training::start_match(int level) {
     const std::vector<std::string>& roster = Fighters::roster();
     const bool chosen = Settings->fighter_random || !Settings->preferred_fighter.empty() || roster.empty();
-    const std::string fighter = !chosen ? roster[size_t(Random().range(0, int(roster.size()) - 1))] : Settings->fighter_random ? "random" : Settings->preferred_fighter;
+    const std::string fighter = !chosen                  ? roster[size_t(Random().range(0, int(roster.size()) - 1))]
+                              : Settings->fighter_random ? "random"
+                                                         : Settings->preferred_fighter;
     // At one pace: then each level is a step
     start({.cpu = FightTraining::fights, .endless = false, .fighter = fighter, .arena = "random", .skill = {level, 3}});
 }
@@ -31,14 +36,18 @@ void Training::start(const FightTraining::Choices& choices) {
     _main.raid_hud->clear_outcome();
     Game->clear_board_for_match();
     _match = std::make_unique<FightTraining>(choices);
-    _match->refilled.connect(this, [this] { _main.toasts->notice("♥", tr("Health refilled - keep going."), Palette->NEON_CYAN); });
-    Game->ensure_opp(FightTraining::CPU);          // both wells are there from the start
+    _match->refilled.connect(
+        this, [this] { _main.toasts->notice("♥", tr("Health refilled - keep going."), Palette->NEON_CYAN); });
+    Game->ensure_opp(FightTraining::CPU);   // both wells are there from the start
     _main.round->set_lead(this);
     _main.screens->show_game();
     _main.pugilox->after_film({this, [this] {
-        _main.pugilox->open_card({.format = _choices.endless ? tr("TRAINING") : tr("BEST OF 3"), .on_back = {this, [this] { _main.game_over->leave(); }}, .on_press = {this, [this] { _count(1); }}});
-        _count(3);
-    }});
+                                   _main.pugilox->open_card(
+                                       {.format = _choices.endless ? tr("TRAINING") : tr("BEST OF 3"),
+                                           .on_back = {this, [this] { _main.game_over->leave(); }},
+                                           .on_press = {this, [this] { _count(1); }}});
+                                   _count(3);
+                               }});
 }
 bool Training::again() {
     start(_choices);

@@ -13,8 +13,8 @@ class Training : public Owner, public RoundLead {
 public:
     explicit Training(MainScreen&);
     ~Training() override;
-    void open();                                   // the choices before one
-    void start();                                  // with the choices that the player made last
+    void open();                       // the choices before one
+    void start();                      // with the choices that the player made last
     void start_match(int level = 3);   // best of three, against a CPU fighter who hits back; all else is drawn
     void start(const FightTraining::Choices&);
     bool again() override;

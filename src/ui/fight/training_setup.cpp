@@ -18,7 +18,8 @@ int place_of(const std::string& key, const std::vector<std::string>& in) {   // 
     return int(std::find(in.begin(), in.end(), key) - in.begin()) % int(std::max<size_t>(1, in.size()));
 }
 
-Choice& add_stages(Column& page, const std::vector<std::string>& arenas, const std::vector<std::string>& names, int picked) {
+Choice& add_stages(
+    Column& page, const std::vector<std::string>& arenas, const std::vector<std::string>& names, int picked) {
     Choice& stage = add_option(add_options(page), "Stage", names, picked);
     auto& picture = page.add<PictureBox>(Picture(), Fit::cover);
     picture.set_radius(8);
@@ -38,7 +39,8 @@ void Training::open() {
     if (only_in_full_game(*_main.popups, WebLite::solo_out("pugilox"))) return;
     const Map& saved = Settings->fight_train;
     const FightTraining::Choices last = FightTraining::choices(saved, Settings->preferred_fighter);
-    std::vector<std::string> fighters{"random"}, arenas{"training", "random"}, fighter_names{"Random"}, arena_names{"Training Room", "Random"};
+    std::vector<std::string> fighters{"random"}, arenas{"training", "random"}, fighter_names{"Random"},
+        arena_names{"Training Room", "Random"};
     for (const std::string& key : Fighters::roster()) {
         fighters.push_back(key);
         fighter_names.push_back(upper(key));
@@ -50,27 +52,37 @@ void Training::open() {
 
     Dialog& dialog = _main.popups->make_dialog("PUGILOX TRAINING", Palette->NEON_MAGENTA);
     const float height = phone_or(320, 300);
-    auto& pager = dialog.content().add<Pager>(Vec2{phone_or(540, 520), phone_lies_flat() ? std::clamp(scene.size().y - 210, 170.f, height) : height});
-    const auto head = [](Column& page, Text text) { add_wrapped(page, std::move(text), dialog_ink(Palette->NEON_CYAN)).set_align(Align::center); };
+    auto& pager = dialog.content().add<Pager>(
+        Vec2{phone_or(540, 520), phone_lies_flat() ? std::clamp(scene.size().y - 210, 170.f, height) : height});
+    const auto head = [](Column& page, Text text) {
+        add_wrapped(page, std::move(text), dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
+    };
 
     auto& who = pager.add_page();
-    add_wrapped(who, "Practice Supers, taunts and combos offline, against a CPU you set up. Nothing here is rated.", quiet_ink(phone_or(16, 14)));
+    add_wrapped(who, "Practice Supers, taunts and combos offline, against a CPU you set up. Nothing here is rated.",
+        quiet_ink(phone_or(16, 14)));
     Strip& pair = add_options(who);
-    const int own = Settings->fighter_random ? 0 : std::max(int(fighters.size() > 1), place_of(Settings->preferred_fighter, fighters));
+    const int own = Settings->fighter_random
+                      ? 0
+                      : std::max(int(fighters.size() > 1), place_of(Settings->preferred_fighter, fighters));
     const Choice& fighter = add_option(pair, "Your fighter", fighter_names, own);
     const Choice& cpu_fighter = add_option(pair, "CPU fighter", fighter_names, place_of(last.cpu_fighter, fighters));
 
     auto& cpu = pager.add_page();
     head(cpu, "THE CPU");
     Strip& skill = add_options(cpu);
-    const Choice& does = add_option(skill, "What it does", {"Stands still - a punching bag", "Stacks, never attacks", "Fights back"}, int(last.cpu));
-    const Choice& level = add_option(skill, "CPU level", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, last.skill.level - 1);
+    const Choice& does = add_option(skill, "What it does",
+        {"Stands still - a punching bag", "Stacks, never attacks", "Fights back"}, int(last.cpu));
+    const Choice& level =
+        add_option(skill, "CPU level", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, last.skill.level - 1);
 
     auto& match = pager.add_page();
     head(match, "THE MATCH");
     Strip& rules = add_options(match);
-    const Choice& speed = add_option(rules, "CPU speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, last.skill.speed - 1);
-    const Choice& health = add_option(rules, "Health", {"Refills - nobody is knocked out", "Best of 3 rounds"}, last.endless ? 0 : 1);
+    const Choice& speed =
+        add_option(rules, "CPU speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, last.skill.speed - 1);
+    const Choice& health =
+        add_option(rules, "Health", {"Refills - nobody is knocked out", "Best of 3 rounds"}, last.endless ? 0 : 1);
 
     auto& place = pager.add_page();
     head(place, "THE ARENA");
@@ -79,8 +91,9 @@ void Training::open() {
     Button& go = dialog.button("START", Palette->NEON_CYAN);
     go.pressed.connect(this, [&, this, fighters, arenas] {
         const std::string mine = fighters[size_t(fighter.picked())], cpu_key = fighters[size_t(cpu_fighter.picked())];
-        Settings->fight_train = {{"bot_mode", WHAT_IT_DOES[does.picked()]}, {"level", level.picked() + 1}, {"speed", speed.picked() + 1},
-            {"cpu_fighter", cpu_key == "random" ? "" : cpu_key}, {"endless", health.picked() == 0}, {"arena", arenas[size_t(stage.picked())]}};
+        Settings->fight_train = {{"bot_mode", WHAT_IT_DOES[does.picked()]}, {"level", level.picked() + 1},
+            {"speed", speed.picked() + 1}, {"cpu_fighter", cpu_key == "random" ? "" : cpu_key},
+            {"endless", health.picked() == 0}, {"arena", arenas[size_t(stage.picked())]}};
         Settings->fighter_random = mine == "random";
         if (!Settings->fighter_random) Settings->preferred_fighter = mine;
         Settings->save_settings();

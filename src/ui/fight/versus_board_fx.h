@@ -7,10 +7,10 @@
 class BoardView;
 class Opponents;
 
-class BoardFx : public Moving {                    // one of them
+class BoardFx : public Moving {   // one of them
 public:
-    BoardFx(std::string_view kind, int seat, int ms);        // a kind of `vsfx`
-    void last(int ms);                             // from now on
+    BoardFx(std::string_view kind, int seat, int ms);   // a kind of `vsfx`
+    void last(int ms);                                  // from now on
     bool finished() const { return _left <= 0 && _parts.empty() && _marks.empty(); }
 
     const std::string_view kind;
@@ -25,16 +25,22 @@ private:
     enum MarkKind { bolt, thud, whip, claw };
     struct Part {
         Shape shape;
-        Vec2 at, speed, pull;                      // in cells, and cells a second
+        Vec2 at, speed, pull;   // in cells, and cells a second
         float left, lasts, size, phase = 0;
     };
-    struct Mark { MarkKind kind; float left, lasts; Vec2 at; float angle = 0, size = 0; std::vector<Vec2> way{}, fork{}; };
+    struct Mark {
+        MarkKind kind;
+        float left, lasts;
+        Vec2 at;
+        float angle = 0, size = 0;
+        std::vector<Vec2> way{}, fork{};
+    };
 
     float _cell() const { return std::max(4.f, size().x / 12); }
     void _spawn(float seconds);
-    void _overclock(float seconds), _deadweight(float seconds), _mirror(float seconds), _crosswind(float seconds), _riposte(float seconds), _clothesline(float seconds),
-        _pounce(float seconds), _brimstone(float seconds);
-    int _due(int stream, float rate, float seconds);         // how many of them start now
+    void _overclock(float seconds), _deadweight(float seconds), _mirror(float seconds), _crosswind(float seconds),
+        _riposte(float seconds), _clothesline(float seconds), _pounce(float seconds), _brimstone(float seconds);
+    int _due(int stream, float rate, float seconds);   // how many of them start now
     void _add(Part);
     void _strike(), _land(const Part&);
     void _draw_ground(Canvas&, float u, float fade) const;
@@ -52,7 +58,7 @@ public:
     VersusBoardFx(BoardView&, Opponents&);
 
 protected:
-    void arrange() override {}                     // each goes where its field is
+    void arrange() override {}   // each goes where its field is
     void step(float seconds) override;
 
 private:

@@ -12,9 +12,15 @@ void VersusBolts::strike(bool right) {
     const Vec2 size = this->size();
     if (size.x < 5 || _bolts.size() >= MOST || Settings->ambience <= 0 || !Settings->effects_enabled) return;
     const float x = fx_random.real(0.06f, 0.3f), band = right ? 1 - x : x;
-    Bolt bolt{.way = lightning_way({band * size.x, -20}, {(band + fx_random.real(-0.06f, 0.06f)) * size.x, fx_random.real(0.55f, 1.05f) * size.y}, 5, 0.24f), .fork = {},
-        .color = _colors[right], .width = fx_random.real(2, 3.6f), .lasts = 0.34f * fx_random.real(0.7f, 1.25f)};
-    if (fx_random.real() < 0.55f) bolt.fork = lightning_way(bolt.way[14], {(band + fx_random.real(-0.22f, 0.22f)) * size.x, fx_random.real(0.5f, 0.9f) * size.y}, 3, 0.24f);
+    Bolt bolt{.way = lightning_way({band * size.x, -20},
+                  {(band + fx_random.real(-0.06f, 0.06f)) * size.x, fx_random.real(0.55f, 1.05f) * size.y}, 5, 0.24f),
+        .fork = {},
+        .color = _colors[right],
+        .width = fx_random.real(2, 3.6f),
+        .lasts = 0.34f * fx_random.real(0.7f, 1.25f)};
+    if (fx_random.real() < 0.55f)
+        bolt.fork = lightning_way(bolt.way[14],
+            {(band + fx_random.real(-0.22f, 0.22f)) * size.x, fx_random.real(0.5f, 0.9f) * size.y}, 3, 0.24f);
     _bolts.push_back(std::move(bolt));
     redraw();
 }

@@ -13,7 +13,11 @@ protected:
 
 private:
     static constexpr size_t MOST = 3;
-    struct Bolt { std::vector<Vec2> way, fork; Color color; float width, lasts, t = 0; };
+    struct Bolt {
+        std::vector<Vec2> way, fork;
+        Color color;
+        float width, lasts, t = 0;
+    };
     Color _colors[2];
     std::vector<Bolt> _bolts;
     float _next = 0.18f;

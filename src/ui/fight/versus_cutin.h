@@ -5,7 +5,11 @@
 
 class VersusCutin : public Moving {
 public:
-    struct Call { std::string skin{}, name{}, text{}; Color color{}; bool right = false; };
+    struct Call {
+        std::string skin{}, name{}, text{};
+        Color color{};
+        bool right = false;
+    };
 
     VersusCutin();
     void call(Call);
@@ -20,5 +24,5 @@ private:
     static constexpr float IN = 0.14f, LASTS = 2.3f, OUT = 0.18f;
     void _draw_words(Canvas&, Rect room) const;
     Call _call;
-    float _t = -1;                                 // -1: nothing to see
+    float _t = -1;   // -1: nothing to see
 };

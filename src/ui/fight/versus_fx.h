@@ -24,15 +24,16 @@ protected:
 private:
     struct Burst {
         Kind kind;
-        const SuperLook* super;                    // if it is one
+        const SuperLook* super;   // if it is one
         Vec2 at;
         Color color;
         float power, lasts, t = 0, floor = 0;
         uint64_t seed = 0;
-        Picture strip{};                           // of a blow; then its power is its size
+        Picture strip{};   // of a blow; then its power is its size
         bool mirrored = false;
     };
     void _add(Burst);
-    static void _draw_burst(Canvas&, const Burst&), _draw_blow(Canvas&, const Burst&), _draw_super(Canvas&, const Burst&);
+    static void _draw_burst(Canvas&, const Burst&), _draw_blow(Canvas&, const Burst&),
+        _draw_super(Canvas&, const Burst&);
     std::vector<Burst> _bursts;
 };

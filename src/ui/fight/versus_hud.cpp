@@ -13,8 +13,8 @@
 #include "ui/play/attack_log.h"
 
 static constexpr float LONGEST_STEP = 1 / 30.f, HITCH_SECONDS = 0.3f;
-static constexpr float MOST_HEIGHT = 430;          // of a fighter's view
-static constexpr float BODY = 0.1f;                // of its width: from his middle to where blows land
+static constexpr float MOST_HEIGHT = 430;   // of a fighter's view
+static constexpr float BODY = 0.1f;         // of its width: from his middle to where blows land
 
 namespace {
 struct Placed : Control {
@@ -36,7 +36,7 @@ VersusHud::VersusHud() {
     for (Side& side : _sides) side.fighter = &_camera->add<FighterView>();
     _fx = &_camera->add<VersusFx>();
     _cutin = &add<VersusCutin>();
-    _cutin->set_level(1);                          // combos lie beneath it, words above
+    _cutin->set_level(1);   // combos lie beneath it, words above
     _front = &add<Drawing>([this](Canvas& canvas) { _draw_front(canvas); });
     for (Control* layer : {_camera, _front}) layer->set_pointer(Pointer::ignore);
     _connect();
@@ -44,7 +44,7 @@ VersusHud::VersusHud() {
     _round = Net->vs_round;
 }
 VersusHud::~VersusHud() {
-    if (Audio) Audio->set_music_danger(false);     // the services may have stopped before
+    if (Audio) Audio->set_music_danger(false);   // the services may have stopped before
 }
 
 void VersusHud::_connect() {
@@ -99,8 +99,12 @@ void VersusHud::_read_seats() {
     _arena->set_arena(Fighters::knows_arena(Net->vs_arena) ? Net->vs_arena : "training");
     _front->redraw();
 }
-void VersusHud::_tell_twins_apart() { _sides[1].fighter->set_figure_tint(_sides[0].skin == _sides[1].skin ? Color{1, 0.74f, 0.72f} : Color()); }
-int VersusHud::_side_of(int seat) const { return seat <= 0 ? -1 : seat == _sides[0].seat ? 0 : seat == _sides[1].seat ? 1 : -1; }
+void VersusHud::_tell_twins_apart() {
+    _sides[1].fighter->set_figure_tint(_sides[0].skin == _sides[1].skin ? Color{1, 0.74f, 0.72f} : Color());
+}
+int VersusHud::_side_of(int seat) const {
+    return seat <= 0 ? -1 : seat == _sides[0].seat ? 0 : seat == _sides[1].seat ? 1 : -1;
+}
 bool VersusHud::_live() const { return shown() && Net->versus_mode && !_jumped; }
 bool VersusHud::_seated() const { return !Net->is_spectating && _side_of(Net->our_slot) == 0; }
 
@@ -133,9 +137,11 @@ void VersusHud::_place_fighters() {
 // again.
 float VersusHud::_lunge(const Side& side) const {
     if (side.fighter->pose() != FighterView::attack) return 0;
-    const float width = side.fighter->size().x, t = side.fighter->seconds(), impact = std::max(0.1f, Fighters::impact_seconds(side.skin));
+    const float width = side.fighter->size().x, t = side.fighter->seconds(),
+                impact = std::max(0.1f, Fighters::impact_seconds(side.skin));
     const Side& other = &side == &_sides[0] ? _sides[1] : _sides[0];
-    const float way = std::max(0.08f * width, _stride - (side.manner->hits.x + BODY) * width + 0.6f * other.thrown.x), step = 0.12f * width;
+    const float way = std::max(0.08f * width, _stride - (side.manner->hits.x + BODY) * width + 0.6f * other.thrown.x),
+                step = 0.12f * width;
     const float start = side.manner->sets_off * impact, stay = impact + 0.16f;
     if (t < start) return step * std::sin(t / start * TAU / 4);
     if (t < impact) {
@@ -166,8 +172,11 @@ void VersusHud::_move_fighters(float seconds) {
         }
         if (side.down && side.fighter->waits()) side.fighter->play(FighterView::lose);
         if (side.fighter->pose() == FighterView::ready && !side.fighter->busy()) side.fighter->play(FighterView::idle);
-        const float away = side.thrown.x - _lunge(side), speed = (away - std::exchange(side.away, away)) / std::max(0.001f, seconds);
-        if (seconds > 0) side.fighter->blur(std::clamp((i ? -0.07f : 0.07f) * speed, -90.f, 90.f), on_stage(i ? Palette->NEON_MAGENTA : Palette->NEON_CYAN));
+        const float away = side.thrown.x - _lunge(side),
+                    speed = (away - std::exchange(side.away, away)) / std::max(0.001f, seconds);
+        if (seconds > 0)
+            side.fighter->blur(std::clamp((i ? -0.07f : 0.07f) * speed, -90.f, 90.f),
+                on_stage(i ? Palette->NEON_MAGENTA : Palette->NEON_CYAN));
         side.fighter->set_shift({i ? away : -away, 0});
         side.hurt += seconds;
         _bend(i);
@@ -177,9 +186,12 @@ void VersusHud::_bend(int i) {
     const Side& side = _sides[i];
     const Manner& by = *_sides[1 - i].manner;
     const float back = std::min(1.f, side.hurt / 0.32f), left = 1 - back * back * (3 - 2 * back), way = i ? 1 : -1;
-    const float flown = side.thrown.y > 0 && side.took_off > 0 ? std::clamp(0.5f - 0.5f * side.speed.y / side.took_off, 0.f, 1.f) : 0;
+    const float flown =
+        side.thrown.y > 0 && side.took_off > 0 ? std::clamp(0.5f - 0.5f * side.speed.y / side.took_off, 0.f, 1.f) : 0;
     const float lean = by.tumbles && side.flies ? TAU * flown : 0.55f * std::min(2.f, side.thrown.y / 100);
-    const float shiver = side.fighter->pace == 0 ? 2 * std::sin(60 * side.gathers) : by.shivers * std::sin(75 * side.hurt) * std::max(0.f, 1 - side.hurt / 0.45f);
+    const float shiver = side.fighter->pace == 0
+                           ? 2 * std::sin(60 * side.gathers)
+                           : by.shivers * std::sin(75 * side.hurt) * std::max(0.f, 1 - side.hurt / 0.45f);
     side.fighter->set_shift(side.fighter->shift() + Vec2{shiver, 0});
     side.fighter->bend(side.thrown.y, way * lean, {1 + (by.squeezes.x - 1) * left, 1 + (by.squeezes.y - 1) * left});
 }
@@ -188,11 +200,13 @@ void VersusHud::_bend(int i) {
 
 void VersusHud::step(float seconds) {
     if (!Net->versus_mode) return _hear_danger();   // one may have left with the last health
-    if (seconds >= HITCH_SECONDS && _live() && Game->playing) log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
+    if (seconds >= HITCH_SECONDS && _live() && Game->playing)
+        log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
     seconds = std::min(seconds, LONGEST_STEP);
     const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;
     for (Side& side : _sides) {   // who gathers all of his strength stands still for it, wound up
-        const bool wound = side.gathers > 0 && side.fighter->pose() == FighterView::attack && side.fighter->seconds() > Fighters::impact_seconds(side.skin) - 2.1f / Fighters::FPS;
+        const bool wound = side.gathers > 0 && side.fighter->pose() == FighterView::attack
+                        && side.fighter->seconds() > Fighters::impact_seconds(side.skin) - 2.1f / Fighters::FPS;
         if (wound) side.gathers -= seconds * pace;
         side.fighter->pace = wound ? 0 : pace;
     }

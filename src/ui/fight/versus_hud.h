@@ -22,34 +22,41 @@ class VersusHud : public Moving {
 public:
     VersusHud();
     ~VersusHud() override;
-    void stage();                                  // both wait for their match
-    void call_ready();                             // a second before it
-    Rect own_meter() const;                        // when it is full, else empty
+    void stage();             // both wait for their match
+    void call_ready();        // a second before it
+    Rect own_meter() const;   // when it is full, else empty
 
 protected:
     void arrange() override;
     void step(float seconds) override;
 
 private:
-    static constexpr float FIGURE = 0.8f;          // how much of his view's height a fighter fills
+    static constexpr float FIGURE = 0.8f;   // how much of his view's height a fighter fills
     enum Weight { jab, knockdown, super };
     // to: a side; in: seconds until it lands
-    struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; std::string_view super{}; };
+    struct Blow {
+        int to;
+        float in;
+        int damage = 0;
+        Weight weight = jab;
+        bool decides = false;
+        std::string_view super{};
+    };
     struct Side {
-        int seat = 0;                              // 0: nobody
+        int seat = 0;   // 0: nobody
         FighterView* fighter = nullptr;
         std::string skin{};
-        const Manner* manner = nullptr;            // how he strikes
-        Picture mark{};                            // and what is seen of it
-        float gathers = 0;                         // seconds that he waits before it
-        Vec2 thrown{}, speed{};                    // away from the other one, and up; speed: units a second
-        bool down = false;                         // stays where he fell
-        bool flies = false;                        // and falls hard
-        float took_off = 0;                        // speed up
-        float hurt = 9;                            // seconds since he was hit
-        float away = 0;                            // from the other one, now
-        float ghost = 100, ghost_waits = 0;        // the health that drains after a blow
-        float flash = 0;                           // of the bar
+        const Manner* manner = nullptr;       // how he strikes
+        Picture mark{};                       // and what is seen of it
+        float gathers = 0;                    // seconds that he waits before it
+        Vec2 thrown{}, speed{};               // away from the other one, and up; speed: units a second
+        bool down = false;                    // stays where he fell
+        bool flies = false;                   // and falls hard
+        float took_off = 0;                   // speed up
+        float hurt = 9;                       // seconds since he was hit
+        float away = 0;                       // from the other one, now
+        float ghost = 100, ghost_waits = 0;   // the health that drains after a blow
+        float flash = 0;                      // of the bar
         int combo = 0;
         Weak<Control> combo_sign{};
     };
@@ -57,28 +64,28 @@ private:
     // ---- versus_hud.cpp
     void _connect();
     void _read_seats(), _tell_twins_apart();
-    int _side_of(int seat) const;                  // -1: not on the stage
+    int _side_of(int seat) const;   // -1: not on the stage
     bool _live() const;
     void _place_fighters();
     void _move_fighters(float seconds);
-    void _bend(int side);                          // by what hit him
+    void _bend(int side);   // by what hit him
     float _lunge(const Side&) const;
-    Vec2 _body(int side) const;                    // his middle
+    Vec2 _body(int side) const;   // his middle
 
-    Control *_camera, *_front;                     // front: bars and words, which no blow shakes
+    Control *_camera, *_front;   // front: bars and words, which no blow shakes
     VersusArena* _arena;
     VersusFx* _fx;
     VersusCutin* _cutin;
-    Side _sides[2];                                // left and right
-    float _floor = 0, _tall = 0, _stride = 0;      // tall: a fighter's view; stride: between both
-    bool _low = false;                             // no room above their heads: words stand at their feet
+    Side _sides[2];                             // left and right
+    float _floor = 0, _tall = 0, _stride = 0;   // tall: a fighter's view; stride: between both
+    bool _low = false;                          // no room above their heads: words stand at their feet
 
     // ---- versus_hud_blows.cpp
     void _on_attack(int from, int to, int code);
     void _on_event(const std::string& kind, int seat, int amount);
     void _on_super(const std::string& kind, int seat);
     void _on_taunt(int seat);
-    Blow& _strike(int to);                         // the one that is on its way, or a new one
+    Blow& _strike(int to);   // the one that is on its way, or a new one
     void _step_blows(float seconds), _land(const Blow&), _fall(int side);
     void _throw_back(const Blow&, float power, bool heavy), _light_up(const Blow&, Vec2 at, float power, bool heavy);
     void _stop_for(float seconds), _shake_by(float units);
@@ -86,20 +93,23 @@ private:
     void _voice(int side, const std::string& event, bool forced = false);
 
     std::vector<Blow> _blows;
-    float _stopped = 0, _slow = 0;                 // seconds left
+    float _stopped = 0, _slow = 0;   // seconds left
     float _shake = 0, _zoom = 0, _pan = 0;
     int64_t _voice_ms = 0;
-    std::map<std::string, std::deque<int64_t>> _voices;      // by speaker: when he began
+    std::map<std::string, std::deque<int64_t>> _voices;   // by speaker: when he began
 
     // ---- versus_hud_bars.cpp
-    struct Pop { int side, damage; float t = 0; };
+    struct Pop {
+        int side, damage;
+        float t = 0;
+    };
     float _bars_height() const, _k() const;
     Rect _meter_rect(int side) const;
-    float _health(int side) const;                 // 0 to 100, without the blows on their way
-    bool _near_end(int side) const;                // one more blow may decide the round
+    float _health(int side) const;    // 0 to 100, without the blows on their way
+    bool _near_end(int side) const;   // one more blow may decide the round
     float _meter(int side) const;
     int _wins(int side) const;
-    bool _step_bars(float seconds);                // true: something moved
+    bool _step_bars(float seconds);   // true: something moved
     void _draw_front(Canvas&);
     void _draw_side(Canvas&, int side), _draw_bar(Canvas&, Rect, int side), _draw_meter(Canvas&, Rect, int side);
     void _on_combo(int seat, int hits, int bonus);
@@ -110,7 +120,10 @@ private:
     float _beat = 0;
 
     // ---- versus_hud_rounds.cpp
-    struct Outcome { int winner = 0, round = 0; bool match = false; };
+    struct Outcome {
+        int winner = 0, round = 0;
+        bool match = false;
+    };
     void _on_state(int round), _on_started();
     void _on_round_over(int round, int winner, int ms);
     void _show_outcome();
@@ -119,15 +132,15 @@ private:
     void _hear_danger() const;
     bool _seated() const;
 
-    int _round = 0;                                // as last seen
-    std::optional<Outcome> _outcome;               // waits for the blow that brought it
+    int _round = 0;                    // as last seen
+    std::optional<Outcome> _outcome;   // waits for the blow that brought it
     float _outcome_in = 0, _break_left = 0;
-    const char* _break_until = "";                 // what comes then
-    bool _over = false;                            // the match
-    bool _ready = false;                           // that was called
-    bool _jumped = false;                          // a replay goes on somewhere else: nothing is called out
+    const char* _break_until = "";   // what comes then
+    bool _over = false;              // the match
+    bool _ready = false;             // that was called
+    bool _jumped = false;            // a replay goes on somewhere else: nothing is called out
 };
 
-std::vector<int> versus_seats();                  // at most two; the own one first
-std::string seat_skin(int seat);                  // who has chosen no fighter gets one by the seat's number
-Color on_stage(Color);   // a colour of the theme, light enough for arenas, which are dark in all of them
+std::vector<int> versus_seats();   // at most two; the own one first
+std::string seat_skin(int seat);   // who has chosen no fighter gets one by the seat's number
+Color on_stage(Color);             // a colour of the theme, light enough for arenas, which are dark in all of them

@@ -17,19 +17,23 @@
 namespace {
 
 constexpr int FULL = 100, DANGER = 25, ROUNDS = 2;
-constexpr float DRAIN = 55, POP_SECONDS = 0.9f;              // drain: health a second
+constexpr float DRAIN = 55, POP_SECONDS = 0.9f;   // drain: health a second
 constexpr float EDGE = 10, FACE = 48, BAR = 15, METER = 7;
 constexpr Color GHOST{1, 0.85f, 0.3f}, TRACK{0.05f, 0.04f, 0.1f, 0.9f}, DAMAGE{1, 0.5f, 0.45f}, HEALED{0.36f, 1, 0.62f};
 
 // From `x` inward; way: 1 for the left side. The inner end is slanted.
 void slanted(Canvas& canvas, Rect bar, float part, int way, Color top, Color low) {
     if (part <= 0) return;
-    const float outer = way > 0 ? bar.x : bar.right(), slant = 0.5f * bar.h, inner = outer + float(way) * std::max(0.f, (bar.w - slant) * part);
-    const Vec2 points[] = {{outer, bar.y}, {inner + float(way) * slant, bar.y}, {inner, bar.bottom()}, {outer, bar.bottom()}};
+    const float outer = way > 0 ? bar.x : bar.right(), slant = 0.5f * bar.h,
+                inner = outer + float(way) * std::max(0.f, (bar.w - slant) * part);
+    const Vec2 points[] = {
+        {outer, bar.y}, {inner + float(way) * slant, bar.y}, {inner, bar.bottom()}, {outer, bar.bottom()}};
     const Color colors[] = {top, top, low, low};
     canvas.polygon(points, colors);
 }
-Color health_color(float health) { return on_stage(health > 55 ? Palette->NEON_CYAN : health > DANGER ? Palette->NEON_YELLOW : Palette->NEON_MAGENTA); }
+Color health_color(float health) {
+    return on_stage(health > 55 ? Palette->NEON_CYAN : health > DANGER ? Palette->NEON_YELLOW : Palette->NEON_MAGENTA);
+}
 
 }
 
@@ -49,7 +53,9 @@ float VersusHud::_health(int side) const {
         if (blow.to == side) health += blow.damage;
     return float(std::clamp(health, 0, FULL));
 }
-bool VersusHud::_near_end(int side) const { return Game->playing && !_over && _health(side) > 0 && _health(side) <= DANGER; }
+bool VersusHud::_near_end(int side) const {
+    return Game->playing && !_over && _health(side) > 0 && _health(side) <= DANGER;
+}
 int VersusHud::_wins(int side) const {
     const auto known = Net->vs_wins.find(_sides[side].seat);
     return known == Net->vs_wins.end() ? 0 : known->second;
@@ -64,7 +70,9 @@ Rect VersusHud::_meter_rect(int side) const {
     const float k = _k(), from = (EDGE + FACE + 6) * k, length = 0.66f * (size().x / 2 - from - 7 * k);
     return {side ? size().x - from - length : from, (EDGE + FACE - METER) * k, length, METER * k};
 }
-Rect VersusHud::own_meter() const { return _live() && _seated() && Game->playing && _meter(0) >= 1 ? _meter_rect(0) : Rect(); }
+Rect VersusHud::own_meter() const {
+    return _live() && _seated() && Game->playing && _meter(0) >= 1 ? _meter_rect(0) : Rect();
+}
 
 bool VersusHud::_step_bars(float seconds) {
     _beat += seconds;
@@ -97,20 +105,37 @@ void VersusHud::_draw_front(Canvas& canvas) {
     const Font font = I18n->title_font(700);
     if (Net->vs_round > 0) {
         const std::string words = _break_left > 0 ? tr(_break_until) : tr("ROUND %d", Net->vs_round);
-        canvas.text({middle, (EDGE + FACE) * k}, words, {.size = std::max(12.f, 12 * k), .color = on_stage(Palette->NEON_CYAN), .font = font, .shadow = Color{0, 0, 0}}, Align::center);
+        canvas.text({middle, (EDGE + FACE) * k}, words,
+            {.size = std::max(12.f, 12 * k),
+                .color = on_stage(Palette->NEON_CYAN),
+                .font = font,
+                .shadow = Color{0, 0, 0}},
+            Align::center);
     }
     if (_break_left > 0 && !_word && !_outcome) {
-        const Ink ink{.size = std::round(64 * k), .color = on_stage(Palette->NEON_YELLOW), .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.85f}};
+        const Ink ink{.size = std::round(64 * k),
+            .color = on_stage(Palette->NEON_YELLOW),
+            .font = I18n->display_font(),
+            .outline = 8,
+            .outline_color = {0, 0, 0, 0.85f}};
         canvas.text({middle, _bars_height() + 84 * k}, fmt("%d", int(std::ceil(_break_left))), ink, Align::center);
     }
     for (const auto& [side, damage, t] : _pops) {
         const float part = t / POP_SECONDS, rise = 1 - (1 - part) * (1 - part);
         const Rect fighter = _sides[side].fighter->rect();
-        const float size = std::round((damage < 0 ? 24 : 26 + std::min(22.f, 0.6f * float(damage))) * k), alpha = std::min(1.f, 3 * (1 - part));
-        const float free = _cutin->showing() && _cutin->rect().bottom() < _floor ? _cutin->rect().bottom() : _bars_height();
-        const Vec2 at{_low ? middle : _body(side).x + _pan + (side ? 26 : -26) * k, std::max(free + size, fighter.y + 0.16f * fighter.h - 46 * k * rise)};
+        const float size = std::round((damage < 0 ? 24 : 26 + std::min(22.f, 0.6f * float(damage))) * k),
+                    alpha = std::min(1.f, 3 * (1 - part));
+        const float free =
+            _cutin->showing() && _cutin->rect().bottom() < _floor ? _cutin->rect().bottom() : _bars_height();
+        const Vec2 at{_low ? middle : _body(side).x + _pan + (side ? 26 : -26) * k,
+            std::max(free + size, fighter.y + 0.16f * fighter.h - 46 * k * rise)};
         canvas.text(at, damage < 0 ? fmt("+%d", -damage) : fmt("-%d", damage),
-            {.size = size, .color = (damage < 0 ? HEALED : DAMAGE).alpha(alpha), .font = I18n->title_font(700), .outline = 6, .outline_color = Color{0.05f, 0, 0.08f}.alpha(0.9f * alpha)}, Align::center);
+            {.size = size,
+                .color = (damage < 0 ? HEALED : DAMAGE).alpha(alpha),
+                .font = I18n->title_font(700),
+                .outline = 6,
+                .outline_color = Color{0.05f, 0, 0.08f}.alpha(0.9f * alpha)},
+            Align::center);
     }
     canvas.box(Rect({}, size()).grown(-1), {.edge = Palette->NEON_MAGENTA.alpha(0.85f), .border = 2});
 }
@@ -131,8 +156,11 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
         canvas.set_transform({});
     }
     if (const auto badge = side.seat ? SeatCrest::badge(side.seat) : std::nullopt) {
-        const float wide = 18 * k;                 // pinned to the face
-        RankCrest::draw(canvas, {i ? face.x - 0.35f * wide : face.right() - 0.65f * wide, face.bottom() - 0.72f * RankCrest::height_of(wide)}, wide, *badge, 11 * k);
+        const float wide = 18 * k;   // pinned to the face
+        RankCrest::draw(canvas,
+            {i ? face.x - 0.35f * wide : face.right() - 0.65f * wide,
+                face.bottom() - 0.72f * RankCrest::height_of(wide)},
+            wide, *badge, 11 * k);
     }
     const float from = (EDGE + FACE + 6) * k, length = width / 2 - from - 7 * k;
     const Rect bar = place({from, EDGE * k + low, length, BAR * k});
@@ -142,13 +170,18 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
     for (int round = 0; round < ROUNDS; ++round) {
         const Rect pip = place({from + length - (12 + 13 * float(round)) * k, line - 9 * k, 9 * k, 9 * k});
         const Vec2 at = pip.center(), reach{0.62f * pip.w, 0.62f * pip.h};
-        const Vec2 diamond[] = {{at.x, at.y - reach.y}, {at.x + reach.x, at.y}, {at.x, at.y + reach.y}, {at.x - reach.x, at.y}};
-        canvas.polygon(diamond, _wins(i) > round ? on_stage(Palette->NEON_YELLOW) : Color{1, 1, 1, 0.22f}, Edge::smooth);
+        const Vec2 diamond[] = {
+            {at.x, at.y - reach.y}, {at.x + reach.x, at.y}, {at.x, at.y + reach.y}, {at.x - reach.x, at.y}};
+        canvas.polygon(
+            diamond, _wins(i) > round ? on_stage(Palette->NEON_YELLOW) : Color{1, 1, 1, 0.22f}, Edge::smooth);
     }
-    const Ink ink{.size = std::max(12.f, 12.5f * k), .color = Color(), .font = I18n->title_font(600), .shadow = Color{0, 0, 0}};
+    const Ink ink{
+        .size = std::max(12.f, 12.5f * k), .color = Color(), .font = I18n->title_font(600), .shadow = Color{0, 0, 0}};
     const float room = length - 32 * k;
     // The wells have titles
-    if (room > 80) canvas.text({i ? width - from - room : from, line}, seat_name(side.seat), ink, i ? Align::end : Align::start, room);
+    if (room > 80)
+        canvas.text(
+            {i ? width - from - room : from, line}, seat_name(side.seat), ink, i ? Align::end : Align::start, room);
     _draw_meter(canvas, _meter_rect(i), i);
 }
 
@@ -156,7 +189,8 @@ void VersusHud::_draw_bar(Canvas& canvas, Rect bar, int i) {
     const Side& side = _sides[i];
     const int way = i ? -1 : 1;
     const float health = _health(i);
-    const Color color = health_color(health), beat = color.lighter(health <= DANGER ? 0.3f + 0.3f * std::sin(9 * _beat) : 0);
+    const Color color = health_color(health),
+                beat = color.lighter(health <= DANGER ? 0.3f + 0.3f * std::sin(9 * _beat) : 0);
     slanted(canvas, bar.grown(2), 1, way, {0.75f, 0.72f, 0.9f, 0.9f}, {0.35f, 0.32f, 0.5f, 0.9f});
     slanted(canvas, bar, 1, way, TRACK, TRACK);
     slanted(canvas, bar, side.ghost / FULL, way, GHOST, GHOST.darker(0.35f));
@@ -167,16 +201,22 @@ void VersusHud::_draw_meter(Canvas& canvas, Rect bar, int i) {
     const int way = i ? -1 : 1;
     const float part = std::clamp(_meter(i), 0.f, 1.f), pulse = 0.5f + 0.5f * std::sin(_beat * 1000 / 300);
     const bool full = part >= 1;
-    const Color color = full ? on_stage(Palette->NEON_MAGENTA).lighter(0.18f + 0.42f * pulse) : on_stage(Palette->NEON_PURPLE);
+    const Color color =
+        full ? on_stage(Palette->NEON_MAGENTA).lighter(0.18f + 0.42f * pulse) : on_stage(Palette->NEON_PURPLE);
     if (full) slanted(canvas, bar.grown(2 + 2 * pulse), 1, way, color.alpha(0.45f), color.alpha(0.45f));
     slanted(canvas, bar.grown(1), 1, way, {0.6f, 0.58f, 0.75f, 0.7f}, {0.3f, 0.28f, 0.45f, 0.7f});
     slanted(canvas, bar, 1, way, TRACK, TRACK);
     slanted(canvas, bar, part, way, color.lighter(0.3f), color);
     if (!full) return;
     const float k = _k();
-    const std::string key = i || !_seated() ? "" : pads.count() > 0 ? Settings->pad_name(Settings->pad_input_for("vs_super")) : is_phone() ? "" : key_sign("vs_super");
-    const Ink ink{.size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}};
-    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY") + (key.empty() ? "" : ": " + key), ink, i ? Align::end : Align::start);
+    const std::string key = i || !_seated()  ? ""
+                          : pads.count() > 0 ? Settings->pad_name(Settings->pad_input_for("vs_super"))
+                          : is_phone()       ? ""
+                                             : key_sign("vs_super");
+    const Ink ink{
+        .size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}};
+    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY") + (key.empty() ? "" : ": " + key),
+        ink, i ? Align::end : Align::start);
 }
 
 // ---- Words
@@ -196,8 +236,11 @@ void VersusHud::_on_combo(int seat, int hits, int bonus) {
     sign.set_pointer(Pointer::ignore);
     sign.place(i ? Align::end : Align::start, _low ? Align::end : Align::start);
     sign.set_margin({14 * k, _bars_height() + 20 * k, 14 * k, 8 * k});
-    const Ink ink{.size = std::round((broken ? 20.f : 25.f) * k), .color = on_stage(broken ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW), .font = I18n->display_font(),
-        .outline = 5, .outline_color = {0, 0, 0, 0.8f}};
+    const Ink ink{.size = std::round((broken ? 20.f : 25.f) * k),
+        .color = on_stage(broken ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW),
+        .font = I18n->display_font(),
+        .outline = 5,
+        .outline_color = {0, 0, 0, 0.8f}};
     sign.add<Label>(broken ? tr("BROKEN") : tr("%d HITS", hits), ink).set_align(i ? Align::end : Align::start);
     Ink small = ink;
     small.size = std::round(16 * k);
@@ -218,17 +261,26 @@ void VersusHud::_say(const std::string& text, Color color, const std::string& be
     const float k = _k(), room = this->size().x - 20 * k;
     const Font font = I18n->display_font();
     const float free = _low ? this->size().y : _floor - FIGURE * _tall - _bars_height();   // above their heads
-    const float wanted = std::min({size * k, 0.3f * this->size().y, free}), width = font.width(text, wanted), big = std::floor(std::min(wanted, wanted * room / std::max(1.f, width + 14)));
+    const float wanted = std::min({size * k, 0.3f * this->size().y, free}), width = font.width(text, wanted),
+                big = std::floor(std::min(wanted, wanted * room / std::max(1.f, width + 14)));
     auto& word = add<Column>(4);
     _word = word;
     word.set_level(2);
     word.set_pointer(Pointer::ignore);
     word.place(Align::fill, _low ? Align::end : Align::start);
     word.set_margin({10 * k, _bars_height() + std::min(0.08f * this->size().y, free - wanted), 10 * k, 4 * k});
-    auto& title = word.add<Label>(text, Ink{.size = big, .color = on_stage(color), .font = font, .outline = 9, .outline_color = {0.03f, 0, 0.08f, 0.92f}});
+    auto& title = word.add<Label>(text, Ink{.size = big,
+                                            .color = on_stage(color),
+                                            .font = font,
+                                            .outline = 9,
+                                            .outline_color = {0.03f, 0, 0.08f, 0.92f}});
     title.set_align(Align::center);
     if (!below.empty()) {
-        auto& line = word.add<Label>(below, Ink{.size = std::max(13.f, 14 * k), .color = Color(), .font = I18n->title_font(700), .outline = 4, .outline_color = {0, 0, 0, 0.85f}});
+        auto& line = word.add<Label>(below, Ink{.size = std::max(13.f, 14 * k),
+                                                .color = Color(),
+                                                .font = I18n->title_font(700),
+                                                .outline = 4,
+                                                .outline_color = {0, 0, 0, 0.85f}});
         line.set_align(Align::center);
         line.set_overflow(Overflow::wrap);
     }

@@ -17,10 +17,13 @@ namespace {
 
 constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f, GATHERS = 0.3f;
 // stop: seconds
-struct Force { float power, stop, shake, zoom, cheer; };
-constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f}, SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
+struct Force {
+    float power, stop, shake, zoom, cheer;
+};
+constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f},
+    SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
 constexpr float MOST_PAN = 48;
-constexpr int TAUNT_HEALS = 5;                     // as every server has it
+constexpr int TAUNT_HEALS = 5;   // as every server has it
 constexpr int VOICE_GAP_MS = 320, VOICE_WINDOW_MS = 5000, VOICES_IN_WINDOW = 2;
 
 }
@@ -53,8 +56,11 @@ void VersusHud::_on_super(const std::string& kind, int seat) {
     const int caster = has_it(0) != has_it(1) ? has_it(1) : super->on_self ? _side_of(seat) : 1 - _side_of(seat);
     if (caster < 0 || caster > 1) return;
     if (_word) _word->remove();
-    _cutin->call({.skin = _sides[caster].skin, .name = std::string(super->name), .text = _seated() ? tr(caster == 0 ? super->to_caster : super->to_victim) : "",
-        .color = on_stage(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN), .right = caster == 1});
+    _cutin->call({.skin = _sides[caster].skin,
+        .name = std::string(super->name),
+        .text = _seated() ? tr(caster == 0 ? super->to_caster : super->to_victim) : "",
+        .color = on_stage(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN),
+        .right = caster == 1});
     _sides[caster].fighter->flash(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN, 0.5f);
     _voice(caster, "super", true);
     if (super->on_self) _fx->super_burst(super->kind, _body(caster), _floor);
@@ -106,7 +112,10 @@ void VersusHud::_step_blows(float seconds) {
 
 void VersusHud::_land(const Blow& blow) {
     if (!_sides[blow.to].seat) return;
-    const Force& force = blow.decides ? DECIDING : blow.weight == super ? SUPER : blow.weight == knockdown ? KNOCKDOWN : JAB;
+    const Force& force = blow.decides             ? DECIDING
+                       : blow.weight == super     ? SUPER
+                       : blow.weight == knockdown ? KNOCKDOWN
+                                                  : JAB;
     const bool heavy = &force != &JAB;
     const Manner& manner = *_sides[1 - blow.to].manner;
     const float power = force.power + (heavy ? 0 : std::min(0.5f, 0.04f * float(blow.damage)));
@@ -116,7 +125,7 @@ void VersusHud::_land(const Blow& blow) {
     _light_up(blow, at, power, heavy);
     _arena->cheer(force.cheer);
     _stop_for(force.stop * manner.weight);
-    if (blow.decides || blow.weight == super) {     // for a moment there is nothing but the blow
+    if (blow.decides || blow.weight == super) {   // for a moment there is nothing but the blow
         _arena->blaze(at, on_stage(Palette->NEON_MAGENTA), 0.7f * force.stop);
         for (Side& side : _sides) side.fighter->darken(0.7f * force.stop);
     }
@@ -139,7 +148,8 @@ void VersusHud::_throw_back(const Blow& blow, float power, bool heavy) {
     Side& victim = _sides[blow.to];
     const Vec2 throws = _sides[1 - blow.to].manner->throws;
     FighterView& fighter = *victim.fighter;
-    const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
+    const bool strikes_too =
+        fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
     if (!victim.down && (heavy || !strikes_too)) {
         fighter.play(FighterView::hit);
         victim.hurt = victim.gathers = 0;
@@ -166,7 +176,7 @@ void VersusHud::_light_up(const Blow& blow, Vec2 at, float power, bool heavy) {
     _arena->light(at, color, heavy ? 1 : 0.4f);
 }
 
-void VersusHud::_fall(int side) {                   // after a heavy blow he comes down as heavily
+void VersusHud::_fall(int side) {   // after a heavy blow he comes down as heavily
     const Vec2 at{_body(side).x, _floor};
     _fx->burst(VersusFx::dust, at, {0.8f, 0.78f, 0.9f}, 1.3f);
     _fx->burst(VersusFx::ground, at, {0.8f, 0.78f, 0.9f, 0.6f}, 0.8f);
@@ -181,7 +191,8 @@ void VersusHud::_shake_by(float units) {
 void VersusHud::_step_camera(float seconds) {
     // It follows both of them
     const float middle = (_sides[0].fighter->shift().x + _sides[1].fighter->shift().x) / 2;
-    _pan += ((Settings->screen_shake ? std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) : 0) - _pan) * std::min(1.f, 14 * seconds);
+    _pan += ((Settings->screen_shake ? std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) : 0) - _pan)
+          * std::min(1.f, 14 * seconds);
     if (std::abs(_pan) < 0.2f) _pan = 0;
     if (_shake <= 0 && _zoom <= 0 && _pan == 0 && _camera->shift() == Vec2()) return;
     _shake = std::max(0.f, _shake - (7.5f * _shake + 6) * seconds);
@@ -199,12 +210,16 @@ void VersusHud::_voice(int side, const std::string& event, bool forced) {
     std::deque<int64_t>& times = _voices[who];
     while (!times.empty() && now - times.front() > VOICE_WINDOW_MS) times.pop_front();
     const float chance = event == "attack" ? 0.28f : 0.45f;
-    if (!forced && (now - _voice_ms < VOICE_GAP_MS || times.size() >= VOICES_IN_WINDOW || fx_random.real() > chance)) return;
+    if (!forced && (now - _voice_ms < VOICE_GAP_MS || times.size() >= VOICES_IN_WINDOW || fx_random.real() > chance))
+        return;
     times.push_back(now);
     _voice_ms = now;
-    const std::string take = event == "attack" && fx_random.range(0, 1) ? "attack2" : event, path = fmt("assets/audio/sfx/vs_%s_%s.wav", who, take);
+    const std::string take = event == "attack" && fx_random.range(0, 1) ? "attack2" : event,
+                      path = fmt("assets/audio/sfx/vs_%s_%s.wav", who, take);
     const int busy = event == "super" ? 0 : Audio->voice_busy_ms();
-    const auto speak = [this, path, side] { if (_live()) Audio->play_voice_side(path, side ? 1 : -1); };
+    const auto speak = [this, path, side] {
+        if (_live()) Audio->play_voice_side(path, side ? 1 : -1);
+    };
     if (forced && busy > 0) after_ms(this, busy + 90, speak);
     else speak();
 }

@@ -63,7 +63,7 @@ void VersusHud::_on_state(int round) {
     // The last match had others
     if (std::any_of(seats.begin(), seats.end(), [this](int seat) { return _side_of(seat) < 0; })) _read_seats();
     const int before = Net->versus_mode ? std::exchange(_round, round) : round;
-    if (before == round || before == 0 || round <= 1) return;    // 0: we came in the middle of it
+    if (before == round || before == 0 || round <= 1) return;   // 0: we came in the middle of it
     _begin_round(FighterView::ready);
     const bool last = _wins(0) == 1 && _wins(1) == 1;
     if (Game->vs_on_hold() || !_live()) return;
@@ -79,8 +79,9 @@ void VersusHud::_on_round_over(int round, int winner, int ms) {
         _outcome = {winner, round, false};
         return;
     }
-    const bool back = winner == -2;                // else a player has to reconnect
-    _say(tr(back ? "RESUMING" : "PAUSED"), Palette->NEON_CYAN, tr(back ? "Picking up where it left off." : "Waiting for a player to reconnect."), 2200);
+    const bool back = winner == -2;   // else a player has to reconnect
+    _say(tr(back ? "RESUMING" : "PAUSED"), Palette->NEON_CYAN,
+        tr(back ? "Picking up where it left off." : "Waiting for a player to reconnect."), 2200);
 }
 
 void VersusHud::_show_outcome() {

@@ -16,7 +16,8 @@ static constexpr Color DARK{0.03f, 0, 0.07f, 0.92f};
 
 VersusIntro::VersusIntro(Words words, Action<> on_back) : Popup(std::move(on_back), false), _words(std::move(words)) {
     set_pointer(Pointer::ignore);
-    for (size_t i = _words.tips.size(); i > 1; --i) std::swap(_words.tips[i - 1], _words.tips[size_t(fx_random.range(0, int(i) - 1))]);
+    for (size_t i = _words.tips.size(); i > 1; --i)
+        std::swap(_words.tips[i - 1], _words.tips[size_t(fx_random.range(0, int(i) - 1))]);
     _build(true);
     const auto refill = [this] { _refill.ask(); };
     Net->vs_char_changed.connect(this, refill);
@@ -27,7 +28,8 @@ VersusIntro::VersusIntro(Words words, Action<> on_back) : Popup(std::move(on_bac
 
 float VersusIntro::_k() const {
     const Vec2 screen = scene.size();
-    return _upright() ? std::clamp(screen.x / 560, 0.8f, 1.2f) : std::clamp(std::min(screen.y / 560, screen.x / 700), 0.62f, 1.7f);
+    return _upright() ? std::clamp(screen.x / 560, 0.8f, 1.2f)
+                      : std::clamp(std::min(screen.y / 560, screen.x / 700), 0.62f, 1.7f);
 }
 bool VersusIntro::_narrow() const { return scene.size().x < 1500; }
 bool VersusIntro::_upright() { return scene.size().y > 1.2f * scene.size().x; }
@@ -73,19 +75,26 @@ void VersusIntro::_add_middle() {
     _mark = &mark;
     const float side = std::clamp(std::min(0.42f * screen.y, (_upright() ? 0.3f : 0.2f) * screen.x), 110.f, 420.f);
     mark.set_min_size({1.23f * side, side});
-    mark.set_blend(Blend::add);                    // its dark ground vanishes
-    auto& format = middle.add<Label>(_words.format, Ink{.size = std::round(18 * _k()), .color = Color{0.86f, 0.84f, 0.95f}, .font = I18n->title_font(700), .outline = 5, .outline_color = DARK});
+    mark.set_blend(Blend::add);   // its dark ground vanishes
+    auto& format = middle.add<Label>(_words.format, Ink{.size = std::round(18 * _k()),
+                                                        .color = Color{0.86f, 0.84f, 0.95f},
+                                                        .font = I18n->title_font(700),
+                                                        .outline = 5,
+                                                        .outline_color = DARK});
     format.set_align(Align::center);
     format.set_visible(!_words.format.empty());
     for (const int seat : versus_seats())
         if (seat != Net->our_slot) _add_record(middle, seat);
-    _count = &middle.add<Label>(Text(), Ink{.size = std::clamp(0.12f * screen.y, 46.f, 120.f), .color = on_stage(Palette->NEON_YELLOW), .font = I18n->display_font(),
-        .outline = 8, .outline_color = {0, 0, 0, 0.9f}});
+    _count = &middle.add<Label>(Text(), Ink{.size = std::clamp(0.12f * screen.y, 46.f, 120.f),
+                                            .color = on_stage(Palette->NEON_YELLOW),
+                                            .font = I18n->display_font(),
+                                            .outline = 8,
+                                            .outline_color = {0, 0, 0, 0.9f}});
     _count->set_align(Align::center);
     _count->set_min_size({0, std::clamp(0.14f * screen.y, 54.f, 140.f)});
     if (_left > 0) _count->set_text(std::to_string(_left));
     if (!_upright()) return;
-    middle.set_min_size({0.8f * screen.x, 0});     // each beside a fighter
+    middle.set_min_size({0.8f * screen.x, 0});   // each beside a fighter
     mark.place(Align::start, Align::start);
     _count->set_align(Align::end);
 }
@@ -93,7 +102,9 @@ void VersusIntro::_add_middle() {
 void VersusIntro::_add_side(int seat, bool right) {
     const Vec2 screen = scene.size();
     const bool upright = _upright(), above = upright && right;
-    const float height = upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x), k = _k();
+    const float height =
+                    upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x),
+                k = _k();
     // The tips lie beneath the names
     const float low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);
     auto& side = add();
@@ -103,7 +114,10 @@ void VersusIntro::_add_side(int seat, bool right) {
     fighter.set_min_size({0, height});
     fighter.place(Align::fill, Align::end);
     const float aside = (upright ? 0.28f : 0.09f) * screen.x;
-    fighter.set_margin({right ? aside : 0, 0, right ? 0 : aside, above ? 0.09f * screen.y : upright ? low + 50 * k : 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
+    fighter.set_margin({right ? aside : 0, 0, right ? 0 : aside,
+        above     ? 0.09f * screen.y
+        : upright ? low + 50 * k
+                  : 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
     fighter.set_skin(seat_skin(seat), right);
     after_ms(&fighter, 420, [&fighter] { fighter.play(FighterView::ready); });
 
@@ -118,7 +132,11 @@ void VersusIntro::_add_names(Control& to, int seat, bool right) {
     const std::string skin = seat_skin(seat);
     const float k = _k();
     const auto line = [&](Control& parent, const std::string& text, float size, Color ink, float outline) {
-        auto& label = parent.add<Label>(text, Ink{.size = std::round(size * k), .color = ink, .font = I18n->display_font(), .outline = outline, .outline_color = DARK});
+        auto& label = parent.add<Label>(text, Ink{.size = std::round(size * k),
+                                                  .color = ink,
+                                                  .font = I18n->display_font(),
+                                                  .outline = outline,
+                                                  .outline_color = DARK});
         label.set_align(edge);
     };
     const FighterSkin* const known = Fighters::skin(skin);
@@ -129,7 +147,10 @@ void VersusIntro::_add_names(Control& to, int seat, bool right) {
     line(who, seat_name(seat), 20, Color(), 6);
     if (cpu && !says_so) line(who, "CPU", 14, {0.8f, 0.78f, 0.9f}, 5);
     if (SeatCrest::badge(seat)) {
-        const SeatCrest::Style style{.width = std::round(20 * k), .letter = std::round(12 * k), .name = std::round(13 * k), .label = right ? SeatCrest::before : SeatCrest::after};
+        const SeatCrest::Style style{.width = std::round(20 * k),
+            .letter = std::round(12 * k),
+            .name = std::round(13 * k),
+            .label = right ? SeatCrest::before : SeatCrest::after};
         auto& crest = who.add<SeatCrest>(seat, style);
         crest.name_ink = [](Color tier) { return on_stage(tier); };
         if (right) crest.move_to(who, 0);
@@ -144,9 +165,16 @@ void VersusIntro::_add_record(Control& to, int seat) {
     if (Net->is_spectating || Net->is_cpu(seat) || record.size() < 2) return;
     const int won = record[0], lost = record[1];
     const bool rival = Settings->is_rival(nick);
-    const std::string text = won > lost ? tr("You lead %d–%d", won, lost) : lost > won ? tr("They lead %d–%d", won, lost) : tr("Level %d–%d", won, lost);
-    to.add<Label>(text + (rival ? " · " + tr("RIVAL") : ""),
-        Ink{.size = std::round(15 * _k()), .color = rival ? on_stage(Palette->NEON_MAGENTA) : Color(), .font = I18n->title_font(600), .outline = 5, .outline_color = DARK}).set_align(Align::center);
+    const std::string text = won > lost ? tr("You lead %d–%d", won, lost)
+                           : lost > won ? tr("They lead %d–%d", won, lost)
+                                        : tr("Level %d–%d", won, lost);
+    to.add<Label>(
+          text + (rival ? " · " + tr("RIVAL") : ""), Ink{.size = std::round(15 * _k()),
+                                                         .color = rival ? on_stage(Palette->NEON_MAGENTA) : Color(),
+                                                         .font = I18n->title_font(600),
+                                                         .outline = 5,
+                                                         .outline_color = DARK})
+        .set_align(Align::center);
 }
 
 // ---- Tips
@@ -158,13 +186,15 @@ void VersusIntro::_add_tips() {
     panel.set_margin({0, 0, 0, std::max(12.f, 0.02f * scene.size().y)});
     panel.set_min_size({std::min(_narrow() ? room - 24 : room - 640, 760.f), 0});
     panel.set_max_width(std::min(_narrow() ? room - 24 : room - 640, 760.f));
-    _tip_line = &panel.add<RichText>(Markup(), Ink{.size = std::max(phone_or(18, 13), std::round(11 * k)), .color = Color{1, 1, 1, 0.92f}});
+    _tip_line = &panel.add<RichText>(
+        Markup(), Ink{.size = std::max(phone_or(18, 13), std::round(11 * k)), .color = Color{1, 1, 1, 0.92f}});
     _tip_line->set_overflow(Overflow::wrap);
     _show_tip();
 }
 void VersusIntro::_show_tip() {
     const Markup head = rich("[color=#%s][b]TIP[/b][/color]", on_stage(Palette->NEON_YELLOW).hex());
-    _tip_line->set_markup(Markup{"[center]"} + head + Markup{"  "} + _words.tips[_tip % _words.tips.size()] + Markup{"[/center]"});
+    _tip_line->set_markup(
+        Markup{"[center]"} + head + Markup{"  "} + _words.tips[_tip % _words.tips.size()] + Markup{"[/center]"});
 }
 void VersusIntro::_next_tip() {
     if (_done) return;
@@ -197,7 +227,8 @@ void VersusIntro::draw(Canvas& canvas) {
     const Rect all({}, canvas.size());
     canvas.fill(all, {0.03f, 0.02f, 0.07f});
     if (_arena) canvas.picture(_arena, fitted(_arena.size(), all.size(), Fit::cover), {0.55f, 0.55f, 0.62f});
-    std::array<Vec2, 4> left{{{0, 0}, {0.53f * all.w, 0}, {0.44f * all.w, all.h}, {0, all.h}}}, right{{{0.56f * all.w, 0}, {all.w, 0}, {all.w, all.h}, {0.47f * all.w, all.h}}};
+    std::array<Vec2, 4> left{{{0, 0}, {0.53f * all.w, 0}, {0.44f * all.w, all.h}, {0, all.h}}},
+        right{{{0.56f * all.w, 0}, {all.w, 0}, {all.w, all.h}, {0.47f * all.w, all.h}}};
     if (_upright()) {
         left = {{{0, 0.52f * all.h}, {all.w, 0.45f * all.h}, {all.w, all.h}, {0, all.h}}};
         right = {{{0, 0}, {all.w, 0}, {all.w, 0.44f * all.h}, {0, 0.51f * all.h}}};

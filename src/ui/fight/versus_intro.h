@@ -8,10 +8,13 @@ class VersusBolts;
 class VersusIntro : public Popup {
 public:
     // format: "BEST OF 3"
-    struct Words { std::string format{}; std::vector<Markup> tips{}; };
+    struct Words {
+        std::string format{};
+        std::vector<Markup> tips{};
+    };
     VersusIntro(Words, Action<> on_back);
-    void set_count(int);                           // 0: the fight begins
-    void bow_out();                                // fades and goes
+    void set_count(int);   // 0: the fight begins
+    void bow_out();        // fades and goes
 
 protected:
     void draw(Canvas&) override;
@@ -22,19 +25,19 @@ private:
     void _add_side(int seat, bool right), _add_names(Control& to, int seat, bool right), _add_middle(), _add_tips();
     void _add_record(Control& to, int seat);
     void _enter(), _show_tip(), _next_tip();
-    float _k() const;                              // of texts
-    bool _narrow() const;                          // names and tips don't fit beside each other
-    static bool _upright();                        // the other one stands above
+    float _k() const;         // of texts
+    bool _narrow() const;     // names and tips don't fit beside each other
+    static bool _upright();   // the other one stands above
 
     Words _words;
     size_t _tip = 0;
-    std::string _shown;                            // who stands here
+    std::string _shown;   // who stands here
     Control *_sides[2] = {}, *_mark = nullptr;
     Label* _count = nullptr;
     RichText* _tip_line = nullptr;
     VersusBolts* _bolts = nullptr;
     Picture _arena;
-    int _left = -1;                                // of the count; -1: it hasn't begun
+    int _left = -1;   // of the count; -1: it hasn't begun
     bool _done = false;
     Soon _refill{this, [this] { _build(false); }};
 };

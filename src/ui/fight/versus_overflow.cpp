@@ -9,7 +9,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr size_t MOST_ARCS = 8, MOST_SPARKS = 40;
-static constexpr float REACHES_OVER = 0.35f;       // of all arcs, to the frame of the well
+static constexpr float REACHES_OVER = 0.35f;   // of all arcs, to the frame of the well
 static constexpr float GLOW_SECONDS = 0.35f;
 
 VersusOverflow::VersusOverflow(BoardView& own, VersusHud& hud) : _own(own), _hud(hud) {
@@ -53,15 +53,18 @@ void VersusOverflow::_strike(Rect meter) {
     if (_arcs.size() >= MOST_ARCS) return;
     const bool up = fx_random.range(0, 1) == 1;
     const Rect frame = _own.shown() ? _own.rect_in(*this, _own.field_outer_rect_local()) : Rect();
-    Vec2 from{meter.x + fx_random.real() * meter.w, up ? meter.y : meter.bottom()}, to = from + Vec2{fx_random.real(-40, 40), fx_random.real(16, 44) * (up ? -1.f : 1.f)};
+    Vec2 from{meter.x + fx_random.real() * meter.w, up ? meter.y : meter.bottom()},
+        to = from + Vec2{fx_random.real(-40, 40), fx_random.real(16, 44) * (up ? -1.f : 1.f)};
     const bool over = frame.w > 4 && fx_random.real() < REACHES_OVER;
     if (over) {
         to = _land_on(frame, from, meter);
         _glows.push_back({to, to.y > frame.y + 1});
     }
-    _arcs.push_back({lightning_way(from, to, over ? 4 : 3, 0.28f), 0.2f * fx_random.real(0.7f, 1.4f) * (over ? 1.6f : 1), fx_random.real(1.6f, 2.6f) + (over ? 0.6f : 0)});
+    _arcs.push_back({lightning_way(from, to, over ? 4 : 3, 0.28f),
+        0.2f * fx_random.real(0.7f, 1.4f) * (over ? 1.6f : 1), fx_random.real(1.6f, 2.6f) + (over ? 0.6f : 0)});
     for (int i = fx_random.range(2, 5); i > 0 && _sparks.size() < MOST_SPARKS; --i)
-        _sparks.push_back({from, at_angle(fx_random.real(0, TAU / 2) * (up ? -1.f : 1.f), fx_random.real(60, 190)), fx_random.real(0.22f, 0.5f)});
+        _sparks.push_back({from, at_angle(fx_random.real(0, TAU / 2) * (up ? -1.f : 1.f), fx_random.real(60, 190)),
+            fx_random.real(0.22f, 0.5f)});
 }
 
 void VersusOverflow::draw(Canvas& canvas) {
@@ -79,6 +82,8 @@ void VersusOverflow::draw(Canvas& canvas) {
         canvas.line(at - way * 0.6f, at + way * 0.6f, color.alpha(0.8f * (1 - k)), 3);
         canvas.line(at - way * 0.3f, at + way * 0.3f, Color().alpha(0.9f * (1 - k)), 1.5f);
     }
-    for (const Arc& arc : _arcs) draw_lightning(canvas, arc.way, color.alpha(lightning_light(arc.t / arc.lasts)), arc.width);
-    for (const Spark& spark : _sparks) soft_light(canvas, spark.at, 5, Color{1, 0.75f, 0.95f}.alpha(1 - spark.t / spark.lasts));
+    for (const Arc& arc : _arcs)
+        draw_lightning(canvas, arc.way, color.alpha(lightning_light(arc.t / arc.lasts)), arc.width);
+    for (const Spark& spark : _sparks)
+        soft_light(canvas, spark.at, 5, Color{1, 0.75f, 0.95f}.alpha(1 - spark.t / spark.lasts));
 }

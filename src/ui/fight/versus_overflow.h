@@ -15,16 +15,26 @@ protected:
     void step(float seconds) override;
 
 private:
-    struct Arc { std::vector<Vec2> way; float lasts, width, t = 0; };
-    struct Spark { Vec2 at, speed; float lasts, t = 0; };
+    struct Arc {
+        std::vector<Vec2> way;
+        float lasts, width, t = 0;
+    };
+    struct Spark {
+        Vec2 at, speed;
+        float lasts, t = 0;
+    };
     // where an arc has landed on the frame
-    struct Glow { Vec2 at; bool upright; float t = 0; };
+    struct Glow {
+        Vec2 at;
+        bool upright;
+        float t = 0;
+    };
     void _strike(Rect meter);
     Vec2 _land_on(Rect frame, Vec2& from, Rect meter);
 
     const BoardView& _own;
     const VersusHud& _hud;
-    Rect _meter;                                   // empty: it isn't full
+    Rect _meter;   // empty: it isn't full
     float _next = 0, _t = 0;
     std::vector<Arc> _arcs;
     std::vector<Spark> _sparks;

@@ -9,7 +9,8 @@
 // What the marker file says. Another build of the game, driver or adapter makes a graphics card a new one.
 static std::string marker() {
     const Map build = build_info(), graphics = graphics_facts();
-    return "[gfx]\n\nkey=\"" + build["commit"].text() + "|" + (window.compatible ? "gl_compatibility" : "gl") + "|" + graphics["version"].text() + "|" + graphics["adapter"].text() + "\"\n";
+    return "[gfx]\n\nkey=\"" + build["commit"].text() + "|" + (window.compatible ? "gl_compatibility" : "gl") + "|"
+         + graphics["version"].text() + "|" + graphics["adapter"].text() + "\"\n";
 }
 
 Boot::Boot(Action<> make_main_screen) {
@@ -34,9 +35,11 @@ void Boot::_build_splash(bool cold) {
     auto& logo = column.add<PictureBox>(load_soon("assets/images/logo.png"));
     logo.set_min_size({width, width * 200 / 760});
     if (!cold) return;
-    const LanguageStore language{MENU_TEXTS};      // the game's own comes when this is on the screen
-    for (Text line : {Text("Preparing graphics for this device…"), Text("First launch only. This can take a minute.")}) {
-        auto& label = column.add<Label>(std::move(line), Ink{.size = std::clamp(scene.size().y * 0.026f, 15.f, 26.f), .color = Color{0.72f, 0.66f, 0.9f}});
+    const LanguageStore language{MENU_TEXTS};   // the game's own comes when this is on the screen
+    for (Text line :
+        {Text("Preparing graphics for this device…"), Text("First launch only. This can take a minute.")}) {
+        auto& label = column.add<Label>(std::move(line),
+            Ink{.size = std::clamp(scene.size().y * 0.026f, 15.f, 26.f), .color = Color{0.72f, 0.66f, 0.9f}});
         label.place(Align::center, Align::center);
     }
 }

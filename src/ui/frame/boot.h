@@ -6,7 +6,7 @@
 class Boot : public Control {
 public:
     static constexpr const char* WARM_FILE = "gfx_warm.cfg";
-    explicit Boot(Action<> make_main_screen);      // removes itself once that has been drawn
+    explicit Boot(Action<> make_main_screen);   // removes itself once that has been drawn
 
 private:
     void _build_splash(bool cold);

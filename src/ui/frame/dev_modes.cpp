@@ -15,22 +15,28 @@
 #include "ui/play/round_flow.h"
 
 DevModes::DevModes(MainScreen& main) : _main(main) {
-    if (argument("--srsdebug")) main.first_look.connect(this, [this](Event& e) {
-        if (e.kind != Event::key_down || e.repeat || !e.ctrl || !e.shift || e.character != Key('t')) return;
-        _load_practice_board();
-        e.used = true;
-    });
+    if (argument("--srsdebug"))
+        main.first_look.connect(this, [this](Event& e) {
+            if (e.kind != Event::key_down || e.repeat || !e.ctrl || !e.shift || e.character != Key('t')) return;
+            _load_practice_board();
+            e.used = true;
+        });
 }
 bool DevModes::asked() {
-    return argument("--attract") || argument("--tspin") || argument("--perfbench") || argument("--fight") || argument("--netbot") || argument("--netwatch");
+    return argument("--attract") || argument("--tspin") || argument("--perfbench") || argument("--fight")
+        || argument("--netbot") || argument("--netwatch");
 }
 void DevModes::start_from_arguments() {
     if (argument("--attract")) later(this, [this] { start_attract(); });
     if (argument("--tspin")) later(this, [this] { start_tspin_demo(); });
     if (argument("--perfbench")) later(this, [this] { start_perfbench(); });
-    if (const auto level = argument("--fight")) later(this, [this, level] { _main.training->start_match(int(std::clamp<int64_t>(whole_number(*level).value_or(3), 1, 5))); });
+    if (const auto level = argument("--fight"))
+        later(this, [this, level] {
+            _main.training->start_match(int(std::clamp<int64_t>(whole_number(*level).value_or(3), 1, 5)));
+        });
     if (const auto plays = argument("--netbot")) later(this, [this, plays] { start_netbot(*plays, false); });
-    else if (const auto watches = argument("--netwatch")) later(this, [this, watches] { start_netbot(*watches, true); });
+    else if (const auto watches = argument("--netwatch"))
+        later(this, [this, watches] { start_netbot(*watches, true); });
 }
 
 void DevModes::start_attract() {
@@ -44,7 +50,8 @@ void DevModes::start_tspin_demo() {
 void DevModes::_load_practice_board() {
     if (!Game->in_game || Net->is_connected_to_server()) return;
     Game->load_tspin();
-    _main.toasts->gmsg(rich("[b]SRS T-spin practice[/b] — stand the T up (⟳), slide it into the left of the notch, soft-drop, then ⟳ again to tuck it under the lip. Ctrl+Shift+T resets."));
+    _main.toasts->gmsg(rich(
+        "[b]SRS T-spin practice[/b] — stand the T up (⟳), slide it into the left of the notch, soft-drop, then ⟳ again to tuck it under the lip. Ctrl+Shift+T resets."));
 }
 
 // Games on the home server, back to back for 75 s, drawn as fast as possible.
@@ -58,7 +65,8 @@ void DevModes::start_perfbench() {
         if (Net->is_connected_to_server()) _main.channel_list->join("Rozi");
     });
     every_ms(this, 6000, [this] {
-        if (Net->is_connected_to_server() && !Net->current_channel.empty() && !_main.round->in_progress) Net->send_startgame(true);
+        if (Net->is_connected_to_server() && !Net->current_channel.empty() && !_main.round->in_progress)
+            Net->send_startgame(true);
     });
     after_ms(this, 75'000, [] {
         Net->disconnect_from_server("perfbench done");
@@ -116,6 +124,7 @@ void DevModes::_follow_games(const std::string& nick, bool watch) {
         if (!Net->is_connected_to_server()) {
             log_info("[NETBOT] %s: connection lost", nick);
             quit(3);
-        } else if (!watch && _games_left > 0 && Net->ready_available && !_main.round->in_progress) Net->send_ready(true);
+        } else if (!watch && _games_left > 0 && Net->ready_available && !_main.round->in_progress)
+            Net->send_ready(true);
     });
 }

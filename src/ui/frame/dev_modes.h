@@ -12,7 +12,7 @@ class DevModes : public Owner {
 public:
     explicit DevModes(MainScreen&);
     void start_from_arguments();
-    static bool asked();                           // one of them: no dialog greets the player then
+    static bool asked();   // one of them: no dialog greets the player then
 
     void start_attract(), start_tspin_demo(), start_perfbench();
     void start_netbot(const std::string& spec, bool watch);

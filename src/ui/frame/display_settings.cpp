@@ -6,9 +6,9 @@
 #include "platform/system/window.h"
 #include <cmath>
 
-static constexpr Vec2 DESIGN{1280, 860};           // the interface is laid out for this shape
+static constexpr Vec2 DESIGN{1280, 860};    // the interface is laid out for this shape
 static constexpr float FIRST_PART = 0.8f;   // of a large screen that the window takes until the player drags it
-static constexpr int MAXIMISED = 100'000;          // remembered in place of a width
+static constexpr int MAXIMISED = 100'000;   // remembered in place of a width
 static bool has_own_window() { return !is_phone() && !is_browser() && !SettingsStore::is_steam_deck(); }
 
 // So many pixels wide, as far as the screen has room for it.
@@ -29,7 +29,8 @@ void open_window_as_left() {
     if (has_own_window()) window.resize(chosen_window());
     if (is_phone() || SettingsStore::is_steam_deck()) window.set_mode(Window::fullscreen);
     else Settings->apply_fullscreen();
-    if (has_own_window() && !Settings->start_fullscreen && Settings->window_width == MAXIMISED) window.set_mode(Window::maximised);
+    if (has_own_window() && !Settings->start_fullscreen && Settings->window_width == MAXIMISED)
+        window.set_mode(Window::maximised);
 }
 
 DisplaySettings::DisplaySettings(MainScreen&) {
@@ -43,10 +44,12 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     apply_vsync();
     apply_fps_cap();
     if (!has_own_window()) return;
-    window.set_min_pixels(window_of(DESIGN.x));    // a small laptop's screen is lower
+    window.set_min_pixels(window_of(DESIGN.x));   // a small laptop's screen is lower
     _shape.ask();
     // It was moved to another screen
-    every_ms(this, 3000, [this] { if (_ceiling != auto_fps_ceiling()) apply_fps_cap(); });
+    every_ms(this, 3000, [this] {
+        if (_ceiling != auto_fps_ceiling()) apply_fps_cap();
+    });
     scene.resized.connect(this, [this] { _shape.ask(); });
 }
 

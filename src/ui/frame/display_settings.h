@@ -17,11 +17,11 @@ public:
 
 private:
     void _fit_window();
-    int _width = 0;                                // of the window, when it was last looked at
-    int _ceiling = 0;                              // of the screen that the cap was made for
+    int _width = 0;     // of the window, when it was last looked at
+    int _ceiling = 0;   // of the screen that the cap was made for
     Soon _shape{this, [this] { _fit_window(); }};
 };
 
-void open_window_as_left();                        // in full screen, or as large as the player dragged it
-int chat_font_size();   // of the partyline, as the player chose, never too small to read
-int list_font_size();                              // of the lists of players and rooms
+void open_window_as_left();   // in full screen, or as large as the player dragged it
+int chat_font_size();         // of the partyline, as the player chose, never too small to read
+int list_font_size();         // of the lists of players and rooms

@@ -10,7 +10,7 @@ class FirstRun : public Owner {
 public:
     explicit FirstRun(MainScreen&);
     void offer();
-    void show_tutorial(bool first = false);        // first: the newcomer's
+    void show_tutorial(bool first = false);   // first: the newcomer's
     void show_whats_new();
     void start_solo_challenge(const Challenge&);
 
@@ -19,5 +19,5 @@ private:
     void _offer_first_match(), _fight();
 
     MainScreen& _main;
-    bool _first_fight = false;                     // begins as soon as its room is there
+    bool _first_fight = false;   // begins as soon as its room is there
 };

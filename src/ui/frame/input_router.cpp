@@ -56,7 +56,8 @@ void InputRouter::_note_activity(const Event& e) {
 }
 void InputRouter::_check_away() {
     const bool free = !_main.round->in_progress && !Game->playing && !Net->is_spectating;
-    if (!Settings->auto_away || _auto_away || !free || !Net->is_connected_to_server() || !Net->away_ok || Net->am_away) return;
+    if (!Settings->auto_away || _auto_away || !free || !Net->is_connected_to_server() || !Net->away_ok || Net->am_away)
+        return;
     if (now_ms() - last_input_ms < AUTO_AWAY_S * 1000) return;
     _auto_away = true;
     Net->send_pline("/away");
@@ -68,8 +69,9 @@ bool InputRouter::_is_echo(const Event& e) {
     if (!Settings->pad_ignores_arrows || !SettingsStore::has_gamepad() || _main.two_players->showing()) return false;
     const int64_t now = now_ms();
     if (e.kind == Event::pad_down) _pad_button_ms = now;
-    if ((e.kind == Event::key_down || e.kind == Event::press) && !scene.typing() && now - _pad_button_ms < 90) return true;
-    if (Game->playing) return false;               // there a key may be pressed as fast as one likes
+    if ((e.kind == Event::key_down || e.kind == Event::press) && !scene.typing() && now - _pad_button_ms < 90)
+        return true;
+    if (Game->playing) return false;   // there a key may be pressed as fast as one likes
     for (auto [action, last] : {std::pair{"ui_accept", &_accept_ms}, {"ui_cancel", &_cancel_ms}}) {
         if (!e.presses(action)) continue;
         if (now - *last < 90) return true;
@@ -96,7 +98,7 @@ void InputRouter::_end_capture() {
     std::exchange(_captured, {})();
 }
 void InputRouter::_take_key(Event& e) {
-    const bool gives_up = e.presses("ui_cancel");  // a pad's button, too
+    const bool gives_up = e.presses("ui_cancel");   // a pad's button, too
     if (!gives_up && (e.kind != Event::key_down || e.repeat)) return;
     e.used = true;
     if (!gives_up) {
@@ -109,13 +111,15 @@ void InputRouter::_take_pad(Event& e) {
     const bool pad = e.kind == Event::pad_down || e.kind == Event::pad_up || e.kind == Event::pad_axis;
     const bool escape = e.kind == Event::key_down && e.key == Key::escape;
     if (!pad && !escape) return;
-    e.used = true;                                 // else it would move the focus away
+    e.used = true;   // else it would move the focus away
     std::string code;
     if (e.kind == Event::pad_down && e.button != Pad::start) {
         const bool for_focus = (e.button >= Pad::up && e.button <= Pad::right) || e.button == Pad::guide;
         if (for_focus) return;
         code = fmt("btn:%d", e.button);
-    } else if (e.kind == Event::pad_axis && (e.axis == Pad::left_trigger || e.axis == Pad::right_trigger) && e.value > 0.6f) code = fmt("axis:%d", e.axis);
+    } else if (e.kind == Event::pad_axis && (e.axis == Pad::left_trigger || e.axis == Pad::right_trigger)
+               && e.value > 0.6f)
+        code = fmt("axis:%d", e.axis);
     else if (!escape && e.kind != Event::pad_down) return;
     if (!code.empty()) {
         Settings->pad_rebind(_pad_action, code);
@@ -144,9 +148,11 @@ void InputRouter::_on_pads_changed() {
     const int before = std::exchange(_pads, pads.count());
     const bool more = _pads > before;
     // Its battery has ended
-    if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing) _main.game_view->open_key_card();
+    if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing)
+        _main.game_view->open_key_card();
     if (!more) return;
-    const Markup hint = rich("[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · A/B rotate · Y up-drop · X hold · LB/RB aim · RT fire special · LT discard[/color]");
+    const Markup hint = rich(
+        "[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · A/B rotate · Y up-drop · X hold · LB/RB aim · RT fire special · LT discard[/color]");
     _main.chat->say(hint);
     _main.ingame_chat->game_chat(hint);
 }
@@ -157,9 +163,10 @@ void InputRouter::_scroll_by_stick(float seconds) {
     const Screen* const screen = _main.screens->current();
     if (std::abs(push) < 0.2f || !screen || Game->playing) return;
     ScrollArea* area = nullptr;
-    (_main.popups->top() ? static_cast<Control*>(_main.popups->top()) : screen->panel())->walk([&area](Control& control) {
-        if (!area && control.visible()) area = dynamic_cast<ScrollArea*>(&control);
-        return !area && control.visible();
-    });
+    (_main.popups->top() ? static_cast<Control*>(_main.popups->top()) : screen->panel())
+        ->walk([&area](Control& control) {
+            if (!area && control.visible()) area = dynamic_cast<ScrollArea*>(&control);
+            return !area && control.visible();
+        });
     if (area) area->scroll({0, push * 1200 * seconds});
 }

@@ -15,8 +15,8 @@ public:
     void capture_pad(const std::string& action, Action<> done);
     bool capturing() const { return !_key_action.empty() || !_pad_action.empty(); }
 
-    bool back();   // closes the top dialog or leaves the screen; false: nothing to go back from
-    int64_t last_input_ms = 0;                     // key, button or touch
+    bool back();                 // closes the top dialog or leaves the screen; false: nothing to go back from
+    int64_t last_input_ms = 0;   // key, button or touch
 
 private:
     void _first_look(Event&), _fallback(Event&);
@@ -34,5 +34,5 @@ private:
     Action<> _captured;
     int64_t _pad_button_ms = -1000, _accept_ms = -1000, _cancel_ms = -1000, _back_exit_ms = 0;
     int _pads = 0;
-    bool _auto_away = false;                       // we sent "/away", and take it back with the next input
+    bool _auto_away = false;   // we sent "/away", and take it back with the next input
 };

@@ -71,7 +71,7 @@ MainScreen::MainScreen() {
     if (Palette->theme_locked(Settings->theme)) {
         Settings->theme = "Synthwave";
         Settings->save_settings();
-        Palette->apply_theme(Settings->theme);     // the services have applied the saved one
+        Palette->apply_theme(Settings->theme);   // the services have applied the saved one
     }
     set_skin(ui_skin());
 
@@ -85,8 +85,9 @@ MainScreen::MainScreen() {
     all(options, settings_ui, records, people, shell);
     all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch, tips, nudges);
 
-    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get(),
-             trials.get(), palisar.get(), two_players.get()}) screens->add(*screen);
+    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(),
+             settings_ui.get(), shell.get(), trials.get(), palisar.get(), two_players.get()})
+        screens->add(*screen);
     screens->build();
     add<Osk>(*this);
     add<FocusRing>().set_level(Layer::FOCUS_RING);
@@ -95,7 +96,7 @@ MainScreen::MainScreen() {
     after_ms(this, PatchPacks::GOOD_START_MS, [] { PatchLoader->mark_ok(); });
     after_frames(this, 2, [] { Audio->prewarm(); });   // the first picture comes first
 }
-MainScreen::~MainScreen() { clear(); }             // controls end before the controllers that they show
+MainScreen::~MainScreen() { clear(); }   // controls end before the controllers that they show
 
 void MainScreen::start() {
     screens->show_front();
@@ -106,5 +107,6 @@ void MainScreen::start() {
     version_check->check();
 }
 void MainScreen::_tell_problem() {
-    if (const std::string problem = Settings->problem(); !problem.empty()) popups->show_info_popup("Your settings", problem);
+    if (const std::string problem = Settings->problem(); !problem.empty())
+        popups->show_info_popup("Your settings", problem);
 }

@@ -25,11 +25,12 @@ MemoryWatch::MemoryWatch(MainScreen& main) : _main(main) {
 
 void MemoryWatch::_tell() {
     const char* where = _main.game_view->showing() ? "game" : _main.screens->shows_room() ? "lobby" : "menu";
-    log_info("MEMWATCH t=%ds nodes=%d orphan=%d vramMB=%d staticMB=%d scene=%s", seconds_running(), live_controls.last(), loose_controls.last(),
-        texture_memory.last() / 1024, memory_used() >> 20, where);
+    log_info("MEMWATCH t=%ds nodes=%d orphan=%d vramMB=%d staticMB=%d scene=%s", seconds_running(),
+        live_controls.last(), loose_controls.last(), texture_memory.last() / 1024, memory_used() >> 20, where);
 }
 void MemoryWatch::_log() {
-    std::string line = fmt("t=%ds\tstaticKB=%d\ttexKB=%d\tnodes=%d\torphans=%d", seconds_running(), memory_used() >> 10, texture_memory.last(), live_controls.last(), loose_controls.last());
+    std::string line = fmt("t=%ds\tstaticKB=%d\ttexKB=%d\tnodes=%d\torphans=%d", seconds_running(), memory_used() >> 10,
+        texture_memory.last(), live_controls.last(), loose_controls.last());
     for (const auto& [name, size] : _main.chat->sizes()) line += "\t" + name + "=" + std::to_string(size);
     save_job(this, [line] { append_capped("mem.log", line, MEM_LOG_CAP); }, [] {});
 }

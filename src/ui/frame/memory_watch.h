@@ -6,7 +6,7 @@ class MainScreen;
 
 class MemoryWatch : public Owner {
 public:
-    static constexpr int64_t MEM_LOG_CAP = 262144; // bytes; then the file becomes mem.log.1
+    static constexpr int64_t MEM_LOG_CAP = 262144;   // bytes; then the file becomes mem.log.1
     explicit MemoryWatch(MainScreen&);
     static void append_capped(const std::string& path, const std::string& line, int64_t cap);
 

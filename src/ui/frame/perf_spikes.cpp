@@ -54,21 +54,26 @@ void PerfSpikes::_write(const std::string& line) {
     if (!std::exchange(_begun, true)) {
         remove_file(LOG);
         const bool capped = Settings->vsync || Settings->fps_cap > 0;
-        append_file(LOG, fmt("# Zelvarin perf spikes — %s — %s — refresh %d Hz vsync %s\n", version_text(), graphics_facts()["adapter"].text(), window.refresh_rate(), Settings->vsync ? "true" : "false")
-            + "# BASE = a normal frame (every ~2s) to diff against; SPIKE = a dropped frame.\n"
-            + fmt("# CAP: %s.\n", capped ? "vsync/max_fps ON — frames also wait for the screen" : "UNCAPPED — all time is work")
-            + "# Draw calls are the currency on weak graphics cards. Times are microseconds of that frame.\n");
+        append_file(
+            LOG, fmt("# Zelvarin perf spikes — %s — %s — refresh %d Hz vsync %s\n", version_text(),
+                     graphics_facts()["adapter"].text(), window.refresh_rate(), Settings->vsync ? "true" : "false")
+                     + "# BASE = a normal frame (every ~2s) to diff against; SPIKE = a dropped frame.\n"
+                     + fmt("# CAP: %s.\n",
+                         capped ? "vsync/max_fps ON — frames also wait for the screen" : "UNCAPPED — all time is work")
+                     + "# Draw calls are the currency on weak graphics cards. Times are microseconds of that frame.\n");
     }
     append_file(LOG, line + "\n");
 }
 void PerfSpikes::_log_frame(const char* tag, float ms) {
-    std::string line = fmt("[%d] %s %.1fms (%dfps) | draws %d nodes %d(%+d) orph %d mem %.1fMB |", now_ms(), tag, ms, fps(ms), draw_calls.last(), live_controls.last(),
-        live_controls.last() - _nodes, loose_controls.last(), double(memory_used()) / (1 << 20));
+    std::string line = fmt("[%d] %s %.1fms (%dfps) | draws %d nodes %d(%+d) orph %d mem %.1fMB |", now_ms(), tag, ms,
+        fps(ms), draw_calls.last(), live_controls.last(), live_controls.last() - _nodes, loose_controls.last(),
+        double(memory_used()) / (1 << 20));
     _nodes = live_controls.last();
     for (const Counter* counter : Counter::all())
         if (counter->last() != 0) line += fmt(" %s=%d", counter->name(), counter->last());
-    line += fmt(" | theme %s amb %d lvl %d online %s game %s spec %s | recent[", Palette->current_theme, Settings->ambience, Game->level,
-        Net->is_connected_to_server() ? "true" : "false", Game->playing ? "true" : "false", _main.round->spectating ? "true" : "false");
+    line += fmt(" | theme %s amb %d lvl %d online %s game %s spec %s | recent[", Palette->current_theme,
+        Settings->ambience, Game->level, Net->is_connected_to_server() ? "true" : "false",
+        Game->playing ? "true" : "false", _main.round->spectating ? "true" : "false");
     for (float each : _recent) line += fmt("%.1f ", each);
     line.back() = ']';
     _write(line);
@@ -82,8 +87,10 @@ void PerfSpikes::summary(const std::string& title) {
     std::vector<float> sorted = _ring;
     std::sort(sorted.begin(), sorted.end());
     const float half = percentile(sorted, 0.5), slow = percentile(sorted, 0.99);
-    const std::string line = fmt("[%d] SUMMARY(%s) frames %d spikes %d | p50 %.1f p95 %.1f p99 %.1f p99.9 %.1f max %.1f ms | ≈fps p50 %d p99 %d worst %d", now_ms(), title,
-        _ring.size(), _spikes, half, percentile(sorted, 0.95), slow, percentile(sorted, 0.999), _worst, fps(half), fps(slow), fps(_worst));
+    const std::string line = fmt(
+        "[%d] SUMMARY(%s) frames %d spikes %d | p50 %.1f p95 %.1f p99 %.1f p99.9 %.1f max %.1f ms | ≈fps p50 %d p99 %d worst %d",
+        now_ms(), title, _ring.size(), _spikes, half, percentile(sorted, 0.95), slow, percentile(sorted, 0.999), _worst,
+        fps(half), fps(slow), fps(_worst));
     _write(line);
     log_info("[PERF] %s", line);
 }
@@ -93,7 +100,11 @@ void PerfSpikes::toggle_overlay() {
         _redrawing.stop();
         return _overlay->remove();
     }
-    _overlay = _main.add<Label>(Text(), Ink{.size = 14, .color = Color{0.6f, 1, 0.72f}, .font = I18n->mono_font(), .outline = 5, .outline_color = Color{0, 0, 0, 0.95f}});
+    _overlay = _main.add<Label>(Text(), Ink{.size = 14,
+                                            .color = Color{0.6f, 1, 0.72f},
+                                            .font = I18n->mono_font(),
+                                            .outline = 5,
+                                            .outline_color = Color{0, 0, 0, 0.95f}});
     _overlay->set_level(Layer::DEVELOPER);
     _overlay->place(Align::start, Align::start);
     _overlay->set_margin({10, 8, 0, 0});
@@ -103,7 +114,8 @@ void PerfSpikes::toggle_overlay() {
 }
 void PerfSpikes::_refresh_overlay() {
     const float ms = _recent.empty() ? 0 : _recent.back();
-    std::string text = fmt("FPS %d  %.1fms\ndraws %d · nodes %d · amb %d", fps(ms), ms, draw_calls.last(), live_controls.last(), Settings->ambience);
+    std::string text = fmt("FPS %d  %.1fms\ndraws %d · nodes %d · amb %d", fps(ms), ms, draw_calls.last(),
+        live_controls.last(), Settings->ambience);
     for (const Counter* counter : Counter::all())
         if (counter->last() != 0) text += fmt("\n%s %d", counter->name(), counter->last());
     if (_overlay) _overlay->set_text(text);

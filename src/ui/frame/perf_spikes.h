@@ -12,7 +12,7 @@ public:
     static constexpr const char* LOG = "perf_spikes.log";
     explicit PerfSpikes(MainScreen&);
     bool on() const { return _frames.running(); }
-    void frame(float seconds);                     // of each frame; a suspended program's don't count
+    void frame(float seconds);   // of each frame; a suspended program's don't count
     void summary(const std::string& title);
     void toggle_overlay();
 
@@ -25,8 +25,8 @@ private:
     void _refresh_overlay();
 
     MainScreen& _main;
-    std::vector<float> _ring;                      // ms of all frames, at most 40,000
-    std::deque<float> _recent;                     // of the last 12
+    std::vector<float> _ring;    // ms of all frames, at most 40,000
+    std::deque<float> _recent;   // of the last 12
     float _worst = 0;
     int _spikes = 0, _count = 0;
     int64_t _last_spike_ms = 0, _nodes = 0, _noted_ms = 0;

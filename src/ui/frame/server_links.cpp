@@ -43,12 +43,16 @@ ServerAddress ServerLinks::home_server(bool or_last) const {
     if (!_of_page.host.empty()) return _of_page;
     const std::string last = trim(Settings->last_host);
     const auto& known = Settings->recent_servers;   // those that have let the player in: a mistyped address is none
-    const bool native = std::find(known.begin(), known.end(), fmt("%s:%d|%s", last, Protocol::PORT_ZELVARIN, Protocol::MODE_ZELVARIN)) != known.end();
-    if (or_last && native && last != "localhost" && !last.starts_with("127.") && !is_private(last)) return {last, Protocol::PORT_ZELVARIN};
+    const bool native =
+        std::find(known.begin(), known.end(), fmt("%s:%d|%s", last, Protocol::PORT_ZELVARIN, Protocol::MODE_ZELVARIN))
+        != known.end();
+    if (or_last && native && last != "localhost" && !last.starts_with("127.") && !is_private(last))
+        return {last, Protocol::PORT_ZELVARIN};
     const std::string official = maker_value("home_server");
     if (or_last && official.empty())
         for (const Presence::Server& server : _main.friends->presence.servers)
-            if (server.kind == "zelvarin" && !server.host.empty()) return {server.host, server.port > 0 ? server.port : Protocol::PORT_ZELVARIN};
+            if (server.kind == "zelvarin" && !server.host.empty())
+                return {server.host, server.port > 0 ? server.port : Protocol::PORT_ZELVARIN};
     return {official, Protocol::PORT_ZELVARIN};
 }
 
@@ -66,7 +70,8 @@ void ServerLinks::_open_address(const std::string& text) {
     const ServerAddress address = read_address(text, Protocol::PORT_ZELVARIN);
     _connect(address.host, address.port, Protocol::MODE_ZELVARIN);
 }
-void ServerLinks::_connect(const std::string& host, int port, const std::string& mode, const std::string& room, bool watch) {
+void ServerLinks::_connect(
+    const std::string& host, int port, const std::string& mode, const std::string& room, bool watch) {
     Settings->last_host = host;
     Settings->last_port = port;
     Settings->mode = mode;

@@ -11,7 +11,7 @@ class ServerLinks : public Owner {
 public:
     explicit ServerLinks(MainScreen&);
     void open_arguments();
-    void open(const std::string& url);             // an invalid one does nothing
+    void open(const std::string& url);   // an invalid one does nothing
     // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else
     // the maker's, else the first that the public feed names.
     // No host: none is known.
@@ -19,8 +19,9 @@ public:
 
 private:
     void _host();
-    void _open_address(const std::string&);        // "host", "host:port", "[::1]:30999"
-    void _connect(const std::string& host, int port, const std::string& mode, const std::string& room = {}, bool watch = false);
+    void _open_address(const std::string&);   // "host", "host:port", "[::1]:30999"
+    void _connect(
+        const std::string& host, int port, const std::string& mode, const std::string& room = {}, bool watch = false);
     MainScreen& _main;
-    ServerAddress _of_page;                        // "?server=" of the browser's page
+    ServerAddress _of_page;   // "?server=" of the browser's page
 };

@@ -11,15 +11,20 @@ TaskbarFlash::TaskbarFlash(MainScreen& main) {
     const auto on_line = [this, &main](int seat) {
         const auto& players = Net->server_table().players;
         const auto player = players.find(seat);
-        if (player != players.end() && seat != Net->server_table().our_slot && !main.chat->is_muted(player->second.nick)) flash();
+        if (player != players.end() && seat != Net->server_table().our_slot
+            && !main.chat->is_muted(player->second.nick))
+            flash();
     };
     Net->pline.connect(this, on_line);
     Net->plineact.connect(this, on_line);
-    Net->spec_chat.connect(this, [this, &main](const std::string& nick) { if (!main.chat->is_muted(nick)) flash(); });
+    Net->spec_chat.connect(this, [this, &main](const std::string& nick) {
+        if (!main.chat->is_muted(nick)) flash();
+    });
 }
 
 void TaskbarFlash::flash() {
-    if (is_phone() || !Settings->flash_taskbar || window.focused() || _left > 0 || now_ms() - _last_ms < COOLDOWN_MS) return;
+    if (is_phone() || !Settings->flash_taskbar || window.focused() || _left > 0 || now_ms() - _last_ms < COOLDOWN_MS)
+        return;
     _last_ms = now_ms();
     _left = PULSES;
     _next = every_ms(this, INTERVAL_MS, [this] { _pulse(); });

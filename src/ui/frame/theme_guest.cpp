@@ -8,12 +8,12 @@ ThemeGuest::~ThemeGuest() {
 }
 
 void ThemeGuest::wear(std::string_view theme, Color tint) {
-    if (Palette->current_theme != _worn) {         // also one that the player has chosen since
+    if (Palette->current_theme != _worn) {   // also one that the player has chosen since
         _before = Palette->current_theme;
         _tint_before = Palette->backdrop_tint;
     }
     _apply(std::string(theme), tint);
-    _worn = Palette->current_theme;                // the browser lacks some
+    _worn = Palette->current_theme;   // the browser lacks some
 }
 void ThemeGuest::give_back() {
     const std::string worn = std::exchange(_worn, {});

@@ -12,7 +12,7 @@ public:
     ~ThemeGuest();
     // The screens are built anew at the end of the frame, if it is another one
     void wear(std::string_view theme, Color tint = {});
-    void give_back();                              // the player's own; one that he has chosen meanwhile stays
+    void give_back();   // the player's own; one that he has chosen meanwhile stays
 
 private:
     void _apply(const std::string& theme, Color tint);

@@ -35,7 +35,7 @@ class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
         main.screens->switched.connect(this, [this] { queue_layout(); });
-        each_frame(this, [this](float) {           // a screen finds its places after a toast that came with it
+        each_frame(this, [this](float) {   // a screen finds its places after a toast that came with it
             if (child_count() > 0 && (_taken() != _left || _main.shell->foot() != _foot)) queue_layout();
         });
         set_pointer(Pointer::ignore);
@@ -51,7 +51,9 @@ protected:
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
-            const float right = size().x - width - 16, x = _main.game_view->showing() ? std::max((size().x - width) / 2, std::min(_left, right)) : right;
+            const float right = size().x - width - 16, x = _main.game_view->showing()
+                                                             ? std::max((size().x - width) / 2, std::min(_left, right))
+                                                             : right;
             const Rect now{std::round(x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
@@ -69,7 +71,7 @@ private:
             if (toast->name != "ring") all += toast->min_height(std::min(toast->min_width(), size().x - 32)) + GAP;
         return all;
     }
-    float _taken() const {                         // by the next pieces of a round, from the left
+    float _taken() const {   // by the next pieces of a round, from the left
         const Hud* const hud = _main.game_view->hud;
         const Rect place = Game->playing && hud && hud->shown() ? hud->rect_in(*this) : Rect();
         return place.h > place.w ? place.right() + GAP : 0;
@@ -94,19 +96,34 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     Panel& panel = *_panels[kind];
     panel.clear();
     const bool light = classic_chrome();
-    panel.set_box(light ? Box{.fill = {1, 1, 0.94f}, .edge = legible(style.edge, Palette->BG_PANEL, 3), .glow = {0, 0, 0, 0.25f}, .radius = 4, .border = style.border, .inner = 12, .glow_size = 5}
-                        : Box{.fill = style.fill, .edge = style.edge, .glow = style.edge.alpha(0.35f), .radius = 12, .border = style.border, .inner = 12, .glow_size = style.glow});
-    const Ink ink{.size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size, .color = light ? Palette->TEXT_BRIGHT : INK, .font = I18n->shell_font()};
+    panel.set_box(light ? Box{.fill = {1, 1, 0.94f},
+                              .edge = legible(style.edge, Palette->BG_PANEL, 3),
+                              .glow = {0, 0, 0, 0.25f},
+                              .radius = 4,
+                              .border = style.border,
+                              .inner = 12,
+                              .glow_size = 5}
+                        : Box{.fill = style.fill,
+                              .edge = style.edge,
+                              .glow = style.edge.alpha(0.35f),
+                              .radius = 12,
+                              .border = style.border,
+                              .inner = 12,
+                              .glow_size = style.glow});
+    const Ink ink{.size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size,
+        .color = light ? Palette->TEXT_BRIGHT : INK,
+        .font = I18n->shell_font()};
     auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(on_theme(text)), ink);
     const float room = scene.size().x - 48;
     body.set_overflow(Overflow::grow);
     // On one line, if that has room
-    body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});
+    body.set_min_size(
+        {std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});
     body.set_overflow(Overflow::wrap);
     panel.set_pointer(pressed ? Pointer::stop : Pointer::ignore);
     if (pressed) {
         panel.set_cursor(Cursor::hand);
-        auto& catcher = panel.add<Button>();       // a press anywhere on it
+        auto& catcher = panel.add<Button>();   // a press anywhere on it
         catcher.set_look({});
         catcher.set_focus_mode(Focus::none);
         catcher.pressed.connect(this, [this, kind, pressed] {
@@ -140,26 +157,31 @@ void Toasts::_shockwave(Vec2 center, Color color) {
 // ---- Notices ----
 
 void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
-    Panel& panel = _show(GENERAL, {{0.06f, 0.06f, 0.1f, 0.97f}, accent, 1, 14, 18, 22, 0, is_phone() ? 420.f : 320.f, 4500}, body);
+    Panel& panel =
+        _show(GENERAL, {{0.06f, 0.06f, 0.1f, 0.97f}, accent, 1, 14, 18, 22, 0, is_phone() ? 420.f : 320.f, 4500}, body);
     _pop(panel, 0.62f, 1.08f);
-    if (impact && Settings->ambience > 0) later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
+    if (impact && Settings->ambience > 0)
+        later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
 }
 void Toasts::status(const std::string& text) { show_toast(rich("%s", text), Palette->TEXT_DIM); }
-void Toasts::notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
+void Toasts::notice(
+    const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
     if (trim(plain_text(text)).empty()) return;
     _inbox_add({glyph, text, 0, kind, data});
     show_toast(rich("%s  [b]%s[/b]", glyph, trim(plain_text(text))), accent);
 }
 void Toasts::achievement(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     _inbox_add({glyph, kind == "achv" ? tr("Achievement unlocked: %s", title) : title, 0, kind, data});
-    show_toast(rich("[b][color=#ffd945]🏆 Achievement unlocked[/color][/b]\r\n%s  [b]%s[/b]", glyph, title), GOLD, true);
+    show_toast(
+        rich("[b][color=#ffd945]🏆 Achievement unlocked[/color][/b]\r\n%s  [b]%s[/b]", glyph, title), GOLD, true);
 }
 
 void Toasts::_inbox_add(Notice notice) {
     notice.text = trim(plain_text(notice.text));
     if (notice.text.empty()) return;
     notice.t = unix_time();
-    const auto known = std::find_if(inbox.begin(), inbox.end(), [&](const Notice& n) { return n.glyph == notice.glyph && n.text == notice.text; });
+    const auto known = std::find_if(
+        inbox.begin(), inbox.end(), [&](const Notice& n) { return n.glyph == notice.glyph && n.text == notice.text; });
     if (known != inbox.end()) {
         known->t = notice.t;
         std::rotate(inbox.begin(), known, known + 1);
@@ -182,7 +204,8 @@ void Toasts::clear_inbox() {
 // ---- Of one occasion each ----
 
 void Toasts::gmsg(const Markup& body) {
-    _show(GAME, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000}, Markup{"[color=#8fd0ff]»[/color]  "} + IngameChat::biggify_emoji(body, is_phone() ? 34 : 28));
+    _show(GAME, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000},
+        Markup{"[color=#8fd0ff]»[/color]  "} + IngameChat::biggify_emoji(body, is_phone() ? 34 : 28));
 }
 void Toasts::boss_taunt(const std::string& raw) {
     Panel& panel = _show(BOSS, {{0.14f, 0.03f, 0.05f, 0.9f}, RED, 2, 16, 20, 24, 0, 652, 7000},
@@ -194,15 +217,20 @@ void Toasts::pm(const std::string& nick, const std::string& preview) {
     const std::string text = shortened(plain_text(Protocol::code_to_emoji(preview)), 60);
     const float least = is_phone() ? 420.f : 320.f;
     _show(PRIVATE, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
-        Markup{"[b][color=#ff79c6]✉ "} + Markup{escaped(plain_text(nick)).text()} + Markup{"[/color][/b]\n"} + Markup{escaped(text).text()},
+        Markup{"[b][color=#ff79c6]✉ "} + Markup{escaped(plain_text(nick)).text()} + Markup{"[/color][/b]\n"}
+            + Markup{escaped(text).text()},
         {this, [this, nick] { _main.pm_convos->open(nick); }});
 }
 void Toasts::raid_result(bool won, const std::string& text) {
     _inbox_add({"🛡", text, 0, "raid"});
     if (trim(text).empty()) return;
-    const Color accent = won ? Color{0.36f, 1, 0.62f} : Color{1, 0.35f, 0.42f}, fill = won ? Color{0.04f, 0.1f, 0.06f, 0.97f} : Color{0.12f, 0.04f, 0.05f, 0.97f};
-    const Markup head = won ? rich("[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n") : rich("[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n");
-    _pop(_show(RAID, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000}, head + Markup{escaped(plain_text(text)).text()}), 0.62f, 1.08f);
+    const Color accent = won ? Color{0.36f, 1, 0.62f} : Color{1, 0.35f, 0.42f},
+                fill = won ? Color{0.04f, 0.1f, 0.06f, 0.97f} : Color{0.12f, 0.04f, 0.05f, 0.97f};
+    const Markup head = won ? rich("[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n")
+                            : rich("[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n");
+    _pop(_show(RAID, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000},
+             head + Markup{escaped(plain_text(text)).text()}),
+        0.62f, 1.08f);
 }
 void Toasts::raid_fallen(const std::string& nick) {
     std::string name = trim(plain_text(nick));
@@ -213,29 +241,39 @@ void Toasts::raid_fallen(const std::string& nick) {
     _pop(panel, 0.68f, 1.06f);
     if (Settings->ambience == 0) return;
     const auto shake = [&panel](float x) { panel.set_shift({x, 0}); };
-    animate(&panel, {{40, shake, Ease::linear, 0, 7}, {50, shake, Ease::linear, 7, -7}, {40, shake, Ease::linear, -7, 4}, {50, shake, Ease::linear, 4, 0}});
+    animate(&panel, {{40, shake, Ease::linear, 0, 7}, {50, shake, Ease::linear, 7, -7},
+                        {40, shake, Ease::linear, -7, 4}, {50, shake, Ease::linear, 4, 0}});
 }
 void Toasts::ritual_nudge(int days) {
     const int done = std::clamp(days, 0, 6);
-    Panel& panel = _show(RITUAL, {{0.11f, 0.08f, 0.03f, 0.96f}, Palette->NEON_YELLOW, 2, 10, 16, 20, is_phone() ? 420.f : 340.f, 640, 7400},
-        done ? rich("[b][color=#ffd945]🌅 Ritual — %d/7 days[/color][/b]\nPlay a solo game today to keep your streak alive.", done)
-             : rich("[b][color=#ffd945]🌅 Ritual[/color][/b]\nPlay one solo game today to start a 7-day streak."), {this, [] {}});
+    Panel& panel = _show(RITUAL,
+        {{0.11f, 0.08f, 0.03f, 0.96f}, Palette->NEON_YELLOW, 2, 10, 16, 20, is_phone() ? 420.f : 340.f, 640, 7400},
+        done
+            ? rich(
+                  "[b][color=#ffd945]🌅 Ritual — %d/7 days[/color][/b]\nPlay a solo game today to keep your streak alive.",
+                  done)
+            : rich("[b][color=#ffd945]🌅 Ritual[/color][/b]\nPlay one solo game today to start a 7-day streak."),
+        {this, [] {}});
     panel.fade_to(0, 0);
     panel.fade_to(1, 250);
-    each_frame(&panel, [this](float) {             // it never lies over what the player has opened
+    each_frame(&panel, [this](float) {   // it never lies over what the player has opened
         if (_main.popups->any_open()) _hide(RITUAL);
     });
     after_ms(&panel, 7000, [&panel] { panel.fade_to(0, 400); });
 }
 void Toasts::chat(int slot, const std::string& text, bool action) {
     const auto player = Net->players.find(slot);
-    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(), line = shortened(trim(plain_text(Protocol::code_to_emoji(text))), 137);
+    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(),
+                line = shortened(trim(plain_text(Protocol::code_to_emoji(text))), 137);
     if (action) line = "* " + nick + " " + line;
     const std::string room = Net->current_channel;
     if (!room.empty()) nick += "  ·  #" + room;
-    Panel& panel = _show(CHAT, {{0.06f, 0.06f, 0.1f, 0.97f}, Palette->NEON_CYAN, 1, 12, 15, 18, 0, is_phone() ? 460.f : 380.f, 4500},
-        Markup{"[color=#" + Palette->NEON_CYAN.hex() + "]" + escaped(nick).text() + "[/color]\n" + escaped(line).text()}, {this, [this] {
-            if (!Net->current_channel.empty()) _main.screens->show_room();
-        }});
+    Panel& panel = _show(CHAT,
+        {{0.06f, 0.06f, 0.1f, 0.97f}, Palette->NEON_CYAN, 1, 12, 15, 18, 0, is_phone() ? 460.f : 380.f, 4500},
+        Markup{
+            "[color=#" + Palette->NEON_CYAN.hex() + "]" + escaped(nick).text() + "[/color]\n" + escaped(line).text()},
+        {this, [this] {
+             if (!Net->current_channel.empty()) _main.screens->show_room();
+         }});
     panel.set_tooltip("Open the chat");
 }

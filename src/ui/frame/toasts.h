@@ -12,9 +12,9 @@ class MainScreen;
 
 struct Notice {
     std::string glyph, text;
-    double t = 0;                                  // Unix seconds of its last occurrence
-    std::string kind{};                            // "achv", "theme", "friend", "room" ...; empty: none
-    Map data{};                                    // what the reader's action on it needs
+    double t = 0;         // Unix seconds of its last occurrence
+    std::string kind{};   // "achv", "theme", "friend", "room" ...; empty: none
+    Map data{};           // what the reader's action on it needs
 };
 
 class Toasts : public Owner {
@@ -22,29 +22,35 @@ public:
     static constexpr size_t INBOX_MAX = 20;
     explicit Toasts(MainScreen&);
 
-    void notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind = {}, const Map& data = {});
-    void achievement(const std::string& glyph, const std::string& title, const std::string& kind = "achv", const Map& data = {});
+    void notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind = {},
+        const Map& data = {});
+    void achievement(
+        const std::string& glyph, const std::string& title, const std::string& kind = "achv", const Map& data = {});
     void show_toast(const Markup& body, Color accent, bool impact = false);   // without a record in the inbox
-    void status(const std::string& text);          // the same, in passing
+    void status(const std::string& text);                                     // the same, in passing
 
-    void gmsg(const Markup& body);                 // a game message while its log can't be read
+    void gmsg(const Markup& body);   // a game message while its log can't be read
     void hide_gmsg() { _hide(GAME); }
     void boss_taunt(const std::string& raw);
     void pm(const std::string& nick, const std::string& preview);
     void hide_pm() { _hide(PRIVATE); }
     void raid_result(bool won, const std::string& text);
     void raid_fallen(const std::string& nick);
-    void ritual_nudge(int days);                   // of the streak
+    void ritual_nudge(int days);   // of the streak
     void chat(int slot, const std::string& text, bool action);
 
-    std::vector<Notice> inbox;                     // newest first
+    std::vector<Notice> inbox;   // newest first
     int inbox_unread = 0;
     void inbox_read(), clear_inbox();
     Signal<> inbox_changed;
 
 private:
     enum Kind { GENERAL, GAME, BOSS, PRIVATE, RAID, FALLEN, RITUAL, CHAT, KINDS };
-    struct Style { Color fill, edge; float border, glow, size, phone_size, least, most; int ms; };
+    struct Style {
+        Color fill, edge;
+        float border, glow, size, phone_size, least, most;
+        int ms;
+    };
     Panel& _show(Kind, const Style&, const Markup&, Action<> pressed = {});
     void _hide(Kind);
     void _pop(Panel&, float from, float over);

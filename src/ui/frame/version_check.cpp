@@ -52,11 +52,12 @@ bool VersionCheck::remote_is_newer(std::string_view version, std::string_view da
 // A test build also looks at the releases, and takes one only when it is newer than the last test.
 void VersionCheck::_fetch(Done done) {
     std::vector<std::string> urls{site_url("/version.json")};
-    if (const Map info = build_info(); info.size() > 0 && !info["release"].flag()) urls.insert(urls.begin(), site_url("/updates/dev/version.json"));
+    if (const Map info = build_info(); info.size() > 0 && !info["release"].flag())
+        urls.insert(urls.begin(), site_url("/updates/dev/version.json"));
     std::erase(urls, "");
     if (is_browser() || urls.empty()) return done({}, is_browser() ? "web" : "no answer");
 
-    _fetchers.clear();                             // the last question alone is answered
+    _fetchers.clear();   // the last question alone is answered
     _reason.clear();
     _open = urls.size();
     const auto finish = [this, done](const std::string& failure) {
@@ -73,7 +74,7 @@ void VersionCheck::_fetch(Done done) {
     for (size_t i = 0; i < urls.size(); ++i) {
         auto& fetcher = *_fetchers.emplace_back(std::make_unique<FeedFetch>());
         fetcher.timeout = 8;
-        fetcher.request_completed.connect(this, [finish, &fetcher](const Answer& answer) { 
+        fetcher.request_completed.connect(this, [finish, &fetcher](const Answer& answer) {
             const std::string result = http_result_name(answer);
             // That page is no document
             finish(fetcher.document.map().size() > 0 ? "" : result == "ok" ? "HTTP 200" : result);
@@ -110,7 +111,11 @@ void VersionCheck::check_by_hand(Action<std::string> tell) {
 // ---- The banner ----
 
 Panel& VersionCheck::build_banner(Control& to) {
-    auto& banner = to.add<Panel>(Box{.fill = classic_chrome() ? Color{1, 1, 0.88f} : Color{0.13f, 0.11f, 0.02f, 0.96f}, .edge = Palette->NEON_YELLOW, .radius = 10, .border = 1, .inner = 10});
+    auto& banner = to.add<Panel>(Box{.fill = classic_chrome() ? Color{1, 1, 0.88f} : Color{0.13f, 0.11f, 0.02f, 0.96f},
+        .edge = Palette->NEON_YELLOW,
+        .radius = 10,
+        .border = 1,
+        .inner = 10});
     auto& row = banner.add<Row>(8);
     auto& text = add_wrapped(row, {}, Ink{.size = is_phone() ? 16.f : 13.f, .color = Palette->TEXT_BRIGHT});
     text.expand();
@@ -122,7 +127,8 @@ Panel& VersionCheck::build_banner(Control& to) {
         Settings->save_settings();
         _refresh_banner();
     });
-    for (Control* part : {static_cast<Control*>(&text), static_cast<Control*>(&action), static_cast<Control*>(&close)}) part->place(Align::fill, Align::center);
+    for (Control* part : {static_cast<Control*>(&text), static_cast<Control*>(&action), static_cast<Control*>(&close)})
+        part->place(Align::fill, Align::center);
     _banner = banner;
     _banner_text = text;
     _banner_button = action;

@@ -9,20 +9,20 @@
 
 class MainScreen;
 
-Map build_info();                                  // "commit", "date", "release"; empty for a build of one's own
-std::string version_text();                        // "v2.13.0 Beta  ·  2026-11-18 d930883"
+Map build_info();             // "commit", "date", "release"; empty for a build of one's own
+std::string version_text();   // "v2.13.0 Beta  ·  2026-11-18 d930883"
 
 class VersionCheck : public Owner {
 public:
     static constexpr const char* APP_VERSION = "v2.13.0 Beta";
     explicit VersionCheck(MainScreen&);
 
-    void check();                                  // at the start: silent when there is nothing to tell
-    void check_by_hand(Action<std::string> tell);  // what the player reads, more than once while it goes on
-    Panel& build_banner(Control& to);              // hidden while there is nothing to tell
+    void check();                                   // at the start: silent when there is nothing to tell
+    void check_by_hand(Action<std::string> tell);   // what the player reads, more than once while it goes on
+    Panel& build_banner(Control& to);               // hidden while there is nothing to tell
 
-    std::string available, summary;                // the newer version, and what it brings; empty: none known
-    bool asked_by_hand = false;                    // the player wants to know, whatever he dismissed
+    std::string available, summary;   // the newer version, and what it brings; empty: none known
+    bool asked_by_hand = false;       // the player wants to know, whatever he dismissed
     Updater updater;
     Signal<> changed;
 
@@ -37,7 +37,7 @@ private:
 
     MainScreen& _main;
     std::vector<std::unique_ptr<FeedFetch>> _fetchers;   // of the last question
-    size_t _open = 0;                              // of them without an answer
+    size_t _open = 0;                                    // of them without an answer
     std::string _reason;
     Weak<Panel> _banner;
     Weak<Label> _banner_text;

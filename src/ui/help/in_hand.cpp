@@ -11,21 +11,35 @@ static constexpr const char* NOTHING = "—";
 namespace {
 
 // of a finger, by Settings->touch_scheme
-struct Way { std::string_view action; const char *drag, *zones, *buttons; };
+struct Way {
+    std::string_view action;
+    const char *drag, *zones, *buttons;
+};
 constexpr Way WAYS[] = {
-    {"move_left", "Drag left", "Hold the left half", "◀"}, {"move_right", "Drag right", "Hold the right half", "▶"},
-    {"rotate_cw", "Tap", "Swipe up", "⟳"}, {"rotate_ccw", "⟲", "⟲", "⟲"},
-    {"soft_drop", "Drag down", "Drag down", "▼"}, {"hard_drop", "Flick down", "Flick down", "⤓"},
-    {"hold_piece", "HOLD", "HOLD", "HOLD"}, {"special_fire", "SELF", "SELF", "SELF"},
+    {"move_left", "Drag left", "Hold the left half", "◀"},
+    {"move_right", "Drag right", "Hold the right half", "▶"},
+    {"rotate_cw", "Tap", "Swipe up", "⟳"},
+    {"rotate_ccw", "⟲", "⟲", "⟲"},
+    {"soft_drop", "Drag down", "Drag down", "▼"},
+    {"hard_drop", "Flick down", "Flick down", "⤓"},
+    {"hold_piece", "HOLD", "HOLD", "HOLD"},
+    {"special_fire", "SELF", "SELF", "SELF"},
 };
 std::string by_finger(std::string_view action) {
     for (const Way& way : WAYS)
-        if (way.action == action) return tr(Settings->touch_scheme == TouchInput::ZONES ? way.zones : Settings->touch_scheme == TouchInput::BUTTONS ? way.buttons : way.drag);
+        if (way.action == action)
+            return tr(Settings->touch_scheme == TouchInput::ZONES     ? way.zones
+                      : Settings->touch_scheme == TouchInput::BUTTONS ? way.buttons
+                                                                      : way.drag);
     return NOTHING;
 }
-std::string by_pad(std::string_view action) {      // the D-pad moves whatever else is bound
+std::string by_pad(std::string_view action) {   // the D-pad moves whatever else is bound
     if (const std::string bound = Settings->pad_input_for(action); !bound.empty()) return Settings->pad_name(bound);
-    return action == "move_left" ? "D-Pad ←" : action == "move_right" ? "D-Pad →" : action == "soft_drop" ? "D-Pad ↓" : action == "hard_drop" ? "D-Pad ↑" : NOTHING;
+    return action == "move_left"  ? "D-Pad ←"
+         : action == "move_right" ? "D-Pad →"
+         : action == "soft_drop"  ? "D-Pad ↓"
+         : action == "hard_drop"  ? "D-Pad ↑"
+                                  : NOTHING;
 }
 
 }
@@ -46,14 +60,19 @@ std::string InHand::press(std::string_view action) const {
 void add_key_caps(Control& row, const InHand& hand, std::string_view actions, float size) {
     Ink ink = strong_ink(size);
     ink.color = Palette->TEXT_BRIGHT;
-    const auto add_plain = [&](const std::string& text) { row.add<Label>(text, ink).place(Align::start, Align::center); };
+    const auto add_plain = [&](const std::string& text) {
+        row.add<Label>(text, ink).place(Align::start, Align::center);
+    };
     int bound = 0;
     for (const std::string& action : split(actions, ' ')) {
         const std::string name = hand.press(action);
         if (action == "–" && bound > 0) add_plain(action);
         if (action == "–" || name == NOTHING) continue;
         ++bound;
-        auto& cap = row.add<Panel>(Box{.fill = Color{0, 0, 0, 0.45f}, .edge = Palette->NEON_CYAN.alpha(0.7f), .radius = 5, .border = {1, 1, 1, 3},
+        auto& cap = row.add<Panel>(Box{.fill = Color{0, 0, 0, 0.45f},
+            .edge = Palette->NEON_CYAN.alpha(0.7f),
+            .radius = 5,
+            .border = {1, 1, 1, 3},
             .inner = {0.55f * size, 2, 0.55f * size, 3}});
         cap.place(Align::start, Align::center);
         cap.set_pointer(Pointer::ignore);

@@ -10,8 +10,8 @@ struct Event;
 class InHand {
 public:
     enum Device { keys, pad, touch };
-    InHand();                                      // a pad, where there is one
-    bool note(const Event&);                       // true: the player has taken up another one
+    InHand();                  // a pad, where there is one
+    bool note(const Event&);   // true: the player has taken up another one
 
     Device device;
     std::string press(std::string_view action) const;   // "←", "RT", "Flick down"; "—" for none

@@ -8,7 +8,7 @@
 #include "ui/help/tutorial_art.h"
 #include "ui/play/game_view.h"
 
-static constexpr int PLAY_FROM_MS = 600;           // after the last lesson: the key that ended it is no answer
+static constexpr int PLAY_FROM_MS = 600;   // after the last lesson: the key that ended it is no answer
 
 LessonPanel::LessonPanel(Lesson& lesson, const GameView& game) : _lesson(lesson), _game(game) {
     set_pointer(Pointer::stop);
@@ -21,7 +21,7 @@ LessonPanel::LessonPanel(Lesson& lesson, const GameView& game) : _lesson(lesson)
     each_frame(this, [this](float) { _follow(); });
 }
 
-void LessonPanel::_follow() {                      // the play area gives it its place
+void LessonPanel::_follow() {   // the play area gives it its place
     if (_game.stage() == _room) return;
     _room = _game.stage();
     set_rect(_room);
@@ -29,7 +29,9 @@ void LessonPanel::_follow() {                      // the play area gives it its
 }
 void LessonPanel::_hear(Event& e) {
     if (_hand.note(e)) _build();
-    if (_lesson.step != Lesson::L_DONE || now_ms() - _began_ms < PLAY_FROM_MS || !e.presses("ui_accept") || scene.modal()) return;
+    if (_lesson.step != Lesson::L_DONE || now_ms() - _began_ms < PLAY_FROM_MS || !e.presses("ui_accept")
+        || scene.modal())
+        return;
     e.used = true;
     play_pressed.emit();
 }
@@ -39,9 +41,15 @@ void LessonPanel::_hear(Event& e) {
 void LessonPanel::_build() {
     _progress = nullptr;
     if (_room.w <= 0) return clear();
-    for (_detail = ALL; ; _detail = Detail(_detail - 1)) {   // as much as there is room for
+    for (_detail = ALL;; _detail = Detail(_detail - 1)) {   // as much as there is room for
         const float inner = _low() ? 12 : 20;
-        set_box({.fill = Palette->BG_PANEL.alpha(0.92f), .edge = Palette->NEON_CYAN, .glow = Palette->NEON_CYAN.alpha(0.35f), .radius = 10, .border = 2, .inner = inner, .glow_size = 10});
+        set_box({.fill = Palette->BG_PANEL.alpha(0.92f),
+            .edge = Palette->NEON_CYAN,
+            .glow = Palette->NEON_CYAN.alpha(0.35f),
+            .radius = 10,
+            .border = 2,
+            .inner = inner,
+            .glow_size = 10});
         clear();
         _fill(add<Column>(_low() ? 6 : 12));
         if (_detail == LEAST || min_height(_room.w) <= _room.h) break;
@@ -56,8 +64,11 @@ void LessonPanel::_fill(Control& lines) {
     _add_uses(lines);
     if (_detail == ALL && *text.picture) {
         auto& art = lines.add<TutorialArt>(text.picture);
-        art.own = _hand.device == InHand::touch ? _hand.press("special_fire") : _hand.press(_hand.device == InHand::pad ? "target_prev" : "attack_1");
-        art.other = _hand.device == InHand::touch ? tr("Tap the field") : _hand.press(_hand.device == InHand::pad ? "target_next" : "attack_2");
+        art.own = _hand.device == InHand::touch ? _hand.press("special_fire")
+                                                : _hand.press(_hand.device == InHand::pad ? "target_prev" : "attack_1");
+        art.other = _hand.device == InHand::touch
+                      ? tr("Tap the field")
+                      : _hand.press(_hand.device == InHand::pad ? "target_next" : "attack_2");
         art.set_min_size({0, 150});
         art.expand();
     } else lines.add().expand();
@@ -80,7 +91,7 @@ void LessonPanel::_fill(Control& lines) {
 
 Button& LessonPanel::_add_button(Control& to, Text text, Color color, Fn pressed) {
     Button& button = neon_button(to, std::move(text), color);
-    button.set_focus_mode(Focus::none);            // the keys play; Back leads to these ways, too
+    button.set_focus_mode(Focus::none);   // the keys play; Back leads to these ways, too
     button.place(Align::end, Align::center);
     button.pressed.connect(&button, std::move(pressed));
     return button;
@@ -100,9 +111,15 @@ void LessonPanel::_add_head(Control& to) {
     if (!_low()) words.add<Label>("INTERACTIVE TUTORIAL", ink);
     ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     auto& place = words.add<Row>(7);
-    place.add<Label>(_lesson.step == Lesson::L_DONE ? Text("COMPLETE") : Text(tr("LESSON %d / %d", _lesson.step + 1, int(Lesson::LESSONS))), ink).set_margin({0, 0, 7, 0});
+    place
+        .add<Label>(_lesson.step == Lesson::L_DONE ? Text("COMPLETE")
+                                                   : Text(tr("LESSON %d / %d", _lesson.step + 1, int(Lesson::LESSONS))),
+            ink)
+        .set_margin({0, 0, 7, 0});
     for (int i = 0; i < Lesson::LESSONS && !_low(); ++i) {
-        const Color color = i == _lesson.step ? Palette->NEON_YELLOW : i < _lesson.step ? Palette->NEON_CYAN : Color{1, 1, 1, 0.22f};
+        const Color color = i == _lesson.step ? Palette->NEON_YELLOW
+                          : i < _lesson.step  ? Palette->NEON_CYAN
+                                              : Color{1, 1, 1, 0.22f};
         auto& dot = place.add<Panel>(Box{.fill = color, .radius = 2});
         dot.set_min_size({10, 10});
         dot.place(Align::start, Align::center);
@@ -128,14 +145,16 @@ void LessonPanel::_add_uses(Control& to) {
 std::string LessonPanel::_goal() const {
     const auto mark = [](bool touched) { return touched ? "[x]" : "[ ]"; };
     switch (_lesson.step) {
-    case Lesson::L_MOVE: return fmt("%s %s      %s %s", mark(_lesson.left_wall), tr("Left wall"), mark(_lesson.right_wall), tr("Right wall"));
-    case Lesson::L_ROTATE: return tr("Rotations: %d / 4", _lesson.turns);
-    case Lesson::L_DROP: return tr("Goal: hard-drop the piece");
-    case Lesson::L_CLEAR: return tr("Goal: clear 1 line");
-    case Lesson::L_TETRIS: return tr("Goal: clear 4 lines at once");
-    case Lesson::L_HOLD: return tr("Goal: use Hold");
-    case Lesson::L_SPECIAL: return tr("Goal: fire your special");
-    case Lesson::L_DONE: break;
+        case Lesson::L_MOVE:
+            return fmt("%s %s      %s %s", mark(_lesson.left_wall), tr("Left wall"), mark(_lesson.right_wall),
+                tr("Right wall"));
+        case Lesson::L_ROTATE: return tr("Rotations: %d / 4", _lesson.turns);
+        case Lesson::L_DROP: return tr("Goal: hard-drop the piece");
+        case Lesson::L_CLEAR: return tr("Goal: clear 1 line");
+        case Lesson::L_TETRIS: return tr("Goal: clear 4 lines at once");
+        case Lesson::L_HOLD: return tr("Goal: use Hold");
+        case Lesson::L_SPECIAL: return tr("Goal: fire your special");
+        case Lesson::L_DONE: break;
     }
     return {};
 }
@@ -143,7 +162,8 @@ std::string LessonPanel::_hint() const {
     if (_lesson.step != Lesson::L_SPECIAL) return tr(LESSON_TEXTS[_lesson.step].hint);
     const std::string fire = _hand.press("special_fire");
     if (_hand.device == InHand::keys) return tr(TARGET_BY_KEYS, _hand.press("attack_1"), _hand.press("attack_6"), fire);
-    return _hand.device == InHand::pad ? tr(TARGET_BY_PAD, _hand.press("target_prev"), _hand.press("target_next"), fire) : tr(TARGET_BY_TOUCH);
+    return _hand.device == InHand::pad ? tr(TARGET_BY_PAD, _hand.press("target_prev"), _hand.press("target_next"), fire)
+                                       : tr(TARGET_BY_TOUCH);
 }
 void LessonPanel::_show_progress() {
     if (!_progress) return;
@@ -151,7 +171,9 @@ void LessonPanel::_show_progress() {
     if (_lesson.learned) ink.color = legible({0.36f, 1, 0.62f}, Palette->BG_PANEL);
     if (_lesson.fell) ink.color = warn_color();
     _progress->set_ink(ink);
-    _progress->set_text(_lesson.fell ? tr("Your stack reached the top. Here, you begin again.") : _lesson.learned ? tr("✓  Nice!") : _goal());
+    _progress->set_text(_lesson.fell      ? tr("Your stack reached the top. Here, you begin again.")
+                        : _lesson.learned ? tr("✓  Nice!")
+                                          : _goal());
     if (!_lesson.learned) return;
     _progress->set_scale({0.7f, 0.7f});
     _progress->scale_to({1, 1}, 350, Ease::back_out);

@@ -9,10 +9,10 @@ class GameView;
 class LessonPanel : public Panel {
 public:
     LessonPanel(Lesson&, const GameView&);
-    Signal<> exit_pressed, play_pressed;           // play: after the last lesson
+    Signal<> exit_pressed, play_pressed;   // play: after the last lesson
 
 private:
-    enum Detail { LEAST, SMALL, LOW, NO_PICTURE, ALL };      // from LOW on: head and foot are one, without hints
+    enum Detail { LEAST, SMALL, LOW, NO_PICTURE, ALL };   // from LOW on: head and foot are one, without hints
     bool _low() const { return _detail <= LOW; }
     float _text_size() const { return _detail == LEAST ? 13 : _detail == SMALL ? 15 : 18; }
 
@@ -28,5 +28,5 @@ private:
     Rect _room;
     Detail _detail = ALL;
     Label* _progress = nullptr;
-    int64_t _began_ms = 0;                         // this lesson
+    int64_t _began_ms = 0;   // this lesson
 };

@@ -10,14 +10,16 @@
 
 namespace {
 
-struct Room {                                      // what its name and description tell
+struct Room {   // what its name and description tell
     std::string name, about, kind;
     bool versus, ball, raid, srs, fast, relaxed, sprint, bot, two_oh, specials;
 
     Room(const std::string& room, const std::string& description, ModeHelp::Now now);
     bool has(std::string_view word) const { return name.find(word) != name.npos; }
     bool says(std::string_view words) const { return about.find(words) != about.npos; }
-    bool is(std::initializer_list<std::string_view> kinds) const { return std::find(kinds.begin(), kinds.end(), kind) != kinds.end(); }
+    bool is(std::initializer_list<std::string_view> kinds) const {
+        return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
+    }
 };
 Room::Room(const std::string& room, const std::string& description, ModeHelp::Now now)
     : name(room_key(room)), about(lower(description)), kind(ChannelCards::art_key(name, about)) {
@@ -36,7 +38,9 @@ Room::Room(const std::string& room, const std::string& description, ModeHelp::No
     else specials = is({"cookies", "sniper", "chamber", "nova", "clean"}) || says("specials");
 }
 
-HelpSection paragraph(std::string_view heading, std::string_view text) { return {HelpSection::text, std::string(heading), {{std::string(text)}}}; }
+HelpSection paragraph(std::string_view heading, std::string_view text) {
+    return {HelpSection::text, std::string(heading), {{std::string(text)}}};
+}
 void add_kind(std::vector<HelpSection>& to, std::string_view kind) {
     for (const RoomText& text : ROOM_TEXTS)
         if (text.kind == kind) to.push_back(paragraph(text.heading, text.text));
@@ -49,7 +53,8 @@ void add_fight(std::vector<HelpSection>& to) {
     HelpSection supers{HelpSection::supers, std::string(SUPERS_HEADING)};
     for (const std::string& fighter : Fighters::roster()) {
         const FighterSuper& super = Fighters::super_of(fighter);
-        if (!super.name.empty()) supers.rows.push_back({Fighters::name(fighter), title_case(super.name), std::string(super.to_victim)});
+        if (!super.name.empty())
+            supers.rows.push_back({Fighters::name(fighter), title_case(super.name), std::string(super.to_victim)});
     }
     for (const HelpText& one : FIGHT) {
         to.push_back(paragraph(one.heading, one.text));
@@ -72,7 +77,9 @@ void add_main_rules(std::vector<HelpSection>& to, const Room& room) {
 }
 HelpSection this_room(const Room& room) {
     HelpSection lines{HelpSection::list, "This room"};
-    const auto say = [&lines](bool so, std::string_view line) { if (so) lines.rows.push_back({std::string(line)}); };
+    const auto say = [&lines](bool so, std::string_view line) {
+        if (so) lines.rows.push_back({std::string(line)});
+    };
     say(room.srs, SRS_LINE);
     say(room.kind == "clean" || room.says("one column"), CLEAN_LINE);
     say(room.fast, FAST_LINE);
@@ -83,7 +90,8 @@ HelpSection this_room(const Room& room) {
 HelpSection all_specials(bool two_oh) {
     HelpSection table{HelpSection::specials, "The specials"};
     for (const SpecialText& one : SPECIAL_TEXTS)
-        if (two_oh || one.code < Special::FIRST_OF_TWO_OH) table.rows.push_back({Protocol::num_to_name(one.code), std::string(one.effect), std::string(one.use)});
+        if (two_oh || one.code < Special::FIRST_OF_TWO_OH)
+            table.rows.push_back({Protocol::num_to_name(one.code), std::string(one.effect), std::string(one.use)});
     return table;
 }
 HelpSection tips(const Room& room) {
@@ -102,10 +110,13 @@ HelpSection tips(const Room& room) {
 }
 
 ModeHelp ModeHelp::of(const std::string& name, const std::string& description, Now now) {
-    ModeHelp help{.keys = {"move_left", "move_right", "rotate_cw", "rotate_ccw", "soft_drop", "hard_drop", "hold_piece"}};
+    ModeHelp help{
+        .keys = {"move_left", "move_right", "rotate_cw", "rotate_ccw", "soft_drop", "hard_drop", "hold_piece"}};
     const Room room(name, description, now);
     if (room.kind == "lobby") return help;
-    const auto add_keys = [&help](std::initializer_list<const char*> keys) { help.keys.insert(help.keys.end(), keys.begin(), keys.end()); };
+    const auto add_keys = [&help](std::initializer_list<const char*> keys) {
+        help.keys.insert(help.keys.end(), keys.begin(), keys.end());
+    };
     add_main_rules(help.sections, room);
     if (room.versus) add_keys({"vs_super", "vs_taunt"});
     else if (room.ball && !room.raid) add_keys({"fire_shot"});

@@ -12,11 +12,13 @@ struct HelpSection {
     bool operator==(const HelpSection&) const = default;
 };
 struct ModeHelp {
-    std::vector<HelpSection> sections{};           // none: it is for talking only
-    std::vector<std::string> keys{};               // names of actions
+    std::vector<HelpSection> sections{};   // none: it is for talking only
+    std::vector<std::string> keys{};       // names of actions
     bool operator==(const ModeHelp&) const = default;
 
     // what the server has said of the room one is in
-    struct Now { bool versus = false, ball = false, raid = false; };
+    struct Now {
+        bool versus = false, ball = false, raid = false;
+    };
     static ModeHelp of(const std::string& room, const std::string& description, Now);
 };

@@ -16,11 +16,18 @@
 
 namespace {
 
-struct Task { std::string_view achievement; const char* text; };
+struct Task {
+    std::string_view achievement;
+    const char* text;
+};
 constexpr Task THEME_TASKS[] = {
-    {"cipher_decrypt", "Clear 2,000 lines in solo play"}, {"daily_first", "Submit a Daily Puzzle score"},
-    {"zodiac_ascended", "Defeat the twelve Star Gods in the Zodiac Trials"}, {"net_overclock", "Play a game of Zarerivor online"},
-    {"net_orbit", "Play a game of Orbit online"}, {"net_pugilox3", "Fight 3 Pugilox matches online"}, {"palisar_expert", "Win the Palisar finale on EXPERT"},
+    {"cipher_decrypt", "Clear 2,000 lines in solo play"},
+    {"daily_first", "Submit a Daily Puzzle score"},
+    {"zodiac_ascended", "Defeat the twelve Star Gods in the Zodiac Trials"},
+    {"net_overclock", "Play a game of Zarerivor online"},
+    {"net_orbit", "Play a game of Orbit online"},
+    {"net_pugilox3", "Fight 3 Pugilox matches online"},
+    {"palisar_expert", "Win the Palisar finale on EXPERT"},
 };
 const Task* task_of(std::string_view theme) {
     for (const auto& [name, achievement] : ACHV_THEMES)
@@ -34,9 +41,15 @@ bool plain_start() { return !DevModes::asked() && UrlScheme::find_in_args(argume
 
 constexpr const char* MESSAGE = "I'm playing Zelvarin, a free online block-battle game. Come play!";
 std::string trailer() { return maker_value("trailer"); }
-std::string share_text() { return MESSAGE + (trailer().empty() ? "" : " Trailer: " + trailer()) + "  Play free: " + site_url("/"); }
+std::string share_text() {
+    return MESSAGE + (trailer().empty() ? "" : " Trailer: " + trailer()) + "  Play free: " + site_url("/");
+}
 
-struct ShareWay { const char *name, *picture; Color color; std::string address; };
+struct ShareWay {
+    const char *name, *picture;
+    Color color;
+    std::string address;
+};
 std::vector<ShareWay> share_ways() {
     const std::string site = to_url(site_url("/")), message = to_url(MESSAGE);
     return {{"Facebook", "facebook", {0.094f, 0.467f, 0.949f}, "https://www.facebook.com/sharer/sharer.php?u=" + site},
@@ -71,12 +84,15 @@ void Nudges::at_start() {
 std::vector<std::string> Nudges::theme_reminder_pool() {
     std::vector<std::string> pool;
     for (const std::string& theme : Palette->theme_names())
-        if (const Task* task = task_of(theme); task && Palette->theme_locked(theme) && (task->achievement != "palisar_expert" || Settings->episode_stars.size() > 0)) pool.push_back(theme);
+        if (const Task* task = task_of(theme);
+            task && Palette->theme_locked(theme)
+            && (task->achievement != "palisar_expert" || Settings->episode_stars.size() > 0))
+            pool.push_back(theme);
     return pool;
 }
 std::string Nudges::theme_reminder_due(int today) {
     std::string theme;
-    const bool first = Settings->theme_nudge_day <= 0;       // that only starts the clock
+    const bool first = Settings->theme_nudge_day <= 0;   // that only starts the clock
     if (!first) {
         const std::vector<std::string> pool = theme_reminder_pool();
         if (today - Settings->theme_nudge_day < THEME_NUDGE_DAYS || pool.empty()) return {};
@@ -114,11 +130,17 @@ void Nudges::show_share_prompt() {
     auto& backdrop = banner.add<PictureBox>(load_picture("assets/images/backdrop.jpg"), Fit::cover);
     backdrop.set_own_tint({0.5f, 0.5f, 0.5f});
     banner.add<PictureBox>(load_picture("assets/images/logo.png")).set_margin(8);
-    add_wrapped(to, is_phone() ? Text("Having fun? Share Zelvarin with a friend — or watch the trailer:")
-                               : Text("Having fun? The best way to help Zelvarin grow is to share it with a friend. Watch the trailer, or post it and bring someone new into the game:"),
+    add_wrapped(to,
+        is_phone()
+            ? Text("Having fun? Share Zelvarin with a friend — or watch the trailer:")
+            : Text(
+                  "Having fun? The best way to help Zelvarin grow is to share it with a friend. Watch the trailer, or post it and bring someone new into the game:"),
         {.size = tight ? 14.f : 15.f, .color = Palette->TEXT_BRIGHT});
     Control& links = tight ? static_cast<Control&>(to.add<ButtonRow>()) : to;
-    if (!trailer().empty()) neon_button(links, "Watch the trailer", Palette->NEON_MAGENTA).pressed.connect(&dialog, [] { open_url(trailer()); });
+    if (!trailer().empty())
+        neon_button(links, "Watch the trailer", Palette->NEON_MAGENTA).pressed.connect(&dialog, [] {
+            open_url(trailer());
+        });
     auto& grid = to.add<Grid>(tight ? 4 : 2, Vec2{10, 10});
     const auto add = [&grid](const char* name, const char* picture, Color color) -> Button& {
         Button& button = neon_button(grid, std::string(name), color);

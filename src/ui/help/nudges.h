@@ -13,11 +13,11 @@ public:
     explicit Nudges(MainScreen&);
     void at_start();
     void show_share_prompt();
-    static bool can_share();                       // there is a site to point to
+    static bool can_share();   // there is a site to point to
 
     // A theme to remind of: at most one every few days, in turn. Days are counted since 1970.
-    static bool remind_of_theme(MainScreen&);      // false: none is due
-    static std::string theme_reminder_due(int today);        // its name; empty: none
+    static bool remind_of_theme(MainScreen&);           // false: none is due
+    static std::string theme_reminder_due(int today);   // its name; empty: none
     static std::vector<std::string> theme_reminder_pool();
     static std::string theme_reminder_text(const std::string& theme);
 

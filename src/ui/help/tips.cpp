@@ -9,7 +9,9 @@
 
 namespace {
 
-struct Path { std::string_view topic, shell, classic; };
+struct Path {
+    std::string_view topic, shell, classic;
+};
 constexpr Path PATHS[] = {
     {"theme", "Settings → APPEARANCE → Theme", "Settings → Display → Theme"},
     {"key bindings", "Settings → CONTROLS → Key bindings", "Settings → Controls"},
@@ -27,11 +29,14 @@ std::string filled(std::string_view what, const Tips::Context& now) {
 }
 bool fits(const Hint& hint, const Tips::Context& now) {
     for (const std::string& word : split(hint.when, ' '))
-        if ((word == "keyboard" && now.touch) || (word == "touch" && !now.touch) || (word == "gamepad" && !now.pad) || (word == "shell" && !now.shell) ||
-            (word == "classic" && now.shell)) return false;
+        if ((word == "keyboard" && now.touch) || (word == "touch" && !now.touch) || (word == "gamepad" && !now.pad)
+            || (word == "shell" && !now.shell) || (word == "classic" && now.shell))
+            return false;
     if (!WebLite::on()) return true;
-    constexpr std::string_view LEFT_OUT[] = {"Pugilox", "Zodiac", "Journey", "Orbit", "Zarerivor", "Cracktro", "2 PLAYERS", "Super"};
-    return std::none_of(std::begin(LEFT_OUT), std::end(LEFT_OUT), [&hint](std::string_view word) { return hint.text.find(word) != hint.text.npos; });
+    constexpr std::string_view LEFT_OUT[] = {
+        "Pugilox", "Zodiac", "Journey", "Orbit", "Zarerivor", "Cracktro", "2 PLAYERS", "Super"};
+    return std::none_of(std::begin(LEFT_OUT), std::end(LEFT_OUT),
+        [&hint](std::string_view word) { return hint.text.find(word) != hint.text.npos; });
 }
 
 }
@@ -53,17 +58,19 @@ void Tips::show_at_start() {
 }
 
 void Tips::show() {
-    const std::vector<Markup> hints = build({.touch = is_phone(), .pad = pads.count() > 0, .shell = Settings->shell_ui,
-        .key = [](std::string_view action) { return rich("[b]%s[/b]", key_name(Settings->keycode_for(action))).code; }});
+    const std::vector<Markup> hints = build(
+        {.touch = is_phone(), .pad = pads.count() > 0, .shell = Settings->shell_ui, .key = [](std::string_view action) {
+             return rich("[b]%s[/b]", key_name(Settings->keycode_for(action))).code;
+         }});
     const int count = int(hints.size());
-    const bool low = scene.size().y < 560;         // then wider: all of it fits
+    const bool low = scene.size().y < 560;   // then wider: all of it fits
     Dialog& dialog = _main.popups->make_dialog("DID YOU KNOW?", Palette->NEON_YELLOW);
     dialog.content().set_min_size({std::min(low ? 660 : phone_or(400, 440), scene.size().x - 84), 0});
     auto& number = dialog.content().add<Label>(Text(), quiet_ink());
     number.set_align(Align::center);
     auto& text = dialog.content().add<RichText>(Markup(), Ink{.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     text.set_overflow(Overflow::wrap);
-    text.set_min_size({0, low ? 72 : phone_or(140, 110)});    // so that the buttons stay where they are
+    text.set_min_size({0, low ? 72 : phone_or(140, 110)});   // so that the buttons stay where they are
     const auto show = [hints, count, &number, &text](int hint) {
         const int at = (hint % count + count) % count;
         number.set_text(tr("Hint %d of %d", at + 1, count));

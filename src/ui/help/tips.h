@@ -12,13 +12,15 @@ public:
         // A phone or tablet; a controller is there; the arcade shell is the front-end
         bool touch = false, pad = false, shell = true;
         // As rich text
-        std::function<std::string(std::string_view action)> key = [](std::string_view action) { return std::string(action); };
+        std::function<std::string(std::string_view action)> key = [](std::string_view action) {
+            return std::string(action);
+        };
     };
-    static std::vector<Markup> build(const Context&);        // what the browser build lacks isn't in its hints
+    static std::vector<Markup> build(const Context&);   // what the browser build lacks isn't in its hints
 
     explicit Tips(MainScreen&);
     void show();
-    void show_at_start();                          // soon, unless something else is open by then
+    void show_at_start();   // soon, unless something else is open by then
 
 private:
     MainScreen& _main;

@@ -18,7 +18,7 @@ Tutorial::Tutorial(bool first_run) : _first_run(first_run) {
     _build();
 }
 void Tutorial::draw(Canvas& c) { c.fill({{}, size()}, Palette->BG_DEEP.darker(0.4f).alpha(1)); }
-void Tutorial::handle(Event& e) {                  // a press beside the card means nothing
+void Tutorial::handle(Event& e) {   // a press beside the card means nothing
     if (e.kind > Event::wheel) Popup::handle(e);
     else e.used = true;
 }
@@ -44,7 +44,7 @@ void Tutorial::_build() {
     _too_full.clear();
     const Vec2 card{std::min(0.96f * room.x, 1200.f), std::min(0.94f * room.y, 760.f)};
     _size = {card.x - 40, card.y - ROOM_AROUND - phone_or(16, 0)};
-    if (_narrow()) _size.y -= 44;                  // the title has a line of its own
+    if (_narrow()) _size.y -= 44;   // the title has a line of its own
     auto& frame = add<Panel>(dialog_box(Palette->NEON_CYAN));
     Box box = frame.box();
     box.inner = {18, 12, 18, 12};
@@ -78,7 +78,7 @@ void Tutorial::_add_pages(Control& to) {
     _pager = &to.add<Pager>(_size, false);
     for (const GuidePage& page : GUIDE_PAGES) {
         Column& at = _pager->add_page();
-        for (float k = page.kind == GuidePage::text ? 1.2f : 1.1f; ; k -= 0.07f) {   // as large as it fits
+        for (float k = page.kind == GuidePage::text ? 1.2f : 1.1f;; k -= 0.07f) {   // as large as it fits
             at.clear();
             _fill(at, page, k);
             const bool fits = at.min_height(_size.x) <= _size.y && at.min_width() <= _size.x;
@@ -99,7 +99,8 @@ void Tutorial::_add_ways(Control& to) {
     _next = &add_way(ways, "NEXT ▶", Palette->NEON_CYAN);
     for (Button* const way : {_back, _next}) way->set_min_size({150, phone_or(52, 44)});
     _back->pressed.connect(this, [this] { _pager->go(_page - 1); });
-    _next->pressed.connect(this, [this] { _page + 1 < int(std::size(GUIDE_PAGES)) ? _pager->go(_page + 1) : _end(finished); });
+    _next->pressed.connect(
+        this, [this] { _page + 1 < int(std::size(GUIDE_PAGES)) ? _pager->go(_page + 1) : _end(finished); });
 }
 void Tutorial::go(int page) {
     _pager->go(page);
@@ -120,14 +121,15 @@ void Tutorial::_end(Signal<>& told) {
 // ---- The pages
 
 Ink Tutorial::_ink(float desktop, float phone, Color color, float k) const {
-    return {.size = std::max(LEAST_TEXT, std::round(k * phone_or(phone, desktop))), .color = color == CLEAR ? quiet_color() : legible(color, Palette->BG_PANEL)};
+    return {.size = std::max(LEAST_TEXT, std::round(k * phone_or(phone, desktop))),
+        .color = color == CLEAR ? quiet_color() : legible(color, Palette->BG_PANEL)};
 }
 void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     Ink ink = title_ink(std::round(k * phone_or(26, 22)));
     ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
     const bool full = *text.shown, beside = full && _low();
     if (!full && !_low()) page.add().expand();
-    if (&text == GUIDE_PAGES && !_low()) {         // who awaits the player
+    if (&text == GUIDE_PAGES && !_low()) {   // who awaits the player
         auto& cover = page.add<PictureBox>(load_picture("assets/images/cover.jpg"), Fit::cover);
         cover.set_pointer(Pointer::ignore);
         cover.set_radius(8);
@@ -141,8 +143,9 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     Control& parts = beside ? page.add<Row>(24) : static_cast<Control&>(page);
     if (beside) parts.expand();
     if (full) {
-        Control& shown = text.kind == GuidePage::art ? static_cast<Control&>(parts.add<TutorialArt>(text.shown))
-                                                     : parts.add<PictureBox>(load_picture(std::string("assets/images/") + text.shown));
+        Control& shown = text.kind == GuidePage::art
+                           ? static_cast<Control&>(parts.add<TutorialArt>(text.shown))
+                           : parts.add<PictureBox>(load_picture(std::string("assets/images/") + text.shown));
         shown.set_pointer(Pointer::ignore);
         shown.set_min_size({0, beside ? 0 : k * 0.48f * _size.y});
         shown.expand(1.4f);
@@ -150,7 +153,8 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     else if (text.kind == GuidePage::modes) _add_modes(page, k);
     else if (text.kind != GuidePage::text) _add_specials(page, text.kind == GuidePage::new_specials, k);
     if (*text.body) {
-        auto& body = add_wrapped(parts, tr(Settings->shell_ui ? text.in_shell : text.body, _hand.press("hold_piece")), _ink(16, 19, Palette->TEXT_BRIGHT, k));
+        auto& body = add_wrapped(parts, tr(Settings->shell_ui ? text.in_shell : text.body, _hand.press("hold_piece")),
+            _ink(16, 19, Palette->TEXT_BRIGHT, k));
         body.set_align(text.kind == GuidePage::text || beside ? Align::start : Align::center);
         if (beside) body.expand();
         else body.set_max_width(820);
@@ -159,11 +163,12 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     if (!_low()) page.add().set_min_size({0, 2});
 }
 void Tutorial::_add_keys(Control& to, float k) {
-    const int tables = _low() ? 2 : 1;             // side by side
+    const int tables = _low() ? 2 : 1;   // side by side
     auto& table = to.add<Grid>(3 * tables, Vec2{_narrow() ? 8.f : 24.f, std::round(8 * k)});
     table.place(Align::center, Align::start);
     for (int i = 0; i < tables; ++i)
-        for (const char* head : {"", "KEYBOARD", "CONTROLLER"}) table.add<Label>(tr(head), _ink(14, 15, Palette->NEON_CYAN, k));
+        for (const char* head : {"", "KEYBOARD", "CONTROLLER"})
+            table.add<Label>(tr(head), _ink(14, 15, Palette->NEON_CYAN, k));
     for (const auto& [what, actions] : GUIDE_USES) {
         table.add<Label>(tr(what), _ink(16, 16, Palette->TEXT_BRIGHT, k));
         for (const InHand::Device device : {InHand::keys, InHand::pad}) {
@@ -187,7 +192,8 @@ void Tutorial::_add_specials(Control& to, bool new_ones, float k) {
         auto& words = row.add<Column>();
         words.expand();
         words.place(Align::fill, Align::center);
-        add_wrapped(words, fmt("%s  (%s)", tr(Protocol::num_to_name(one.code)), tr(one.use)), _ink(16, 17, Palette->NEON_CYAN, k));
+        add_wrapped(words, fmt("%s  (%s)", tr(Protocol::num_to_name(one.code)), tr(one.use)),
+            _ink(16, 17, Palette->NEON_CYAN, k));
         add_wrapped(words, tr(one.effect), _ink(14, 15, CLEAR, k));
     }
 }
@@ -197,7 +203,8 @@ void Tutorial::_add_modes(Control& to, float k) {
     for (const GuideMode& mode : GUIDE_MODES) {
         auto& card = cards.add<Column>(3);
         card.expand();
-        card.add<CardPicture>(std::string(mode.picture)).set_min_size({0, std::round((_low() ? 60 : phone_or(80, 110)) * k)});
+        card.add<CardPicture>(std::string(mode.picture))
+            .set_min_size({0, std::round((_low() ? 60 : phone_or(80, 110)) * k)});
         add_wrapped(card, tr(mode.title), _ink(15, 15, Palette->NEON_CYAN, k)).set_align(Align::center);
         add_wrapped(card, tr(mode.about), _ink(14, 13, CLEAR, k)).set_align(Align::center);
     }

@@ -22,7 +22,7 @@ TutorialPractice::TutorialPractice(MainScreen& main) : _main(main) {
 TutorialPractice::~TutorialPractice() = default;
 
 void TutorialPractice::start(Action<> after) {
-    if (_main.round->in_progress) _main.solo->leave_server();    // else the room waits meanwhile
+    if (_main.round->in_progress) _main.solo->leave_server();   // else the room waits meanwhile
     _main.round->set_lead(nullptr);
     _main.raid_hud->clear_outcome();
     _from = _main.game_view->showing() ? nullptr : _main.screens->current();
@@ -44,7 +44,7 @@ void TutorialPractice::_add_panel() {
     _main.game_view->refresh();
 }
 
-void TutorialPractice::_finish(bool exited) {      // another screen closes the lessons
+void TutorialPractice::_finish(bool exited) {   // another screen closes the lessons
     const Action<> after = exited ? Action<>() : _after;
     if (_from) _main.screens->show(*_from);
     else if (Net->is_connected_to_server()) _main.screens->show_room();

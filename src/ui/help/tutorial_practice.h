@@ -13,7 +13,7 @@ public:
     explicit TutorialPractice(MainScreen&);
     ~TutorialPractice() override;
     void start(Action<> after = {});   // with the first lesson; `after` follows the last one, but not EXIT
-    void skip();                                   // this lesson
+    void skip();                       // this lesson
 
     bool round_over(bool) override;
     bool pause() override;
@@ -26,8 +26,8 @@ private:
     void _add_panel(), _finish(bool exited);
 
     MainScreen& _main;
-    std::unique_ptr<Lesson> _lesson;               // while they last
-    Weak<Control> _panel, _pause;                  // pause: what the player chooses from in a break
-    Screen* _from = nullptr;                       // where the player was
+    std::unique_ptr<Lesson> _lesson;   // while they last
+    Weak<Control> _panel, _pause;      // pause: what the player chooses from in a break
+    Screen* _from = nullptr;           // where the player was
     Action<> _after;
 };

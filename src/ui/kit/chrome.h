@@ -3,6 +3,9 @@
 #include "ui/kit/kit.h"
 
 // rest: the room below the bar
-struct TitledWindow { Panel& bar; Control& rest; };
+struct TitledWindow {
+    Panel& bar;
+    Control& rest;
+};
 TitledWindow add_title_bar(Panel& window, Text title);
-Panel& window_preview(Control& to, Text title);    // a small window with a title bar and five blocks
+Panel& window_preview(Control& to, Text title);   // a small window with a title bar and five blocks

@@ -63,7 +63,8 @@ void MarqueeLabel::step(float seconds) {
 static void flip(Letter& letter, const Map& values) {
     constexpr float PERIOD = 3.4f, FLIP = 0.55f, STAGGER = 0.075f;
     const Color first = from_hex(values["c1"].text("ff219e"), {}), second = from_hex(values["c2"].text("2ef2ff"), {});
-    const float height = float(std::clamp(values["h"].real(14), 1., 200.)), i = float(letter.index), alpha = letter.color.a;
+    const float height = float(std::clamp(values["h"].real(14), 1., 200.)), i = float(letter.index),
+                alpha = letter.color.a;
     Color color = first.mix(second, 0.5f + 0.5f * std::sin(1.7f * letter.seconds - 0.42f * i));
     const float u = wrap(letter.seconds - STAGGER * i, PERIOD);
     if (u < FLIP) {
@@ -77,7 +78,8 @@ static void flip(Letter& letter, const Map& values) {
 Markup flip_name(const std::string& nick, Color c, float size) {
     [[maybe_unused]] static const bool known = (add_letter_effect("flipname", flip), true);
     const Hsv hsv = c.hsv();
-    const Color other = from_hsv({wrap(hsv.hue + 0.33f, 1), std::clamp(hsv.saturation * 0.9f, 0.35f, 1.f), std::min(1.f, hsv.value + 0.1f)});
+    const Color other = from_hsv(
+        {wrap(hsv.hue + 0.33f, 1), std::clamp(hsv.saturation * 0.9f, 0.35f, 1.f), std::min(1.f, hsv.value + 0.1f)});
     return {fmt("[flipname c1=%s c2=%s h=%d]%s[/flipname]", c.hex(), other.hex(), size, escaped(nick))};
 }
 
@@ -106,7 +108,12 @@ void PanelGlow::draw(Canvas& c) {
     const auto* panel = dynamic_cast<const Panel*>(parent());
     const Sides in = panel ? panel->box().inner : Sides();
     const Rect base{-in.left, -in.top, size().x + in.left + in.right, size().y + in.top + in.bottom};
-    if (a > 0.001f) c.box(base, {.edge = _color.lighter(0.45f).alpha(0.95f * a), .glow = _color.alpha(0.45f * a), .radius = _corner, .border = 3, .glow_size = 16});
+    if (a > 0.001f)
+        c.box(base, {.edge = _color.lighter(0.45f).alpha(0.95f * a),
+                        .glow = _color.alpha(0.45f * a),
+                        .radius = _corner,
+                        .border = 3,
+                        .glow_size = 16});
 }
 void add_panel_glow(Control& panel, Color color, float corner) {
     if (!classic_chrome()) panel.add<PanelGlow>(color, corner);
@@ -114,7 +121,8 @@ void add_panel_glow(Control& panel, Color color, float corner) {
 
 // ---- GradientBorder ----
 
-GradientBorder::GradientBorder(Color color, float corner, float outside) : _color(color), _corner(corner), _outside(outside) {
+GradientBorder::GradientBorder(Color color, float corner, float outside)
+    : _color(color), _corner(corner), _outside(outside) {
     set_pointer(Pointer::ignore);
 }
 void GradientBorder::step(float seconds) {
@@ -124,8 +132,10 @@ void GradientBorder::step(float seconds) {
 }
 static Vec2 along(Rect track, float r, float way) {   // clockwise, from the left end of the upper edge
     const float across = track.w - 2 * r, down = track.h - 2 * r, turn = TAU / 4 * r;
-    const Vec2 corners[] = {{track.right() - r, track.y + r}, {track.right() - r, track.bottom() - r}, {track.x + r, track.bottom() - r}, {track.x + r, track.y + r}};
-    const Vec2 starts[] = {{track.x + r, track.y}, {track.right(), track.y + r}, {track.right() - r, track.bottom()}, {track.x, track.bottom() - r}};
+    const Vec2 corners[] = {{track.right() - r, track.y + r}, {track.right() - r, track.bottom() - r},
+        {track.x + r, track.bottom() - r}, {track.x + r, track.y + r}};
+    const Vec2 starts[] = {{track.x + r, track.y}, {track.right(), track.y + r}, {track.right() - r, track.bottom()},
+        {track.x, track.bottom() - r}};
     const Vec2 ways[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
     for (size_t side = 0; side < 4; ++side) {
         const float edge = side % 2 ? down : across;
@@ -145,10 +155,12 @@ void GradientBorder::draw(Canvas& c) {
     const Rect track = Rect({}, size()).grown(_outside);
     const float strength = Settings->ambience_mul();
     if (track.w < 8 || track.h < 8 || strength == 0) return;
-    const float r = std::clamp(_corner, 1.f, std::min(track.w, track.h) / 2), length = 2 * (track.w + track.h) - 8 * r + TAU * r, head = _seconds * SPEED;
+    const float r = std::clamp(_corner, 1.f, std::min(track.w, track.h) / 2),
+                length = 2 * (track.w + track.h) - 8 * r + TAU * r, head = _seconds * SPEED;
     for (int i = 0; i < DOTS; ++i) {
         const float part = float(i) / DOTS;
-        c.disc(along(track, r, wrap(head - TAIL * part, length)), 2.4f * (1 - 0.55f * part), _color.alpha(0.9f * (1 - part) * strength));
+        c.disc(along(track, r, wrap(head - TAIL * part, length)), 2.4f * (1 - 0.55f * part),
+            _color.alpha(0.9f * (1 - part) * strength));
     }
     c.disc(along(track, r, wrap(head, length)), 2.7f, Color().alpha(0.9f * strength));
 }

@@ -3,14 +3,14 @@
 #include "platform/controls/controls.h"
 #include "ui/kit/scenes/moving.h"
 
-class MarqueeLabel : public Moving {              // a line too long for its room slides to and fro
+class MarqueeLabel : public Moving {   // a line too long for its room slides to and fro
 public:
     explicit MarqueeLabel(Text = {}, Ink = {});
-    void setup(Text, Ink = {});                    // from the start again
+    void setup(Text, Ink = {});                                   // from the start again
     void set_special(bool on, Color accent = {1, 0.55f, 0.2f});   // shimmers
 
 protected:
-    float measure_width() const override { return 0; }           // it has the room that it gets
+    float measure_width() const override { return 0; }   // it has the room that it gets
     float measure_height(float width) const override;
     void arrange() override;
     void step(float seconds) override;
@@ -27,7 +27,7 @@ private:
 // The name style "flip": its letters turn over, one after the other
 Markup flip_name(const std::string& nick, Color, float size);
 
-class PanelGlow : public Control {                 // a panel breathes now and then; give it the panel's corners
+class PanelGlow : public Control {   // a panel breathes now and then; give it the panel's corners
 public:
     explicit PanelGlow(Color, float corner = 12);
 
@@ -42,7 +42,7 @@ private:
 };
 void add_panel_glow(Control& panel, Color, float corner = 12);   // none under the classic chrome
 
-class GradientBorder : public Moving {             // a comet runs along the border of its parent
+class GradientBorder : public Moving {   // a comet runs along the border of its parent
 public:
     GradientBorder(Color, float corner = 12, float outside = 0);
 

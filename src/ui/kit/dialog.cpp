@@ -21,13 +21,15 @@ void Popup::draw(Canvas& c) {
 void Popup::handle(Event& e) {
     if (!_modal) return;
     if (e.presses("ui_cancel")) {
-        e.used = true;                             // also when it stays: nothing beneath hears it
+        e.used = true;   // also when it stays: nothing beneath hears it
         // First the phone's keyboard
         if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();
         else dismiss();
     } else if (e.kind == Event::press && e.button == 1) _pressed = e.at;
     else if (e.kind == Event::cancel) _pressed.reset();
-    else if (e.kind == Event::release && e.button == 1 && _pressed && (e.at - *std::exchange(_pressed, {})).length() < 16) dismiss();
+    else if (e.kind == Event::release && e.button == 1 && _pressed
+             && (e.at - *std::exchange(_pressed, {})).length() < 16)
+        dismiss();
 }
 
 // ---- Dialog ----
@@ -48,7 +50,8 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     _column = _content = &_scroll->add<Column>(12);
     _add_title(std::move(title), accent);
     _content->set_min_size({std::min(phone_or(360, 340), scene.size().x - 24 - 2 * SIDE), 0});
-    _close = &flat_button(*this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
+    _close = &flat_button(
+        *this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
     _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
     _close->pressed.connect(this, &Dialog::dismiss);
     _close->set_visible(modal);
@@ -56,13 +59,15 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         if (!classic_chrome()) _drop_cells(accent);
         _appear();
     }
-    later(this, [this] {                           // the caller has filled it
+    later(this, [this] {   // the caller has filled it
         focus_first(*_parts);
-        _scroll->set_offset({});                   // it opens at its top, wherever that button is
+        _scroll->set_offset({});   // it opens at its top, wherever that button is
     });
     if (!is_phone()) return;
     // Laid out for the long side
-    scene.resized.connect(this, [this] { if (_column->min_width() > scene.size().x) dismiss(); });
+    scene.resized.connect(this, [this] {
+        if (_column->min_width() > scene.size().x) dismiss();
+    });
     keep_over_keyboard(*_card);
     each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
 }
@@ -75,7 +80,7 @@ void Dialog::_add_title(Text title, Color accent) {
     add_wrapped(bar, std::move(title), {.size = phone_or(24, 18), .color = Color{1, 1, 1}});
     _content = &_column->add<Column>(12);
     _content->set_margin({18, 0, 18, 14});
-    _card->set_clip(true);                         // the bar has square corners
+    _card->set_clip(true);   // the bar has square corners
 }
 Column& Dialog::foot() {
     if (_foot) return *_foot;
@@ -109,12 +114,15 @@ void Dialog::_drop_cells(Color accent) {
         after_ms(&cell, 40 * i, [&cell, x] { cell.shift_to({x, -9}, 160, Ease::cubic_out); });
     }
 }
-void Dialog::arrange() {                           // as high as its content, as long as the window has room
+void Dialog::arrange() {   // as high as its content, as long as the window has room
     const Vec2 room = size();
     const Sides in = _card->box().inner;
-    const float sides = in.left + in.right, least = std::max(_column->min_width(), _foot ? _foot->min_width() : 0) + sides;
+    const float sides = in.left + in.right,
+                least = std::max(_column->min_width(), _foot ? _foot->min_width() : 0) + sides;
     const float width = std::max(std::min(phone_or(0, 560), room.x - 24), least);
-    const float wanted = _column->min_height(width - sides) + (_foot ? _foot->min_height(width - sides) : 0) + in.top + in.bottom + ROUNDING, height = std::min(wanted, room.y - phone_or(40, 28));
+    const float wanted = _column->min_height(width - sides) + (_foot ? _foot->min_height(width - sides) : 0) + in.top
+                       + in.bottom + ROUNDING,
+                height = std::min(wanted, room.y - phone_or(40, 28));
     const Rect card{std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height};
     _card->set_rect(card);
     if (modal()) _close->set_visible(dismissable);

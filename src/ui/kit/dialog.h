@@ -8,20 +8,20 @@
 class Popup : public Control {
 public:
     explicit Popup(Action<> on_close = {}, bool modal = true);   // not modal: the screen beneath goes on as before
-    void dismiss();                                // for the player
-    bool dismissable = true;                       // false: it uses up Back and stays
+    void dismiss();                                              // for the player
+    bool dismissable = true;                                     // false: it uses up Back and stays
 
 protected:
     void draw(Canvas&) override;
     void handle(Event&) override;
     bool modal() const { return _modal; }
-    float dark = 0.7f;                             // of the screen beneath
+    float dark = 0.7f;   // of the screen beneath
 
 private:
     friend class Popups;
     Action<> _on_close;
     bool _modal;
-    std::optional<Vec2> _pressed;                  // where, beside the card
+    std::optional<Vec2> _pressed;   // where, beside the card
 };
 
 // A titled card around a column that grows with what is put into it, and scrolls when the window is too low. The
@@ -29,9 +29,9 @@ private:
 class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
-    Column& content() { return *_content; }        // a wider one makes a wider card: set_min_size()
-    Column& foot();                                // below the content
-    Button& button(Text, Color);                   // in one line there; the first one glows
+    Column& content() { return *_content; }   // a wider one makes a wider card: set_min_size()
+    Column& foot();                           // below the content
+    Button& button(Text, Color);              // in one line there; the first one glows
     Panel& card() { return *_card; }
     ScrollArea& scroll() { return *_scroll; }
 
@@ -43,7 +43,7 @@ private:
     void _drop_cells(Color);
     void _appear();
     Panel* _card;
-    Column* _parts;                                // what scrolls, and the foot
+    Column* _parts;   // what scrolls, and the foot
     ScrollArea* _scroll;
     Column *_column, *_content;   // the same, but for the classic chrome: there a title bar comes first
     Column* _foot = nullptr;

@@ -4,16 +4,19 @@
 #include "platform/system/files.h"
 #include "ui/kit/kit.h"
 
-bool any_press(const Event& e) { return e.kind == Event::press || ((e.kind == Event::pad_down || e.kind == Event::key_down) && !e.repeat); }
+bool any_press(const Event& e) {
+    return e.kind == Event::press || ((e.kind == Event::pad_down || e.kind == Event::key_down) && !e.repeat);
+}
 
-Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms) : _clips(std::move(clips)), _done(std::move(done)), _video(add<Video>()) {
+Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
+    : _clips(std::move(clips)), _done(std::move(done)), _video(add<Video>()) {
     std::erase_if(_clips, [](const std::string& clip) { return !file_exists(clip); });
     set_pointer(Pointer::stop);
     set_modal(true);
     _video.set_pointer(Pointer::ignore);
     _video.set_bus(Audio->music);
     _video.finished.connect(this, &Film::_next);
-    if (_clips.empty()) {                          // whoever has opened it may still be busy
+    if (_clips.empty()) {   // whoever has opened it may still be busy
         _later = later(this, [this] { skip(); });
         return;
     }

@@ -4,14 +4,14 @@
 #include "platform/controls/controls.h"
 
 bool any_press(const Event&);   // of a finger, a key or a button: what plays by itself goes on
-constexpr int DEAF_MS = 350;                       // so long players still hammer at what stood there before
+constexpr int DEAF_MS = 350;    // so long players still hammer at what stood there before
 
 class Film : public Control {
 public:
     // Those that are missing are left out; the owner removes it in done()
     Film(std::vector<std::string> clips, Fn done, int first_after_ms = 0);
     void skip();
-    Signal<std::string> began;                     // a clip
+    Signal<std::string> began;   // a clip
 
 protected:
     void draw(Canvas&) override;

@@ -26,7 +26,10 @@ void start_transition(Control& main) {
     auto& layer = add_layer(main, Layer::START_TRANSITION, 340);
     const Vec2 size = scene.size();
     const float half = std::ceil(size.y / 2);
-    const struct { float from, edge, to; Color color; } halves[] = {{0, half - 3, -half, Palette->NEON_CYAN}, {size.y - half, 0, half, Palette->NEON_MAGENTA}};
+    const struct {
+        float from, edge, to;
+        Color color;
+    } halves[] = {{0, half - 3, -half, Palette->NEON_CYAN}, {size.y - half, 0, half, Palette->NEON_MAGENTA}};
     for (const auto& [from, edge, to, color] : halves) {
         auto& part = add_piece(layer, {.fill = {0.03f, 0.02f, 0.09f}}, {0, from, size.x, half});
         add_piece(part, {.fill = color.alpha(0.95f)}, {0, edge, size.x, 3});
@@ -38,7 +41,8 @@ void start_transition(Control& main) {
 void connect_sweep(Control& main) {
     if (!moves() || classic_chrome()) return;
     const Vec2 size = scene.size();
-    auto& bar = add_piece(add_layer(main, Layer::CONNECT_SWEEP, 600), {.fill = Palette->NEON_CYAN.alpha(0.35f)}, {0, -6, size.x, 5});
+    auto& bar = add_piece(
+        add_layer(main, Layer::CONNECT_SWEEP, 600), {.fill = Palette->NEON_CYAN.alpha(0.35f)}, {0, -6, size.x, 5});
     bar.shift_to({0, size.y + 6}, 600, Ease::sine);
     bar.fade_to(0.2f, 600, Ease::sine);
 }
@@ -46,7 +50,8 @@ void connect_sweep(Control& main) {
 void theme_wipe(Control& main) {
     if (!moves() || classic_chrome()) return;
     const Vec2 size = scene.size(), band{size.x / 2, size.y * 2.4f};
-    auto& bar = add_piece(add_layer(main, Layer::THEME_WIPE, 460), {.fill = Palette->NEON_CYAN.alpha(0.5f)}, {{-1.6f * band.x, -0.7f * size.y}, band});
+    auto& bar = add_piece(add_layer(main, Layer::THEME_WIPE, 460), {.fill = Palette->NEON_CYAN.alpha(0.5f)},
+        {{-1.6f * band.x, -0.7f * size.y}, band});
     bar.set_turn(TAU / 20);
     bar.shift_to({size.x + 2.6f * band.x, 0}, 450, Ease::quad);
     bar.fade_to(0, 450, Ease::quad);
@@ -56,7 +61,9 @@ void ripple(Control& main, const Control& around) {
     if (!moves() || !around.shown()) return;
     constexpr float SIDE = 110;
     const Vec2 center = around.rect_in(main).center();
-    auto& ring = add_piece(add_layer(main, Layer::TOASTS, 460), {.edge = Palette->NEON_MAGENTA, .radius = SIDE / 2, .border = 3}, {center - Vec2{SIDE, SIDE} * 0.5f, {SIDE, SIDE}});
+    auto& ring =
+        add_piece(add_layer(main, Layer::TOASTS, 460), {.edge = Palette->NEON_MAGENTA, .radius = SIDE / 2, .border = 3},
+            {center - Vec2{SIDE, SIDE} * 0.5f, {SIDE, SIDE}});
     ring.scale_to({2.4f, 2.4f}, 450, Ease::quad_out);
     ring.fade_to(0, 450);
 }

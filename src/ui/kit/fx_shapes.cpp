@@ -5,7 +5,7 @@
 float swing(double per_ms, double phase) { return float(std::sin(per_ms * double(now_ms()) + phase)); }
 
 std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle) {
-    const Vec2 p = at_angle(angle, half), q{-p.y, p.x};      // to the middles of two sides
+    const Vec2 p = at_angle(angle, half), q{-p.y, p.x};   // to the middles of two sides
     return {center - p - q, center + p - q, center + p + q, center - p + q};
 }
 void turned_outline(Canvas& canvas, const std::array<Vec2, 4>& square, Color color, float width) {
@@ -16,7 +16,7 @@ void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width) {
     if (radius > 0) canvas.line(arc(center, radius, 0, TAU), color, width, Edge::smooth);
 }
 void corner_marks(Canvas& canvas, Rect r, float arm, Color color, float width) {
-    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {      // inward
+    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {   // inward
         const Vec2 corner{way.x > 0 ? r.x : r.right(), way.y > 0 ? r.y : r.bottom()};
         canvas.line(corner, corner + Vec2{way.x * arm, 0}, color, width);
         canvas.line(corner, corner + Vec2{0, way.y * arm}, color, width);
@@ -48,7 +48,10 @@ void soft_ellipse(Canvas& canvas, Vec2 center, Vec2 radius, Color color) {
 
 static Picture cloud_picture() {
     constexpr int WIDTH = 160, HEIGHT = 96;
-    constexpr struct { Vec2 at; float radius; } PUFFS[] = {{{40, 58}, 38}, {{70, 42}, 42}, {{104, 46}, 44}, {{124, 60}, 34}, {{84, 62}, 34}};
+    constexpr struct {
+        Vec2 at;
+        float radius;
+    } PUFFS[] = {{{40, 58}, 38}, {{70, 42}, 42}, {{104, 46}, 44}, {{124, 60}, 34}, {{84, 62}, 34}};
     Pixels pixels(WIDTH, HEIGHT);
     for (int y = 0; y < HEIGHT; ++y)
         for (int x = 0; x < WIDTH; ++x) {
@@ -63,10 +66,12 @@ static Picture cloud_picture() {
 }
 void draw_cloud(Canvas& canvas, Rect r, Rect inside, Color color) {
     static const Picture cloud = cloud_picture();
-    const Vec2 from{std::max(r.x, inside.x), std::max(r.y, inside.y)}, to{std::min(r.right(), inside.right()), std::min(r.bottom(), inside.bottom())};
+    const Vec2 from{std::max(r.x, inside.x), std::max(r.y, inside.y)},
+        to{std::min(r.right(), inside.right()), std::min(r.bottom(), inside.bottom())};
     if (from.x >= to.x || from.y >= to.y) return;
     const Vec2 all = cloud.size(), scale{all.x / r.w, all.y / r.h}, start = from - r.at(), size = to - from;
-    canvas.picture(cloud.part({start.x * scale.x, start.y * scale.y, size.x * scale.x, size.y * scale.y}), Rect(from, size), color);
+    canvas.picture(cloud.part({start.x * scale.x, start.y * scale.y, size.x * scale.x, size.y * scale.y}),
+        Rect(from, size), color);
 }
 
 namespace {
@@ -89,7 +94,8 @@ Color edge_light(int x, int y) {
 // Turned around a point, on top of the transform that is in force.
 Transform turned(const Transform& outer, Vec2 around, float angle) {
     const Vec2 from_pivot = around - outer.pivot, across = at_angle(outer.turn, from_pivot.x * outer.scale.x);
-    const Vec2 place = outer.pivot + outer.shift + across + at_angle(outer.turn + TAU / 4, from_pivot.y * outer.scale.y);
+    const Vec2 place =
+        outer.pivot + outer.shift + across + at_angle(outer.turn + TAU / 4, from_pivot.y * outer.scale.y);
     return {.shift = place - around, .turn = outer.turn + angle, .scale = outer.scale, .pivot = around};
 }
 }   // namespace
@@ -110,14 +116,17 @@ void loose_block(Canvas& canvas, Vec2 center, float half, float angle, Color col
 }
 
 namespace {
-Vec2 across(std::span<const TrailPoint> points, size_t i) {  // from the middle of the line to its side
+Vec2 across(std::span<const TrailPoint> points, size_t i) {   // from the middle of the line to its side
     const Vec2 way = points[std::min(i + 1, points.size() - 1)].at - points[i ? i - 1 : 0].at;
     const float length = way.length();
     return length > 0.001f ? Vec2{way.y / length, -way.x / length} : Vec2{0, -1};
 }
 // Solid up to inner(width) from the middle, then fading until outer(width).
 template <class F, class G> void band(Canvas& canvas, std::span<const TrailPoint> points, F inner, G outer) {
-    struct Cut { Vec2 out, in, in2, out2; Color color; };
+    struct Cut {
+        Vec2 out, in, in2, out2;
+        Color color;
+    };
     auto cut = [&](size_t i) {
         const auto& [at, width, color] = points[i];
         const Vec2 side = across(points, i), in = side * inner(width), out = side * outer(width);

@@ -42,7 +42,9 @@ Button& neon_button(Control& to, Text text, Color c, bool first) {
     if (is_phone()) button.set_min_size({0, 52});
     return button;
 }
-Button& small_button(Control& to, Text text, bool leads_into_game) { return add_button(to, std::move(text), small_look(leads_into_game)); }
+Button& small_button(Control& to, Text text, bool leads_into_game) {
+    return add_button(to, std::move(text), small_look(leads_into_game));
+}
 Button& flat_button(Control& to, Text text, Color c, float size, Text tooltip) {
     auto& button = to.add<Button>(std::move(text));
     button.set_look(flat_look(c, size));
@@ -115,8 +117,9 @@ Vec2 window_pixels() {
     return {std::round(exact.x), std::round(exact.y)};
 }
 float menu_scale() {
-    static constexpr Vec2 UPRIGHT{480, 900};       // units that have to fit
-    if (!is_phone()) return Settings->ui_size > 0 ? float(Settings->ui_size) / 100 : SettingsStore::is_steam_deck() ? 1.4f : 1;
+    static constexpr Vec2 UPRIGHT{480, 900};   // units that have to fit
+    if (!is_phone())
+        return Settings->ui_size > 0 ? float(Settings->ui_size) / 100 : SettingsStore::is_steam_deck() ? 1.4f : 1;
     if (!phone_is_upright()) return 1.5f;
     const Vec2 pixels = window_pixels();
     return std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
@@ -153,7 +156,7 @@ static Panel& add_mark(Control& to, Text text, const Box& box, Ink ink, Color c)
 TextField& add_name_field(Control& to, const std::string& name) {
     auto& field = to.add<TextField>(name);
     field.set_max_length(NetClient::MAX_NICK);
-    const auto select = [&field] {                 // once the press has placed the caret
+    const auto select = [&field] {   // once the press has placed the caret
         if (field.text() == "Player") later(&field, [&field] { field.select_all(); });
     };
     field.focused.connect(&field, select);
@@ -162,7 +165,9 @@ TextField& add_name_field(Control& to, const std::string& name) {
     });
     return field;
 }
-Panel& add_pill(Control& to, Text text, Color c) { return add_mark(to, std::move(text), pill_box(c), strong_ink(13), pill_ink(c)); }
+Panel& add_pill(Control& to, Text text, Color c) {
+    return add_mark(to, std::move(text), pill_box(c), strong_ink(13), pill_ink(c));
+}
 Panel& add_badge(Control& to, int count, Color c) {
     Panel& badge = add_mark(to, std::to_string(count), badge_box(c), strong_ink(11), badge_ink(c));
     badge.set_visible(count > 0);
@@ -185,7 +190,8 @@ Panel& framed_panel(Control& to, Color accent) {
     return to.add<Panel>(box);
 }
 Panel& classic_scroll_box(Control& to) {
-    return to.add<Panel>(classic_chrome() ? Box{.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = 1, .inner = 6} : Box());
+    return to.add<Panel>(
+        classic_chrome() ? Box{.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = 1, .inner = 6} : Box());
 }
 Ink log_ink(bool dark) {
     Ink ink;
@@ -256,11 +262,14 @@ void FocusRing::_follow(float seconds) {
 void FocusRing::draw(Canvas& c) {
     const Rect r = Rect({}, c.size()).grown(-HALO - THICK);
     const float arm = std::min(ARM, 0.4f * std::min(r.w, r.h)), radius = std::min(10.f, arm);
-    for (const auto& [width, color] : {std::pair(THICK + 2 * HALO, Palette->NEON_CYAN.alpha(0.25f)), std::pair(THICK, Palette->TEXT_BRIGHT)})
+    for (const auto& [width, color] :
+        {std::pair(THICK + 2 * HALO, Palette->NEON_CYAN.alpha(0.25f)), std::pair(THICK, Palette->TEXT_BRIGHT)})
         for (int i = 0; i < 4; ++i) {
             const bool right = i == 1 || i == 2, low = i >= 2;
-            const Vec2 corner{right ? r.right() : r.x, low ? r.bottom() : r.y}, in{right ? -1.f : 1.f, low ? -1.f : 1.f};
-            std::vector<Vec2> path = arc(corner + Vec2{in.x * radius, in.y * radius}, radius, float(i + 2) * TAU / 4, float(i + 3) * TAU / 4);
+            const Vec2 corner{right ? r.right() : r.x, low ? r.bottom() : r.y},
+                in{right ? -1.f : 1.f, low ? -1.f : 1.f};
+            std::vector<Vec2> path = arc(
+                corner + Vec2{in.x * radius, in.y * radius}, radius, float(i + 2) * TAU / 4, float(i + 3) * TAU / 4);
             const Vec2 down = corner + Vec2{0, in.y * arm}, along = corner + Vec2{in.x * arm, 0};
             path.insert(path.begin(), i % 2 == 0 ? down : along);
             path.push_back(i % 2 == 0 ? along : down);

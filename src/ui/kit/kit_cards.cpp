@@ -16,7 +16,8 @@ static Pixels stained(Pixels picture, const std::array<Color, 3>& inks) {
     std::array<uint8_t, 1025> shown;
     for (size_t i = 0; i <= 1024; ++i) shown[i] = uint8_t(std::lround(255 * std::pow(float(i) / 1024, 1 / GAMMA)));
     std::array<std::array<float, 3>, 3> to;
-    for (size_t i = 0; i < 3; ++i) to[i] = {std::pow(inks[i].r, GAMMA), std::pow(inks[i].g, GAMMA), std::pow(inks[i].b, GAMMA)};
+    for (size_t i = 0; i < 3; ++i)
+        to[i] = {std::pow(inks[i].r, GAMMA), std::pow(inks[i].g, GAMMA), std::pow(inks[i].b, GAMMA)};
     for (size_t at = 0; at + 3 < picture.rgba.size(); at += 4) {
         uint8_t* const p = &picture.rgba[at];
         const std::array<float, 3> from{light[p[0]], light[p[1]], light[p[2]]};
@@ -24,13 +25,18 @@ static Pixels stained(Pixels picture, const std::array<Color, 3>& inks) {
         for (size_t part = 0; part < 3; ++part)
             for (size_t i = 0; i < 3; ++i) mixed[part] += from[i] * to[i][part];
         const float grey = 0.2126f * mixed[0] + 0.7152f * mixed[1] + 0.0722f * mixed[2];
-        for (size_t part = 0; part < 3; ++part) p[part] = shown[size_t(1024 * std::clamp(grey + RICHER * (mixed[part] - grey), 0.f, 1.f))];
+        for (size_t part = 0; part < 3; ++part)
+            p[part] = shown[size_t(1024 * std::clamp(grey + RICHER * (mixed[part] - grey), 0.f, 1.f))];
     }
     return picture;
 }
 static std::array<Color, 3> inks_of(std::string_view name) {
-    if (classic_chrome()) return {Palette->NEON_CYAN, Palette->NEON_CYAN.mix(Palette->BG_PANEL.alpha(1), 0.5f), Palette->NEON_ORANGE};
-    struct { std::string_view name; std::array<size_t, 3> blocks; } chosen[] = {{"ranked", {3, 2, 4}}, {"daily", {3, 2, 4}}, {"play", {1, 2, 3}}, {"orbit", {5, 2, 1}}};
+    if (classic_chrome())
+        return {Palette->NEON_CYAN, Palette->NEON_CYAN.mix(Palette->BG_PANEL.alpha(1), 0.5f), Palette->NEON_ORANGE};
+    struct {
+        std::string_view name;
+        std::array<size_t, 3> blocks;
+    } chosen[] = {{"ranked", {3, 2, 4}}, {"daily", {3, 2, 4}}, {"play", {1, 2, 3}}, {"orbit", {5, 2, 1}}};
     std::array<size_t, 3> blocks{1, 2, 4};
     for (const auto& row : chosen)
         if (row.name == name) blocks = row.blocks;
@@ -71,8 +77,8 @@ static void draw_covering(Canvas& c, const Picture& picture, float alpha, Corner
     const float top = std::min(spare.y, spare.y * KEPT.y + 4 * unit * closer);
     c.picture(picture.part({{spare.x * KEPT.x, top}, seen}), {{}, c.size()}, Color().alpha(alpha), cut);
 }
-static Picture veil() {                            // darkens the left, where the words stand
-    static std::map<std::string, Picture> made;    // by theme
+static Picture veil() {                           // darkens the left, where the words stand
+    static std::map<std::string, Picture> made;   // by theme
     Picture& picture = made[Palette->current_theme];
     if (picture) return picture;
     const bool light = classic_chrome();
@@ -82,7 +88,9 @@ static Picture veil() {                            // darkens the left, where th
     Pixels pixels(W, 4);
     for (int i = 0; i < 4 * W; ++i) {
         const float x = float(i % W) / (W - 1);
-        pixels.set(i % W, i / W, ground.alpha(x < 0.45f ? std::lerp(start, middle, x / 0.45f) : std::lerp(middle, end, (x - 0.45f) / 0.55f)));
+        pixels.set(i % W, i / W,
+            ground.alpha(
+                x < 0.45f ? std::lerp(start, middle, x / 0.45f) : std::lerp(middle, end, (x - 0.45f) / 0.55f)));
     }
     return picture = Picture(pixels);
 }
@@ -99,9 +107,10 @@ void CardPicture::draw(Canvas& c) {
     for (const auto& [art, alpha] : {std::pair(&_art.ground, 0.5f), {&_art.toys, 1.f}}) {
         if (!*art || size().x <= 0 || size().y <= 0) continue;
         const bool whole = art == &_art.toys && size().x > 2 * size().y;   // a low frame cuts no heads off
-        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};   // them alone: no words stand beside them
+        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};          // them alone: no words stand beside them
         const Vec2 seen = whole ? toys : size() * std::min(toys.x / size().x, toys.y / size().y);
-        c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}), whole ? fitted(toys, size(), Fit::inside) : Rect{{}, size()}, Color().alpha(alpha), _radius);
+        c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}),
+            whole ? fitted(toys, size(), Fit::inside) : Rect{{}, size()}, Color().alpha(alpha), _radius);
     }
 }
 
@@ -110,7 +119,7 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     auto& words = add<Column>(2);
     _title = &words.add<Label>(std::move(title), _title_ink());
     _title->set_overflow(Overflow::cut);
-    auto& half = words.add<Row>();                 // the toys keep to the right
+    auto& half = words.add<Row>();   // the toys keep to the right
     half.expand();
     _blurb = &add_wrapped(half, std::move(blurb), quiet_ink());
     _blurb->expand();
@@ -160,23 +169,27 @@ void Card::turn_to(Text title, Text blurb, const std::string& art) {
     _blurb->set_text(std::move(blurb));
     load_card_art(this, art, [this](const CardArt& loaded) {
         _art = loaded;
-        _turning = animate(this, {Settings->ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
+        _turning = animate(
+            this, {Settings->ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
     });
 }
 // While one card of a page is lit, the others step back.
 static void spotlight(Card& changed) {
     auto* const page = changed.above<ScrollArea>();
     std::vector<Card*> cards;
-    if (page) page->walk([&cards](Control& control) {
-        auto* const card = dynamic_cast<Card*>(&control);
-        if (card && card->visible()) cards.push_back(card);
-        return !card && control.visible();
-    });
+    if (page)
+        page->walk([&cards](Control& control) {
+            auto* const card = dynamic_cast<Card*>(&control);
+            if (card && card->visible()) cards.push_back(card);
+            return !card && control.visible();
+        });
     if (cards.size() < 3) return;
     const auto is_lit = [](const Card* card) { return card->hovered() || card->shows_focus(); };
     const bool any = std::any_of(cards.begin(), cards.end(), is_lit);
     const int ms = Settings->ambience > 0 ? 150 : 0;
-    for (Card* card : cards) card->tint_to((any && !is_lit(card) ? Color{0.66f, 0.66f, 0.7f} : Color()).alpha(card->tint().a), ms, Ease::sine_out);
+    for (Card* card : cards)
+        card->tint_to(
+            (any && !is_lit(card) ? Color{0.66f, 0.66f, 0.7f} : Color()).alpha(card->tint().a), ms, Ease::sine_out);
 }
 void Card::state_changed() {
     Button::state_changed();
@@ -187,7 +200,8 @@ void Card::state_changed() {
     _title->set_ink(_title_ink());
     const int ms = Settings->ambience > 0 ? 200 : 0;
     scale_to(lit ? Vec2{1.02f, 1.02f} : Vec2{1, 1}, ms, Ease::cubic_out);
-    _rising = animate(this, {ms, [this](float risen) { _risen = risen, redraw(); }, Ease::cubic_out, _risen, lit ? 1.f : 0.f});
+    _rising = animate(
+        this, {ms, [this](float risen) { _risen = risen, redraw(); }, Ease::cubic_out, _risen, lit ? 1.f : 0.f});
 }
 void Card::draw(Canvas& c) {
     const Color cyan = Palette->NEON_CYAN, panel = Palette->BG_PANEL;
@@ -195,13 +209,20 @@ void Card::draw(Canvas& c) {
     const Rect r{{}, size()};
     const Corners radius = card_box().radius;
     const bool loud = _lit || _first;
-    c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(std::max(cover, 0.97f)) : panel.alpha(cover), .glow = cyan.alpha(loud ? 0.4f : 0), .radius = radius, .glow_size = loud ? 9.f : 0});
-    const auto draw_layer = [&](Picture CardArt::*layer, float alpha, float closer) {
+    c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(std::max(cover, 0.97f)) : panel.alpha(cover),
+                 .glow = cyan.alpha(loud ? 0.4f : 0),
+                 .radius = radius,
+                 .glow_size = loud ? 9.f : 0});
+    const auto draw_layer = [&](Picture CardArt::* layer, float alpha, float closer) {
         for (const auto& [art, part] : {std::pair(&_old, 1 - _turned), {&_art, _turned}})
             if (part > 0) draw_covering(c, art->*layer, part * alpha, radius, closer);
     };
     draw_layer(&CardArt::ground, _lit ? 0.6f : 0.42f, 0);
     c.picture(veil(), r, {}, radius);
     draw_layer(&CardArt::toys, 1, _risen);
-    c.box(r, {.edge = loud ? cyan.alpha(_lit ? 1 : 0.8f) : Palette->TEXT_DIM.alpha(0.32f), .radius = radius, .border = _lit ? 3.f : _first ? 2.f : 1.f});
+    c.box(r, {.edge = loud ? cyan.alpha(_lit ? 1 : 0.8f) : Palette->TEXT_DIM.alpha(0.32f),
+                 .radius = radius,
+                 .border = _lit   ? 3.f
+                         : _first ? 2.f
+                                  : 1.f});
 }

@@ -3,7 +3,10 @@
 
 // On a grid of 100: l a line through points, p a filled shape, r a frame, o a ring, d a disc, b a filled box, a sound's
 // arc.
-struct Sign { std::string_view kind; const char* shapes; };
+struct Sign {
+    std::string_view kind;
+    const char* shapes;
+};
 static constexpr Sign SIGNS[] = {
     {"info", "o 50 50 34 d 50 36 5 l 50 49 50 65"},
     // Pages of the shell
@@ -34,7 +37,8 @@ static constexpr Sign SIGNS[] = {
     {"grid", "r 18 18 28 28 r 54 18 28 28 r 18 54 28 28 r 54 54 28 28"},
     {"carousel", "r 38 22 24 56 r 16 33 12 34 r 72 33 12 34"},
     {"eye", "l 8 50 24 34 50 26 76 34 92 50 76 66 50 74 24 66 8 50 d 50 50 12"},
-    {"repeat", "l 16 42 26 24 50 16 72 24 84 40 l 84 18 84 40 62 40 l 84 58 74 76 50 84 28 76 16 60 l 16 82 16 60 38 60"},
+    {"repeat",
+        "l 16 42 26 24 50 16 72 24 84 40 l 84 18 84 40 62 40 l 84 58 74 76 50 84 28 76 16 60 l 16 82 16 60 38 60"},
     {"search", "o 42 42 26 l 62 62 86 86"},
     {"mail", "r 8 20 84 60 l 12 26 50 56 88 26"},
     {"pin", "l 10 90 45 55 d 56 44 14 d 66 34 18"},
@@ -63,12 +67,16 @@ void draw_sign(Canvas& c, Rect r, std::string_view kind, Color color) {
         }
         if (*at == ' ') ++at;
         std::vector<Vec2> points;
-        for (size_t i = 0; i + 1 < n.size(); i += 2) points.push_back({r.x + 0.01f * n[i] * r.w, r.y + 0.01f * n[i + 1] * r.h});
+        for (size_t i = 0; i + 1 < n.size(); i += 2)
+            points.push_back({r.x + 0.01f * n[i] * r.w, r.y + 0.01f * n[i + 1] * r.h});
         const auto length = [&](size_t i) { return 0.01f * n[i] * side; };
         switch (shape) {
             case 'l': c.line(points, color, pen, Edge::smooth); break;
             case 'p': c.polygon(points, color, Edge::smooth); break;
-            case 'r': c.box(Rect{points[0], {length(2), length(3)}}.grown(pen / 2), {.edge = color, .radius = pen, .border = pen}); break;
+            case 'r':
+                c.box(Rect{points[0], {length(2), length(3)}}.grown(pen / 2),
+                    {.edge = color, .radius = pen, .border = pen});
+                break;
             case 'b': c.fill({points[0], {length(2), length(3)}}, color); break;
             case 'd': c.disc(points[0], length(2), color); break;
             case 'o': c.line(arc(points[0], length(2), 0, TAU), color, pen, Edge::smooth); break;
@@ -77,10 +85,13 @@ void draw_sign(Canvas& c, Rect r, std::string_view kind, Color color) {
     }
 }
 void set_sign(Button& button, std::string kind, float side) {
-    button.set_sign([kind = std::move(kind)](Canvas& c, Rect r, Color color) { draw_sign(c, r, kind, color); }, {side, side});
+    button.set_sign(
+        [kind = std::move(kind)](Canvas& c, Rect r, Color color) { draw_sign(c, r, kind, color); }, {side, side});
 }
 
-IconGlyph::IconGlyph(std::string kind, Color color) : _kind(std::move(kind)), _color(color) { set_pointer(Pointer::ignore); }
+IconGlyph::IconGlyph(std::string kind, Color color) : _kind(std::move(kind)), _color(color) {
+    set_pointer(Pointer::ignore);
+}
 void IconGlyph::set_icon(std::string kind, Color color) {
     _kind = std::move(kind);
     _color = color;

@@ -8,19 +8,24 @@ static constexpr float GAP = 6;
 static constexpr int REPEAT_AFTER_MS = 350, REPEAT_MS = 80, ECHO_MS = 90, HOLD_MS = 400;
 
 // The last row stands between two wide keys.
-struct Letters { std::string_view language; const char *high, *middle, *low; };
-static constexpr Letters LATIN{"en", "qwertyuiop", "asdfghjkl", "zxcvbnm"}, OTHERS[] = {
-    {"fr", "azertyuiop", "qsdfghjklm", "wxcvbnéèçà"}, {"de", "qwertzuiopü", "asdfghjklöä", "yxcvbnmß"},
-    {"es", "qwertyuiop", "asdfghjklñ", "zxcvbnm"}, {"pt", "qwertyuiop", "asdfghjklç", "zxcvbnm"},
-    {"it", "qwertyuiopè", "asdfghjklòà", "zxcvbnmùì"}, {"ru", "йцукенгшщзхъ", "фывапролджэ", "ячсмитьбюё"}};
+struct Letters {
+    std::string_view language;
+    const char *high, *middle, *low;
+};
+static constexpr Letters LATIN{"en", "qwertyuiop", "asdfghjkl", "zxcvbnm"},
+    OTHERS[] = {{"fr", "azertyuiop", "qsdfghjklm", "wxcvbnéèçà"}, {"de", "qwertzuiopü", "asdfghjklöä", "yxcvbnmß"},
+        {"es", "qwertyuiop", "asdfghjklñ", "zxcvbnm"}, {"pt", "qwertyuiop", "asdfghjklç", "zxcvbnm"},
+        {"it", "qwertyuiopè", "asdfghjklòà", "zxcvbnmùì"}, {"ru", "йцукенгшщзхъ", "фывапролджэ", "ячсмитьбюё"}};
 // Of the first of each
-static constexpr std::string_view MORE[] = {"aàáâãäåæ", "cç", "eéèêë", "iíìîï", "nñ", "oóòôõöøœ", "sß", "uúùûü", "yýÿ", "!¡", "?¿"};
+static constexpr std::string_view MORE[] = {
+    "aàáâãäåæ", "cç", "eéèêë", "iíìîï", "nñ", "oóòôõöøœ", "sß", "uúùûü", "yýÿ", "!¡", "?¿"};
 
 static const Letters& own_letters() {
-    const auto found = std::find_if(std::begin(OTHERS), std::end(OTHERS), [](const Letters& one) { return one.language == Settings->language; });
+    const auto found = std::find_if(
+        std::begin(OTHERS), std::end(OTHERS), [](const Letters& one) { return one.language == Settings->language; });
     return found == std::end(OTHERS) ? LATIN : *found;
 }
-static std::string more_of(const std::string& letter) {    // itself, then its accents; empty: it has none
+static std::string more_of(const std::string& letter) {   // itself, then its accents; empty: it has none
     const std::string small = lower(letter);
     for (const std::string_view all : MORE)
         if (!small.empty() && all.starts_with(small)) return letter == small ? std::string(all) : upper(all);
@@ -33,7 +38,7 @@ static std::vector<std::string> characters(std::string_view text) {
 }
 
 namespace {
-class KeyRow : public Control {                    // keys share its width by their weights
+class KeyRow : public Control {   // keys share its width by their weights
 public:
     KeyRow() { expand(); }
     void add_weight(float weight) { _weights.push_back(weight); }
@@ -68,10 +73,11 @@ Osk::Osk(Control& main) {
     scene.focus_moved.connect(this, &Osk::_follow);
     main.first_look.connect(this, &Osk::_hear);
 }
-void Osk::_build() {                               // whenever it opens: the theme may be another one
+void Osk::_build() {   // whenever it opens: the theme may be another one
     clear();
     set_skin(dialog_skin());
-    auto& panel = add<Panel>(Box{.fill = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP.darker(0.4f)).alpha(0.97f), .inner = 10});
+    auto& panel = add<Panel>(
+        Box{.fill = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP.darker(0.4f)).alpha(0.97f), .inner = 10});
     auto& all = panel.add<Column>(GAP);
     auto& top = all.add<Row>(GAP);
     _preview = &top.add<Label>(std::string(), Ink{.size = 22, .color = Palette->NEON_CYAN});
@@ -83,14 +89,18 @@ void Osk::_build() {                               // whenever it opens: the the
     _keys = &all.add<Column>(GAP);
     _keys->expand();
     _mark = &add<Drawing>([this](Canvas& c) {
-        c.box(marked().rect_in(*this).grown(2), {.fill = Palette->NEON_CYAN.alpha(0.2f), .edge = Palette->TEXT_BRIGHT, .glow = Palette->NEON_CYAN.alpha(0.5f),
-            .radius = 8, .border = 3, .glow_size = 8});
+        c.box(marked().rect_in(*this).grown(2), {.fill = Palette->NEON_CYAN.alpha(0.2f),
+                                                    .edge = Palette->TEXT_BRIGHT,
+                                                    .glow = Palette->NEON_CYAN.alpha(0.5f),
+                                                    .radius = 8,
+                                                    .border = 3,
+                                                    .glow_size = 8});
     });
     _mark->set_pointer(Pointer::ignore);
     _mark->set_level(1);
     _more = nullptr;
     _rows = {{&close_key}};
-    _row = 3;                                      // in the middle of the letters
+    _row = 3;   // in the middle of the letters
     _column = 4;
     _kept_x = -1;
 }
@@ -150,7 +160,7 @@ Button& Osk::_add_key(Control& row, const std::string& sign, float weight, Color
     for (auto* state : {&look.normal, &look.hover, &look.pressed})
         if (state->box) state->box->inner = 0;
     key.set_look(look);
-    key.set_focus_mode(Focus::none);               // the field keeps it
+    key.set_focus_mode(Focus::none);   // the field keeps it
     static_cast<KeyRow&>(row).add_weight(weight);
     _rows.back().push_back(&key);
     return key;
@@ -159,11 +169,12 @@ void Osk::_add_char(Control& row, const std::string& text, const std::string& si
     auto& key = _add_key(row, sign, weight, Palette->TEXT_BRIGHT);
     key.went_down.connect(this, [this, &key] {
         if (_more && !_more->contains(&key)) _take_back();
-        if (!_more) _hold = after_ms(&key, HOLD_MS, [this, &key] {
-            if (key.down()) _offer_more(key, key.text());
-        });
+        if (!_more)
+            _hold = after_ms(&key, HOLD_MS, [this, &key] {
+                if (key.down()) _offer_more(key, key.text());
+            });
     });
-    key.went_up.connect(this, [this] {             // a finger may slide to what it wants
+    key.went_up.connect(this, [this] {   // a finger may slide to what it wants
         if (!_more) return;
         for (Button* const other : std::vector(_rows.back()))
             if (Rect({}, other->size()).has(other->pointer_at())) return other->press();
@@ -176,7 +187,9 @@ void Osk::_add_row(std::string_view keys, bool framed) {
     auto& row = _keys->add<KeyRow>();
     _rows.emplace_back();
     const Color marked = Palette->NEON_YELLOW;
-    if (framed) _add_key(row, _caps ? "⇪" : "⇧", 1.5f, _capital() ? marked : Palette->TEXT_BRIGHT).pressed.connect(this, &Osk::_shift_pressed);
+    if (framed)
+        _add_key(row, _caps ? "⇪" : "⇧", 1.5f, _capital() ? marked : Palette->TEXT_BRIGHT)
+            .pressed.connect(this, &Osk::_shift_pressed);
     for (const std::string& key : characters(_capital() ? upper(keys) : keys)) _add_char(row, key, key);
     if (framed) _add_key(row, "⌫", 1.5f, Palette->NEON_MAGENTA).pressed.connect(this, &Osk::_erase);
 }
@@ -234,7 +247,8 @@ void Osk::_offer_more(const Button& key, const std::string& letter) {
     if (all.empty()) return;
     const Rect at = key.rect_in(*this);
     const Vec2 room{float(all.size()) * (std::max(at.w, 44.f) + GAP) + GAP, at.h + 2 * GAP};
-    _more = &add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(1), .edge = Palette->NEON_CYAN, .radius = 8, .border = 2, .inner = GAP});
+    _more = &add<Panel>(
+        Box{.fill = Palette->BG_PANEL.alpha(1), .edge = Palette->NEON_CYAN, .radius = 8, .border = 2, .inner = GAP});
     _more->place(Align::start, Align::start);
     _more->set_min_size(room);
     _more->set_margin({std::clamp(at.center().x - room.x / 2, 0.f, size().x - room.x), at.y - room.y, 0, 0});
@@ -283,7 +297,7 @@ void Osk::_hear(Event& e) {
     if (visible()) return _steer(e);
     auto* const field = dynamic_cast<TextField*>(scene.focus());
     if (!field || !field->shown() || !Settings->osk_active() || !e.presses("ui_accept")) return;
-    e.used = true;                                 // the player had closed it
+    e.used = true;   // the player had closed it
     _pad_ms = now_ms();
     open(*field);
 }
@@ -315,11 +329,12 @@ void Osk::_push(std::string_view action) {
         const std::string letter = marked().text();
         const bool chosen = _more;
         _rows[_row][_column]->press();
-        if (!chosen && visible()) _hold = after_ms(this, HOLD_MS, [this, letter] {
-            if (!held("ui_accept", false) || more_of(letter).empty()) return;
-            _erase();                              // it was typed at once
-            _offer_more(marked(), letter);
-        });
+        if (!chosen && visible())
+            _hold = after_ms(this, HOLD_MS, [this, letter] {
+                if (!held("ui_accept", false) || more_of(letter).empty()) return;
+                _erase();   // it was typed at once
+                _offer_more(marked(), letter);
+            });
         return;
     }
     if (_more && action != "ui_left" && action != "ui_right") return;
@@ -335,7 +350,9 @@ void Osk::_push(std::string_view action) {
             const Rect r = key->rect_in(*this);
             return std::max(r.x - _kept_x, _kept_x - r.right());
         };
-        _column = size_t(std::min_element(row.begin(), row.end(), [&](auto* a, auto* b) { return distance(a) < distance(b); }) - row.begin());
+        _column = size_t(std::min_element(row.begin(), row.end(), [&](auto* a, auto* b) {
+            return distance(a) < distance(b);
+        }) - row.begin());
     }
     _mark->redraw();
 }

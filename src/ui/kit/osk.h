@@ -8,9 +8,9 @@
 
 class Osk : public Control {
 public:
-    explicit Osk(Control& main);                   // where it hears the pads, before all that main shows
+    explicit Osk(Control& main);   // where it hears the pads, before all that main shows
     void open(TextField&), close();
-    static float covered();                        // of the window's foot, by the one that is open
+    static float covered();                                          // of the window's foot, by the one that is open
     const Button& marked() const { return *_rows[_row][_column]; }   // the key that a pad presses; while open
     Signal<> submitted, closed;
 
@@ -30,16 +30,16 @@ private:
     Label* _preview = nullptr;
     Column* _keys = nullptr;
     Drawing* _mark = nullptr;
-    Panel* _more = nullptr;                        // the accents of a letter, over its key
-    std::vector<std::vector<Button*>> _rows;       // all keys, that for closing first
-    size_t _row = 0, _column = 0;                  // of the marked one
-    std::pair<size_t, size_t> _letter_at;          // whose accents are shown
-    float _kept_x = -1;                            // where the way up or down began; -1: at the marked key
-    std::string_view _held;                        // the pad's action that repeats
-    int64_t _repeat_ms = 0, _pad_ms = -1000;       // when it does so next; when a pad was last heard
+    Panel* _more = nullptr;                    // the accents of a letter, over its key
+    std::vector<std::vector<Button*>> _rows;   // all keys, that for closing first
+    size_t _row = 0, _column = 0;              // of the marked one
+    std::pair<size_t, size_t> _letter_at;      // whose accents are shown
+    float _kept_x = -1;                        // where the way up or down began; -1: at the marked key
+    std::string_view _held;                    // the pad's action that repeats
+    int64_t _repeat_ms = 0, _pad_ms = -1000;   // when it does so next; when a pad was last heard
     Side _side = letters;
-    bool _latin = false;                           // in place of the language's own alphabet
-    bool _shift = false, _caps = false;            // shift: of the next letter alone
+    bool _latin = false;                  // in place of the language's own alphabet
+    bool _shift = false, _caps = false;   // shift: of the next letter alone
     int64_t _shift_ms = 0;
     Wait _watch, _hold;
 };

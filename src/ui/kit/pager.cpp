@@ -3,7 +3,8 @@
 
 static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog needs left and right of a page
 
-Pager::Pager(Vec2 page_size, bool arrows) : Column(8), _size{std::min(page_size.x, scene.size().x - (arrows ? BESIDE : 0)), page_size.y} {
+Pager::Pager(Vec2 page_size, bool arrows)
+    : Column(8), _size{std::min(page_size.x, scene.size().x - (arrows ? BESIDE : 0)), page_size.y} {
     auto& line = add<Row>(4);
     line.place(Align::center, Align::start);
     const auto arrow = [&](const char* sign, int by) {
@@ -25,7 +26,7 @@ Pager::Pager(Vec2 page_size, bool arrows) : Column(8), _size{std::min(page_size.
     _dots = &add<Row>(12);
     _dots->place(Align::center, Align::start);
     first_look.connect(this, &Pager::_steer);
-    later(this, [this] { _stop(); });              // the caller has filled it
+    later(this, [this] { _stop(); });   // the caller has filled it
 }
 Column& Pager::add_page() {
     const int index = int(_pages.size());
@@ -44,9 +45,10 @@ Column& Pager::add_page() {
 }
 void Pager::_color_dots() {
     for (int i = 0; i < _dots->child_count(); ++i)
-        static_cast<Panel&>(_dots->child(i)).set_box({.fill = i == _page ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT.alpha(0.25f), .radius = 2});
+        static_cast<Panel&>(_dots->child(i))
+            .set_box({.fill = i == _page ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT.alpha(0.25f), .radius = 2});
 }
-void Pager::_show_all(bool on) {                   // hidden pages can't take the focus
+void Pager::_show_all(bool on) {   // hidden pages can't take the focus
     for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
 }
 void Pager::_move_to(float x) {   // each by itself: nothing inside a control that lies out of sight is drawn
@@ -58,7 +60,8 @@ void Pager::go(int page) {
     _color_dots();
     _show_all(true);
     const auto slide = [this](float x) { _move_to(x); };
-    _slide = animate(this, {{180, slide, Ease::cubic_out, _x, -float(_page) * _size.x}, {[this] { _show_all(false); }}});
+    _slide =
+        animate(this, {{180, slide, Ease::cubic_out, _x, -float(_page) * _size.x}, {[this] { _show_all(false); }}});
     _stop();
     if (_page != before) turned.emit(_page);
 }
@@ -69,7 +72,7 @@ void Pager::_drag(Event& e) {
         _from = x - _x;
     } else if (e.kind == Event::move && _from) {
         if (std::abs(x - *_from + float(_page) * _size.x) < 4) return;
-        e.used = true;                             // else a finger would scroll the dialog
+        e.used = true;   // else a finger would scroll the dialog
         _show_all(true);
         _move_to(x - *_from);
     } else if ((e.kind == Event::release || e.kind == Event::cancel) && _from) {

@@ -8,13 +8,13 @@ public:
     explicit Pager(Vec2 page_size, bool arrows = true);
     Column& add_page();
     int page() const { return _page; }
-    void go(int page);                             // slides there; held at the ends
+    void go(int page);   // slides there; held at the ends
     Signal<int> turned;
 
 private:
     void _drag(Event&);
     void _steer(Event&);
-    Control& _stop();                              // where keys land on the page
+    Control& _stop();   // where keys land on the page
     void _color_dots();
     void _show_all(bool), _move_to(float x);
     Vec2 _size;
@@ -22,7 +22,7 @@ private:
     Row* _dots;
     std::vector<Column*> _pages;
     int _page = 0;
-    std::optional<float> _from;                    // where a finger holds the track
-    float _x = 0;                                  // of the track
+    std::optional<float> _from;   // where a finger holds the track
+    float _x = 0;                 // of the track
     Wait _slide;
 };

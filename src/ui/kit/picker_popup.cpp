@@ -10,11 +10,13 @@ PickerPopup::PickerPopup(Vec2 at, const Box& box) : card(add<Panel>(box)), _at(a
 }
 void PickerPopup::arrange() {
     const float width = card.min_width(), height = card.min_height(width), edge = _anchor ? 6 : 8;
-    if (_anchor) {                                 // should it go, the window stays
+    if (_anchor) {   // should it go, the window stays
         const Rect anchor = _anchor->rect_in(*this);
         _at = {anchor.x, anchor.y - height - 6};
         if (_at.y < edge) _at.y = anchor.bottom() + 6;
     }
-    const auto inside = [edge](float at, float size, float room) { return std::clamp(at, edge, std::max(edge, room - size - edge)); };
+    const auto inside = [edge](float at, float size, float room) {
+        return std::clamp(at, edge, std::max(edge, room - size - edge));
+    };
     card.set_rect({inside(_at.x, width, size().x), inside(_at.y, height, size().y), width, height});
 }

@@ -4,8 +4,8 @@
 
 class PickerPopup : public Popup {
 public:
-    PickerPopup(Control& anchor, const Box&);      // over the anchor, or under it
-    PickerPopup(Vec2 at, const Box&);              // its corner, as long as there is room
+    PickerPopup(Control& anchor, const Box&);   // over the anchor, or under it
+    PickerPopup(Vec2 at, const Box&);           // its corner, as long as there is room
     Panel& card;
 
 protected:

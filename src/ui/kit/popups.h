@@ -12,7 +12,7 @@
 
 class Popups : public Owner {
 public:
-    explicit Popups(Control& main);                // they become its children
+    explicit Popups(Control& main);   // they become its children
 
     Dialog& make_dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
     // popups_info.cpp: one message and "Got it". The heading may begin with an emoji. `preview` adds what stands
@@ -21,7 +21,12 @@ public:
     Popup& show_info_popup(Text heading, Text body, const Fill& preview = {});
     // no: Back too
     Dialog& ask(Text title, Text question, Text yes, Action<> on_yes, Text no = "Cancel", Action<> on_no = {});
-    struct Prompt { Text title, hint{}, button = "OK"; std::string text{}; int max_length = 0; bool secret = false, may_be_empty = false; };
+    struct Prompt {
+        Text title, hint{}, button = "OK";
+        std::string text{};
+        int max_length = 0;
+        bool secret = false, may_be_empty = false;
+    };
     Dialog& prompt(Prompt, Action<std::string> done);   // nothing is called when the player gives up
 
     // A layer of its own kind: a card, a ceremony. `level`: one of Layer, at least; 0: over all that is open.
@@ -31,18 +36,18 @@ public:
         return popup;
     }
 
-    Popup* top() const;                            // what is drawn on top; null: none is open
+    Popup* top() const;   // what is drawn on top; null: none is open
     bool any_open() const { return top(); }
-    bool back();                                   // as the player's Back; false: there was nothing to close
-    void close_all();                              // for a new theme or language, without asking anybody
-    void after_dialogs(Owner*, Fn);                // at once, or when the last one has closed
+    bool back();                      // as the player's Back; false: there was nothing to close
+    void close_all();                 // for a new theme or language, without asking anybody
+    void after_dialogs(Owner*, Fn);   // at once, or when the last one has closed
 
 private:
     void _opened(Popup&, int level);
     void _look_after_waiting();
     Control& _main;
-    std::vector<Weak<Popup>> _open;                // in the order of opening
+    std::vector<Weak<Popup>> _open;   // in the order of opening
     std::vector<Action<>> _waiting;
     Wait _look;
 };
-Panel& preview_frame(Control& to);                 // dark, for what an info pop-up shows
+Panel& preview_frame(Control& to);   // dark, for what an info pop-up shows

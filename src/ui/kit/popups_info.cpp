@@ -7,7 +7,8 @@
 namespace {
 class InfoPopup : public Dialog {
 public:
-    InfoPopup(const Text& heading, Text body, const Popups::Fill& preview) : Dialog(_words(heading), Palette->NEON_CYAN) {
+    InfoPopup(const Text& heading, Text body, const Popups::Fill& preview)
+        : Dialog(_words(heading), Palette->NEON_CYAN) {
         dark = 0.88f;
         if (const std::string emoji = LanguageStore::split_lead_emoji(heading.shown).first; !emoji.empty())
             content().add<Label>(emoji, Ink{.size = 30, .font = I18n->emoji_font()}).set_align(Align::center);
@@ -19,7 +20,7 @@ public:
     }
 
 protected:
-    void handle(Event& e) override {               // a finger beside the card closes it at once, a mouse never
+    void handle(Event& e) override {   // a finger beside the card closes it at once, a mouse never
         if (e.kind == Event::press && e.touch()) return remove();
         if (e.kind > Event::wheel) Dialog::handle(e);
     }
@@ -30,7 +31,8 @@ private:
 }
 
 Panel& preview_frame(Control& to) {
-    return to.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.05f}, .edge = Palette->NEON_CYAN.alpha(0.5f), .radius = 8, .border = 1, .inner = 8});
+    return to.add<Panel>(Box{
+        .fill = {0.02f, 0.01f, 0.05f}, .edge = Palette->NEON_CYAN.alpha(0.5f), .radius = 8, .border = 1, .inner = 8});
 }
 Popup& Popups::show_info_popup(Text heading, Text body, const Fill& preview) {
     return open<InfoPopup>(Layer::PREVIEW, std::move(heading), std::move(body), preview);
@@ -64,7 +66,7 @@ Dialog& Popups::prompt(Prompt asked, Action<std::string> done) {
     dialog.button(std::move(asked.button), Palette->NEON_CYAN).pressed.connect(&dialog, finish);
     dialog.button("Cancel", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     later(&field, [&field] {
-        if (is_phone()) return;                    // its keyboard would hide the words
+        if (is_phone()) return;   // its keyboard would hide the words
         field.select_all();
         field.take_focus();
     });

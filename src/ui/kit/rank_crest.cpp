@@ -2,9 +2,11 @@
 #include "core/i18n.h"
 #include <algorithm>
 
-static constexpr Color hex(unsigned rgb) { return {float(rgb >> 16) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255}; }
-const std::array<Color, 9> RankCrest::RANK_COLORS{hex(0xcd8a4e), hex(0xc7cad6), hex(0xffd945), hex(0xa9c7e0), hex(0x2ef2ff), hex(0xff219e),
-    hex(0xff5a3c), hex(0xa46bff), hex(0xfff2b0)};
+static constexpr Color hex(unsigned rgb) {
+    return {float(rgb >> 16) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255};
+}
+const std::array<Color, 9> RankCrest::RANK_COLORS{hex(0xcd8a4e), hex(0xc7cad6), hex(0xffd945), hex(0xa9c7e0),
+    hex(0x2ef2ff), hex(0xff219e), hex(0xff5a3c), hex(0xa46bff), hex(0xfff2b0)};
 const Color RankCrest::RANK_PLACEMENT = hex(0xb98cff), RankCrest::RANK_UNRANKED = hex(0xaeacc8);
 
 RankCrest::Badge RankCrest::badge_of(int tier, bool verified) {
@@ -20,10 +22,11 @@ std::array<Vec2, 5> RankCrest::shield(Vec2 at, float w) {
 }
 
 void RankCrest::draw_glow(Canvas& canvas, Vec2 at, float w, float scale, Color color) {
-    constexpr int STEPS = 4;                       // it fades outward
+    constexpr int STEPS = 4;   // it fades outward
     for (int i = 1; i <= STEPS; ++i) {
         const float more = (scale - 1) * float(i) / STEPS;
-        canvas.polygon(shield(at - Vec2{more * w / 2, more * 0.45f * height_of(w)}, (1 + more) * w), color.alpha(0.22f * 1.3f / STEPS), Edge::smooth);
+        canvas.polygon(shield(at - Vec2{more * w / 2, more * 0.45f * height_of(w)}, (1 + more) * w),
+            color.alpha(0.22f * 1.3f / STEPS), Edge::smooth);
     }
 }
 static void star(Canvas& canvas, Vec2 center, float radius, Color color) {
@@ -41,7 +44,8 @@ static void draw_unranked(Canvas& canvas, Vec2 at, float w, const std::array<Vec
         const Vec2 from = shield[i], side = shield[(i + 1) % shield.size()] - from;
         const Vec2 dash = side * (3 * k / side.length());
         for (float done = 0; done < side.length(); done += 6 * k)
-            canvas.line(from + side * (done / side.length()), from + side * (done / side.length()) + dash, color.alpha(0.85f), 1.4f * k, Edge::smooth);
+            canvas.line(from + side * (done / side.length()), from + side * (done / side.length()) + dash,
+                color.alpha(0.85f), 1.4f * k, Edge::smooth);
     }
     const Rect bar{at.x + 0.3f * w, at.y + 0.4f * RankCrest::height_of(w), 0.4f * w, 2.5f * k};
     canvas.fill(bar.moved({1, 1}), {0, 0, 0, 0.6f});
@@ -72,16 +76,18 @@ static void draw_wings(const Smith& smith, int feathers, float reach) {
         const float y = 5 + 4.6f * float(i), far = reach * (1 - 0.2f * float(i));
         for (const bool right : {false, true}) {
             const auto side = [right](float x, float y) { return Vec2{right ? 26 - x : x, y}; };
-            smith.plate({side(2, y), side(-far, y - 5), side(-0.8f * far, y - 1), side(2, std::min(y + 5, 19.5f))}, smith.color.darker(right ? 0.45f : 0.25f));
+            smith.plate({side(2, y), side(-far, y - 5), side(-0.8f * far, y - 1), side(2, std::min(y + 5, 19.5f))},
+                smith.color.darker(right ? 0.45f : 0.25f));
             smith.edge({side(0, y - 0.7f), side(-far, y - 5)}, smith.color.lighter(right ? 0.25f : 0.6f), 0.7f);
         }
     }
 }
-static void draw_cells(const Smith& smith, int count) {      // they fall into the shield's tip
+static void draw_cells(const Smith& smith, int count) {   // they fall into the shield's tip
     constexpr float SIDE = 3.4f, STEP = SIDE + 0.5f;
     const int row = std::min(count, 3);
     for (int i = 0; i < count; ++i) {
-        const Vec2 cell = i < 3 ? Vec2{13 + STEP * (float(i) - float(row) / 2), 20.6f} : Vec2{13 - STEP / 2, 20.6f + STEP};
+        const Vec2 cell =
+            i < 3 ? Vec2{13 + STEP * (float(i) - float(row) / 2), 20.6f} : Vec2{13 - STEP / 2, 20.6f + STEP};
         smith.canvas.box({smith.to(cell), Vec2{SIDE, SIDE} * smith.k}, {.fill = smith.color, .cut = 0.7f * smith.k});
     }
 }
@@ -93,15 +99,18 @@ static void draw_gem(const Smith& smith) {
     smith.plate({heart, right, low}, smith.color.darker(0.4f));
 }
 static void draw_crown(const Smith& smith) {
-    const std::vector<Vec2> points{{6, 0}, {4.6f, -5}, {9.6f, -2.6f}, {13, -6.4f}, {16.4f, -2.6f}, {21.4f, -5}, {20, 0}};
+    const std::vector<Vec2> points{
+        {6, 0}, {4.6f, -5}, {9.6f, -2.6f}, {13, -6.4f}, {16.4f, -2.6f}, {21.4f, -5}, {20, 0}};
     smith.plate(points, smith.color.darker(0.2f));
     smith.edge({points.begin() + 1, points.end() - 1}, smith.color.lighter(0.7f), 0.7f);
 }
-static void draw_metal(const Smith& smith) {       // a rim cut like a block's edges, the lamp at the upper left
-    const auto corners = [](float out) {           // of the shield, grown that far
-        return std::array{Vec2{-out, -out}, Vec2{26 + out, -out}, Vec2{26 + out, 19.84f + 0.43f * out}, Vec2{13, 32 + 1.37f * out}, Vec2{-out, 19.84f + 0.43f * out}};
+static void draw_metal(const Smith& smith) {   // a rim cut like a block's edges, the lamp at the upper left
+    const auto corners = [](float out) {       // of the shield, grown that far
+        return std::array{Vec2{-out, -out}, Vec2{26 + out, -out}, Vec2{26 + out, 19.84f + 0.43f * out},
+            Vec2{13, 32 + 1.37f * out}, Vec2{-out, 19.84f + 0.43f * out}};
     };
-    const Color c = smith.color, shades[] = {c.lighter(0.5f), c.darker(0.2f), c.darker(0.42f), c.darker(0.12f), c.lighter(0.22f)};
+    const Color c = smith.color,
+                shades[] = {c.lighter(0.5f), c.darker(0.2f), c.darker(0.42f), c.darker(0.12f), c.lighter(0.22f)};
     const auto outer = corners(1), inner = corners(-1), middle = corners(0), line = corners(0.8f);
     smith.plate({{0, 0}, {13, 0}, {13, 32}, {0, 19.84f}}, c.alpha(0.14f));
     // Shows in the plates' joints
@@ -136,15 +145,23 @@ void RankCrest::draw(Canvas& canvas, Vec2 at, float w, const Badge& badge, float
     if (adorned && tier == RANK_MAX) draw_crown(smith);
     canvas.polygon(outline, {color.r * 0.22f, color.g * 0.22f, color.b * 0.22f, 0.95f}, Edge::smooth);
     if (badge.verified) draw_metal(smith);
-    else canvas.line(std::array{outline[0], outline[1], outline[2], outline[3], outline[4], outline[0]}, color.alpha(0.5f), 1.2f * k, Edge::smooth);
+    else
+        canvas.line(std::array{outline[0], outline[1], outline[2], outline[3], outline[4], outline[0]},
+            color.alpha(0.5f), 1.2f * k, Edge::smooth);
     if (adorned && noble) draw_gem(smith);
     else if (adorned) draw_cells(smith, tier + 1);
 
     draw_letter(canvas, at + Vec2{0.5f * w, 0.42f * h}, tier, letter_size, color);
     const float radius = 2.2f * k;
-    for (int i = 0; i < tier - 5; ++i) star(canvas, at + Vec2{w / 2 + 2.6f * radius * (float(i) - float(tier - 6) / 2), 0.13f * h}, radius, color.lighter(0.35f));
+    for (int i = 0; i < tier - 5; ++i)
+        star(canvas, at + Vec2{w / 2 + 2.6f * radius * (float(i) - float(tier - 6) / 2), 0.13f * h}, radius,
+            color.lighter(0.35f));
 }
-void RankCrest::draw_label(Canvas& canvas, Vec2 at, float w, const Badge& badge, float size, const Color* color, bool shadow) {
-    const Ink ink{.size = size, .color = color ? *color : badge.color, .font = I18n->title_font(700), .shadow = shadow ? Color{0, 0, 0, 0.75f} : CLEAR};
+void RankCrest::draw_label(
+    Canvas& canvas, Vec2 at, float w, const Badge& badge, float size, const Color* color, bool shadow) {
+    const Ink ink{.size = size,
+        .color = color ? *color : badge.color,
+        .font = I18n->title_font(700),
+        .shadow = shadow ? Color{0, 0, 0, 0.75f} : CLEAR};
     canvas.text(at + Vec2{w / 2, height_of(w) + size + 2}, tr(badge.label), ink, Align::center);
 }

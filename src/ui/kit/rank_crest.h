@@ -7,19 +7,26 @@
 class RankCrest {
 public:
     static constexpr int RANK_MAX = 8, TIER_PLACEMENT = -1, TIER_UNRANKED = -2;
-    static constexpr std::array<std::string_view, 9> RANK_NAMES{"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND", "MASTER", "GRAND MASTER",
-        "ULTIMATE MASTER", "LEGEND"};
+    static constexpr std::array<std::string_view, 9> RANK_NAMES{
+        "BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND", "MASTER", "GRAND MASTER", "ULTIMATE MASTER", "LEGEND"};
     static const std::array<Color, 9> RANK_COLORS;
     static const Color RANK_PLACEMENT, RANK_UNRANKED;
 
     // the label in English capitals; a tier above the table is the highest
-    struct Badge { int tier; bool verified; std::string label; Color color; };
+    struct Badge {
+        int tier;
+        bool verified;
+        std::string label;
+        Color color;
+    };
     static Badge badge_of(int tier, bool verified = true);
 
     static constexpr float height_of(float width) { return width * 32 / 26; }
     static std::array<Vec2, 5> shield(Vec2 at, float width);
-    static void draw(Canvas&, Vec2 at, float width, const Badge&, float letter_size);   // wings and crown stand out beside and above
+    static void draw(
+        Canvas&, Vec2 at, float width, const Badge&, float letter_size);   // wings and crown stand out beside and above
     static void draw_glow(Canvas&, Vec2 at, float width, float scale, Color);
     // Under the shield; the badge's colour unless another is given.
-    static void draw_label(Canvas&, Vec2 at, float width, const Badge&, float size, const Color* ink = nullptr, bool shadow = true);
+    static void draw_label(
+        Canvas&, Vec2 at, float width, const Badge&, float size, const Color* ink = nullptr, bool shadow = true);
 };

@@ -17,11 +17,12 @@ public:
             if (shows != BarShows::while_scrolling) _hide_in(0, shows == BarShows::while_hovered ? 300 : 250);
         });
         area.first_look.connect(this, [this](Event& e) {
-            if (shows == BarShows::while_pointer_moves && e.kind == Event::move && _area.hovered()) _show(120), _hide_in(1200, 400);
+            if (shows == BarShows::while_pointer_moves && e.kind == Event::move && _area.hovered())
+                _show(120), _hide_in(1200, 400);
         });
     }
     BarShows shows = BarShows::while_scrolling;
-    void suppress() {                              // the jump is reported after the layout of this frame
+    void suppress() {   // the jump is reported after the layout of this frame
         _quiet = true;
         _area.bar().fade_to(0, 0);
         _loud = after_frames(this, 2, [this] { _quiet = false; });
@@ -54,7 +55,9 @@ BarStyle& style_of(ScrollArea& area) {
     return style ? *style : area.attach<BarStyle>(area);
 }
 }
-void style_scrollbar(ScrollArea& area, BarShows shows) { style_of(area).shows = is_phone() ? BarShows::while_scrolling : shows; }
+void style_scrollbar(ScrollArea& area, BarShows shows) {
+    style_of(area).shows = is_phone() ? BarShows::while_scrolling : shows;
+}
 void suppress_scrollbar_flash(ScrollArea& area) { style_of(area).suppress(); }
 void hide_scrollbar(ScrollArea& area) { style_of(area).hide(); }
 
@@ -85,7 +88,11 @@ ScrollColumn scroll_column(Control& to, float gap, float phone_side) {
 
 void select_by_long_press(RichText& log) {
     if (!is_phone()) return;
-    struct Hold { Vec2 from; Wait wait; bool selects = false; };
+    struct Hold {
+        Vec2 from;
+        Wait wait;
+        bool selects = false;
+    };
     Hold& hold = log.attach<Hold>();
     log.set_selectable(false);
     log.first_look.connect(&log, [&log, &hold](Event& e) {
@@ -95,7 +102,9 @@ void select_by_long_press(RichText& log) {
             hold.from = e.at;
             if (!Rect({}, log.size()).has(e.at)) return hold.wait.stop();
             hold.wait = after_ms(&log, 450, [&log, &hold] { log.set_selectable(hold.selects = true); });
-        } else if (e.kind == Event::release || (e.kind == Event::move && !hold.selects && (e.at - hold.from).length() > 12)) hold.wait.stop();
+        } else if (e.kind == Event::release
+                   || (e.kind == Event::move && !hold.selects && (e.at - hold.from).length() > 12))
+            hold.wait.stop();
     });
 }
 

@@ -17,11 +17,11 @@ protected:
 private:
     void _draw_cells(Canvas&, float part, float gap, const std::function<bool(int column, int row)>& filled) const;
     void _draw_piece(Canvas&) const, _draw_letter(Canvas&) const;
-    bool _filled(int column, int row) const;       // of the patterns
+    bool _filled(int column, int row) const;   // of the patterns
 
     std::string _key, _style, _letter;
     Color _color;
     int _seed, _saved, _rank = -1;
     Picture _image;
 };
-int slot_of_nick(const std::string& nick);         // the seat of that person; -1: not in the room
+int slot_of_nick(const std::string& nick);   // the seat of that person; -1: not in the room

@@ -13,7 +13,10 @@
 namespace {
 
 constexpr char BOLD = 2, BASE_COLOR = 4, ITALIC = 22, UNDERLINE = 31;
-struct CodeColor { char code; const char *neon, *classic; };
+struct CodeColor {
+    char code;
+    const char *neon, *classic;
+};
 // clang-format off
 constexpr CodeColor COLORS[] = {
     {3, "#33e6ff", "#00ffff"}, {5, "#6a9cff", "#0000ff"}, {6, "#9aa0b4", "#808080"}, {8, "#ff5ad0", "#ff00ff"}, {11, "#9aa0b4", "#808080"},
@@ -22,13 +25,14 @@ constexpr CodeColor COLORS[] = {
     {24, "#ffffff", "#ffffff"}, {25, "#ffe23d", "#ffff00"},
 };
 // clang-format on
-constexpr std::string_view CODE_INK = "#e6d38a", CODE_GROUND = "#24283b", LINK_INK = "#7cc7ff", OWN_INK = "#ffd166", OWN_GROUND = "#5a2a12";
+constexpr std::string_view CODE_INK = "#e6d38a", CODE_GROUND = "#24283b", LINK_INK = "#7cc7ff", OWN_INK = "#ffd166",
+                           OWN_GROUND = "#5a2a12";
 constexpr std::string_view LEVELS[] = {"easy", "normal", "hard", "insane"};
 
 bool is_code(char c) { return uint8_t(c) < 32 && c != '\t'; }
 bool is_word(char c) { return std::isalnum(uint8_t(c)) || c == '_'; }
 bool in_room_name(char c) { return is_word(c) || c == '-'; }
-std::string small(std::string_view text) {         // keeps every byte in its place
+std::string small(std::string_view text) {   // keeps every byte in its place
     std::string all(text);
     for (char& c : all)
         if (c >= 'A' && c <= 'Z') c = char(c + 32);
@@ -50,7 +54,9 @@ public:
             else if (code == ITALIC) style.italic = !style.italic;
             else if (code == UNDERLINE) style.underline = !style.underline;
             else if (code == BASE_COLOR) style.color = base;
-            else if (const auto color = std::find_if(std::begin(COLORS), std::end(COLORS), [code](auto& c) { return c.code == code; }); color != std::end(COLORS))
+            else if (const auto color =
+                         std::find_if(std::begin(COLORS), std::end(COLORS), [code](auto& c) { return c.code == code; });
+                color != std::end(COLORS))
                 style.color = classic ? color->classic : color->neon;
         }
     }
@@ -58,7 +64,9 @@ public:
     void find_web_links() {
         const std::string_view ink = classic_chrome() ? "#0b4fa8" : LINK_INK;
         for (size_t at = 0; (at = _text.find("http", at)) != _text.npos; ++at) {
-            const size_t host = std::string_view(_text).substr(at).starts_with("https://") ? at + 8 : std::string_view(_text).substr(at).starts_with("http://") ? at + 7 : 0;
+            const size_t host = std::string_view(_text).substr(at).starts_with("https://") ? at + 8
+                              : std::string_view(_text).substr(at).starts_with("http://")  ? at + 7
+                                                                                           : 0;
             if (!host) continue;
             size_t end = host;
             while (end < _text.size() && _text[end] != ' ' && _text[end] != '[' && _styles[end] == _styles[at]) ++end;
@@ -85,12 +93,15 @@ public:
     void find_rooms(const ChatContext& context) {
         _room_ink = "#" + Palette->NEON_CYAN.hex();
         for (size_t at = 0; (at = _find("#", at)) != _text.npos; ++at) {
-            if (at > 0 && (is_word(_text[at - 1]) || std::string_view("=#/").find(_text[at - 1]) != std::string_view::npos)) continue;
+            if (at > 0
+                && (is_word(_text[at - 1]) || std::string_view("=#/").find(_text[at - 1]) != std::string_view::npos))
+                continue;
             size_t end = at + 1;
             while (end < _text.size() && in_room_name(_text[end])) ++end;
             const std::string name = small(_text.substr(at + 1, end - at - 1));
             if (name.empty() || name == small(context.current_room)) continue;
-            const auto room = std::find_if(context.rooms.begin(), context.rooms.end(), [&](const std::string& known) { return small(known) == name; });
+            const auto room = std::find_if(context.rooms.begin(), context.rooms.end(),
+                [&](const std::string& known) { return small(known) == name; });
             if (room == context.rooms.end()) continue;
             _text.replace(at + 1, name.size(), *room);
             _link(at, end, "chan:" + *room, _room_ink);
@@ -106,16 +117,21 @@ public:
     }
     void find_mentions(const ChatContext& context) {
         if (_text.find('@') == _text.npos) return;
-        struct Name { std::string text; bool own; };
-        std::vector<Name> names;                   // the longest first: "Bob-2" is no "Bob"
+        struct Name {
+            std::string text;
+            bool own;
+        };
+        std::vector<Name> names;   // the longest first: "Bob-2" is no "Bob"
         const auto add = [&names](const std::string& nick, bool own) {
             const std::string name = trim(plain_text(nick));
-            const bool known = std::any_of(names.begin(), names.end(), [&](const Name& n) { return small(n.text) == small(name); });
+            const bool known =
+                std::any_of(names.begin(), names.end(), [&](const Name& n) { return small(n.text) == small(name); });
             if (!name.empty() && !known) names.push_back({name, own});
         };
         add(context.own_nick, true);
         for (const std::string& nick : context.nicks) add(nick, false);
-        std::stable_sort(names.begin(), names.end(), [](const Name& a, const Name& b) { return a.text.size() > b.text.size(); });
+        std::stable_sort(
+            names.begin(), names.end(), [](const Name& a, const Name& b) { return a.text.size() > b.text.size(); });
         const std::string lower = small(_text);
         for (const auto& [name, own] : names) {
             const std::string wanted = "@" + small(name);
@@ -124,7 +140,9 @@ public:
                 if (_styles[at].taken || (end < _text.size() && is_word(_text[end]))) continue;
                 _text.replace(at + 1, name.size(), name);
                 const std::string_view ink = own ? OWN_INK : nick_color(name);
-                _each(at, end, [&, own = own](Style& s) { s = {.color = ink, .ground = own ? OWN_GROUND : std::string_view(), .bold = true, .taken = true}; });
+                _each(at, end, [&, own = own](Style& s) {
+                    s = {.color = ink, .ground = own ? OWN_GROUND : std::string_view(), .bold = true, .taken = true};
+                });
             }
         }
     }
@@ -143,8 +161,8 @@ private:
         std::string_view color{}, ground{};
         int link = -1;
         bool bold = false, italic = false, underline = false, strike = false;
-        bool hidden = false;                       // a mark that has done its work
-        bool taken = false;                        // found by one stage, and left alone by the others
+        bool hidden = false;   // a mark that has done its work
+        bool taken = false;    // found by one stage, and left alone by the others
         bool operator==(const Style&) const = default;
     };
     template <class F> void _each(size_t from, size_t to, F change) {
@@ -159,7 +177,8 @@ private:
         for (size_t at = 0; (at = _find(mark, at)) != _text.npos;) {
             const size_t from = at + mark.size(), end = _find({&sign, 1}, from);
             if (end == _text.npos) return;
-            const bool fits = end > from && std::string_view(_text).substr(end).starts_with(mark) && !touches(from) && !touches(end - 1);
+            const bool fits = end > from && std::string_view(_text).substr(end).starts_with(mark) && !touches(from)
+                           && !touches(end - 1);
             if (!fits) {
                 at = std::max(end, at + 1);
                 continue;
@@ -194,7 +213,7 @@ private:
     }
 
     std::string _text;
-    std::vector<Style> _styles;                    // of each byte
+    std::vector<Style> _styles;   // of each byte
     std::vector<std::string> _links;
     std::string _room_ink;
 };
@@ -213,7 +232,7 @@ std::string with_whole_rooms(std::string_view raw) {
     }
     return text;
 }
-std::string with_emoji(std::string_view raw) {     // but for web addresses, which may hold anything
+std::string with_emoji(std::string_view raw) {   // but for web addresses, which may hold anything
     std::string text;
     while (!raw.empty()) {
         const size_t link = std::min(raw.find("://"), raw.size());
@@ -234,7 +253,9 @@ uint32_t hash_of(std::string_view nick, uint32_t factor) {
 
 }
 
-Markup tnet_to_bbcode(std::string_view raw, std::string_view default_color) { return Line(Protocol::code_to_emoji(raw), default_color).markup(); }
+Markup tnet_to_bbcode(std::string_view raw, std::string_view default_color) {
+    return Line(Protocol::code_to_emoji(raw), default_color).markup();
+}
 
 ChatContext ChatContext::now() {
     ChatContext context{.own_nick = ::own_nick(), .current_room = Net->current_channel};
@@ -243,7 +264,7 @@ ChatContext ChatContext::now() {
     return context;
 }
 static std::string prepared(std::string_view raw) {
-    static constexpr size_t LONGEST = 4000;        // characters: older servers pass on lines of any length
+    static constexpr size_t LONGEST = 4000;   // characters: older servers pass on lines of any length
     return with_emoji(with_whole_rooms(raw.size() > LONGEST ? utf8_first(raw, LONGEST) : std::string(raw)));
 }
 Markup md_fmt(std::string_view raw, const ChatContext& context, std::string_view default_color, bool mentions) {
@@ -272,10 +293,13 @@ std::string own_nick() { return Net->is_connected_to_server() && !Net->nick.empt
 
 std::string_view nick_color(std::string_view nick) {
     static std::string theme;
-    static std::array<std::string, 12> colors;     // the seats' own, then paler ones
+    static std::array<std::string, 12> colors;   // the seats' own, then paler ones
     if (theme != Palette->current_theme)
         for (size_t i = 0; i < colors.size(); ++i)
-            colors[i] = "#" + legible(Palette->player_accent(int(i % 6) + 1).mix(Palette->TEXT_BRIGHT, i < 6 ? 0 : 0.45f), Palette->BG_PANEL).hex();
+            colors[i] = "#"
+                      + legible(Palette->player_accent(int(i % 6) + 1).mix(Palette->TEXT_BRIGHT, i < 6 ? 0 : 0.45f),
+                          Palette->BG_PANEL)
+                            .hex();
     theme = Palette->current_theme;
     return colors[hash_of(nick, 31) % colors.size()];
 }
@@ -283,7 +307,8 @@ int nick_hash(std::string_view nick) { return int(hash_of(nick, 131)); }
 
 static Markup duochrome_bb(const std::string& name, Color from) {
     const Hsv c = from.hsv();
-    const Color to = from_hsv({std::fmod(c.hue + 0.14f, 1.f), std::clamp(c.saturation * 0.85f, 0.f, 1.f), std::min(1.f, c.value + 0.08f)});
+    const Color to = from_hsv(
+        {std::fmod(c.hue + 0.14f, 1.f), std::clamp(c.saturation * 0.85f, 0.f, 1.f), std::min(1.f, c.value + 0.08f)});
     const size_t letters = utf8_length(name);
     Markup all;
     for (size_t at = 0, i = 0; at < name.size(); ++i) {
@@ -291,7 +316,9 @@ static Markup duochrome_bb(const std::string& name, Color from) {
         next_character(name, at);
         const std::string letter = name.substr(start, at - start);
         if (letter == " ") all += {" "};
-        else all += rich("[color=#%s]%s[/color]", from.mix(to, letters > 1 ? float(i) / float(letters - 1) : 0).hex(), letter);
+        else
+            all += rich(
+                "[color=#%s]%s[/color]", from.mix(to, letters > 1 ? float(i) / float(letters - 1) : 0).hex(), letter);
     }
     return all;
 }
@@ -300,8 +327,12 @@ Markup name_flair_bb(std::string_view nick, std::string_view style, std::string_
     const Color base = from_hex(base_hex, {});
     if (style == "shimmer") return rich("[rainbow freq=0.3 sat=0.55 val=1.0]%s[/rainbow]", name);
     if (style == "wave") return rich("[color=#%s][wave amp=22 freq=5]%s[/wave][/color]", base_hex, name);
-    if (style == "glow" && classic_chrome()) return rich("[outline=5][outline_color=#ffffffcc][color=#%s]%s[/color][/outline_color][/outline]", base_hex, name);
-    if (style == "glow") return rich("[outline=7][outline_color=#%saa][color=#%s]%s[/color][/outline_color][/outline]", base_hex, base.lighter(0.45f).hex(), name);
+    if (style == "glow" && classic_chrome())
+        return rich(
+            "[outline=5][outline_color=#ffffffcc][color=#%s]%s[/color][/outline_color][/outline]", base_hex, name);
+    if (style == "glow")
+        return rich("[outline=7][outline_color=#%saa][color=#%s]%s[/color][/outline_color][/outline]", base_hex,
+            base.lighter(0.45f).hex(), name);
     if (style == "duochrome") return duochrome_bb(name, base);
     if (style == "flip") return flip_name(name, base, float(font_px));
     return rich("[color=#%s]%s[/color]", base_hex, name);
@@ -309,7 +340,9 @@ Markup name_flair_bb(std::string_view nick, std::string_view style, std::string_
 Markup chat_badges(int slot) {
     const Table& table = Net->server_table();
     const auto flair = table.flair.find(slot);
-    const int emblem = slot == table.our_slot ? position_of(CosmeticStore::EMBLEMS, Cosmetics->emblem()) : flair == table.flair.end() ? 0 : flair->second.emblem;
+    const int emblem = slot == table.our_slot     ? position_of(CosmeticStore::EMBLEMS, Cosmetics->emblem())
+                     : flair == table.flair.end() ? 0
+                                                  : flair->second.emblem;
     if (emblem <= 0 || emblem >= int(std::size(CosmeticStore::EMBLEM_GLYPH))) return {};
     return rich(" [color=#%s]%s[/color]", CosmeticStore::EMBLEM_COLOR.hex(), CosmeticStore::EMBLEM_GLYPH[emblem]);
 }

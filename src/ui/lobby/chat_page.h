@@ -8,10 +8,10 @@
 class ChatPage : public Control {
 public:
     virtual void add_entry(const ChatEntry&) = 0;
-    virtual void add_note(const Markup&) = 0;      // a line of the program
+    virtual void add_note(const Markup&) = 0;   // a line of the program
     virtual void add_divider(const std::string& words) = 0;
-    virtual void update_poll(const Poll&) = 0;     // one that was added
+    virtual void update_poll(const Poll&) = 0;   // one that was added
     virtual void add_stats(int winner, const std::vector<GameStats>&) = 0;
     virtual void to_end() = 0;
-    virtual void set_redrawing(bool) {}            // all comes anew: nothing moves, nothing is unread
+    virtual void set_redrawing(bool) {}   // all comes anew: nothing moves, nothing is unread
 };

@@ -13,7 +13,11 @@
 #include "ui/lobby/reactions.h"
 
 static Box picker_box(Color edge, Sides inner) {
-    return {.fill = classic_chrome() ? Palette->BG_PANEL.alpha(1) : Color{0.1f, 0.08f, 0.16f, 0.98f}, .edge = edge, .radius = classic_chrome() ? 3.f : 10.f, .border = 1, .inner = inner};
+    return {.fill = classic_chrome() ? Palette->BG_PANEL.alpha(1) : Color{0.1f, 0.08f, 0.16f, 0.98f},
+        .edge = edge,
+        .radius = classic_chrome() ? 3.f : 10.f,
+        .border = 1,
+        .inner = inner};
 }
 static Button& add_choice(PickerPopup& popup, Control& grid, Vec2 side, int index, const Action<int>& chosen) {
     auto& button = grid.add<Button>();
@@ -31,7 +35,8 @@ void open_emoji_picker(MainScreen& main, Control& anchor, Action<int> chosen) {
     auto& popup = main.popups->open<PickerPopup>(0, anchor, picker_box(Palette->NEON_CYAN, {8, 6, 8, 6}));
     auto& grid = popup.card.add<Grid>(is_phone() ? 4 : int(Protocol::REACTIONS.size()), Vec2{2, 2});
     for (const int emoji : Protocol::reaction_display_order())
-        add_choice(popup, grid, is_phone() ? Vec2{66, 66} : Vec2{34, 34}, emoji, chosen).set_text(reaction_emoji(emoji));
+        add_choice(popup, grid, is_phone() ? Vec2{66, 66} : Vec2{34, 34}, emoji, chosen)
+            .set_text(reaction_emoji(emoji));
     if (scene.steering()) focus_first(grid);
 }
 void open_sticker_picker(MainScreen& main, Control& anchor, Action<int> chosen) {
@@ -51,11 +56,14 @@ void open_sticker_picker(MainScreen& main, Control& anchor, Action<int> chosen) 
 // ---- Quick commands ----
 
 void show_partyline_menu(MainScreen& main, Vec2 at) {
-    static constexpr std::pair<const char*, const char*> COMMANDS[] = {{"List channels", "/list"}, {"Who's online", "/who"}, {"Message of the day", "/motd"},
-        {"Server info", "/version"}, {"Uptime", "/uptime"}, {"Help", "/help"}};
+    static constexpr std::pair<const char*, const char*> COMMANDS[] = {{"List channels", "/list"},
+        {"Who's online", "/who"}, {"Message of the day", "/motd"}, {"Server info", "/version"}, {"Uptime", "/uptime"},
+        {"Help", "/help"}};
     if (!Net->is_connected_to_server()) return;
     const bool classic = classic_chrome();
-    Box box = classic ? panel_box() : Box{.fill = {0.07f, 0.04f, 0.14f, 0.98f}, .edge = Palette->NEON_CYAN, .radius = 12, .border = 2};
+    Box box = classic
+                ? panel_box()
+                : Box{.fill = {0.07f, 0.04f, 0.14f, 0.98f}, .edge = Palette->NEON_CYAN, .radius = 12, .border = 2};
     box.inner = 8;
     auto& popup = main.popups->open<PickerPopup>(0, at, box);
     auto& column = popup.card.add<Column>(4);
@@ -64,7 +72,8 @@ void show_partyline_menu(MainScreen& main, Vec2 at) {
     const auto add = [&, ground = box.fill](const std::string& text, const Fn& run, Color color = {0.9f, 0.92f, 1}) {
         auto& button = grids.back()->add<Button>(text);
         Look look = flat_look(legible(color, ground), phone_or(25, 14));
-        look.hover.box = look.pressed.box = Box{.fill = Palette->NEON_CYAN.alpha(0.18f), .radius = 6, .inner = {6, 3, 6, 3}};
+        look.hover.box = look.pressed.box =
+            Box{.fill = Palette->NEON_CYAN.alpha(0.18f), .radius = 6, .inner = {6, 3, 6, 3}};
         look.hover.text = look.pressed.text = legible({1, 1, 1}, ground);
         button.set_look(look);
         button.set_align(Align::start);
@@ -82,7 +91,8 @@ void show_partyline_menu(MainScreen& main, Vec2 at) {
     if (Net->is_native()) add("🔑  " + tr("Identify…"), [&main] { main.identify->open_dialog(); });
     add("⚙  " + tr("Settings"), [&main] { main.screens->show_settings(); });
     add("⏻  " + tr("Disconnect"), [&main] { main.connection->ask_to_leave(); }, {0.95f, 0.5f, 0.55f});
-    for (int columns = 2; columns <= 3 && popup.card.min_height(popup.card.min_width()) > scene.size().y - 16; ++columns)
+    for (int columns = 2; columns <= 3 && popup.card.min_height(popup.card.min_width()) > scene.size().y - 16;
+        ++columns)
         for (Grid* grid : grids) grid->set_columns(columns);
     focus_first(popup.card);
 }

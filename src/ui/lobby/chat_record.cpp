@@ -18,9 +18,12 @@ void ChatRecord::end_history() {
     receiving = false;
     size_t until = entries.size();
     for (size_t i = snapshot.size(); i-- > 0 && until > 0;) {
-        const std::string hash = fmt(":%d:", Protocol::msg_hash(snapshot[i].text)), author = Protocol::name_key(snapshot[i].nick);
+        const std::string hash = fmt(":%d:", Protocol::msg_hash(snapshot[i].text)),
+                          author = Protocol::name_key(snapshot[i].nick);
         size_t at = until;
-        while (at > 0 && (entries[at - 1].key.find(hash) == hash.npos || Protocol::name_key(entries[at - 1].nick) != author)) --at;
+        while (at > 0
+               && (entries[at - 1].key.find(hash) == hash.npos || Protocol::name_key(entries[at - 1].nick) != author))
+            --at;
         if (at == 0) continue;
         until = at - 1;
         entries.erase(entries.begin() + ptrdiff_t(until));
@@ -41,7 +44,8 @@ std::string ChatRecord::key_for(int who, int slot, int hash, int occurrence) con
     if (known != _said.end()) {
         const auto& lines = known->second;
         const auto since = _since.find(who);
-        const auto first = since == _since.end() ? lines.begin() : std::lower_bound(lines.begin(), lines.end(), since->second);
+        const auto first =
+            since == _since.end() ? lines.begin() : std::lower_bound(lines.begin(), lines.end(), since->second);
         occurrence = std::min(occurrence + int(first - lines.begin()), int(lines.size()) - 1);
     }
     return fmt("%d:%d:%d", slot, hash, occurrence & 255);
@@ -53,7 +57,10 @@ bool ChatRecord::update(const Poll& poll) {
     return false;
 }
 bool ChatRecord::remove(int id, int slot, int hash) {
-    const auto said = [&](const ChatEntry& e) { return (e.kind == ChatEntry::line || e.kind == ChatEntry::sticker) && e.slot == slot && Protocol::msg_hash(e.text) == hash; };
+    const auto said = [&](const ChatEntry& e) {
+        return (e.kind == ChatEntry::line || e.kind == ChatEntry::sticker) && e.slot == slot
+            && Protocol::msg_hash(e.text) == hash;
+    };
     const size_t earlier = std::erase_if(snapshot, [id](const ChatEntry& e) { return e.id > 0 && e.id == id; });
     return earlier + (slot < 0 ? 0 : std::erase_if(entries, said)) > 0;
 }

@@ -11,17 +11,17 @@ enum class Tone { info, good, warn, err, join, leave };
 
 struct ChatEntry {
     enum Kind { line, action, sticker, system, poll } kind = line;
-    int slot = 0;                                  // 0 the server, below 0 somebody who watches
-    std::string nick{};                            // as it was then: the seat may be another's by now
+    int slot = 0;         // 0 the server, below 0 somebody who watches
+    std::string nick{};   // as it was then: the seat may be another's by now
     std::string text{};
-    std::string key{};                             // for reactions; none: an action
-    double time = 0;                               // Unix seconds
-    Quote quote{};                                 // what it answers; no author: nothing
-    Markup words{};                                // of a system line
+    std::string key{};   // for reactions; none: an action
+    double time = 0;     // Unix seconds
+    Quote quote{};       // what it answers; no author: nothing
+    Markup words{};      // of a system line
     Tone tone = Tone::info;
     Poll votes{};
-    int id = 0;                                    // the server's, of lines from before we came; 0: said since
-    int avatar = 0;                                // saved with those
+    int id = 0;       // the server's, of lines from before we came; 0: said since
+    int avatar = 0;   // saved with those
 };
 
 using Protocol::holds_password;
@@ -39,19 +39,19 @@ public:
     // tells of more.
     std::string key_for(int who, int slot, int hash, int occurrence) const;
     void arrived(int seat) { _since[seat] = _count; }
-    bool update(const Poll&);                      // false: not known yet
+    bool update(const Poll&);   // false: not known yet
     // Of a line that a moderator deleted, here and there; false: it is nowhere
     bool remove(int id, int slot, int hash);
-    void end_history();                            // all of it has come
-    void clear();                                  // the counts go on
-    bool has(char) const;                          // somebody wrote it
+    void end_history();     // all of it has come
+    void clear();           // the counts go on
+    bool has(char) const;   // somebody wrote it
 
-    bool receiving = false;                        // the server is sending what was said before
-    std::deque<ChatEntry> snapshot;                // that; oldest first, as the other
-    std::deque<ChatEntry> entries;                 // said since
+    bool receiving = false;           // the server is sending what was said before
+    std::deque<ChatEntry> snapshot;   // that; oldest first, as the other
+    std::deque<ChatEntry> entries;    // said since
 
 private:
     std::map<std::pair<int, int>, std::vector<int>> _said;   // numbers of all lines, by seat and hash
-    std::map<int, int> _since;                     // by seat: the number of the next line when its player came
+    std::map<int, int> _since;   // by seat: the number of the next line when its player came
     int _count = 0;
 };

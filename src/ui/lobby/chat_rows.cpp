@@ -21,9 +21,10 @@
 #include "ui/people/people.h"
 #include "ui/people/profile_card.h"
 
-static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8", OWN_COLOR = "#50fa7b";
-static constexpr float TAP_SLOP = 12;              // a finger that moved further has scrolled
-static std::string readable(std::string_view hex) {          // on the theme's panel
+static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8",
+                                  OWN_COLOR = "#50fa7b";
+static constexpr float TAP_SLOP = 12;                 // a finger that moved further has scrolled
+static std::string readable(std::string_view hex) {   // on the theme's panel
     return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
 }
 Markup system_bb(const ChatEntry& entry, float size) {
@@ -42,7 +43,8 @@ Markup sticker_bb(const std::string& raw, float width) {
     return index < 0 || file.empty() || !file_exists(file) ? Markup() : rich("[img=%s width=%d]", file, int(width));
 }
 Markup quote_bb(const Quote& quote) {
-    return rich("[color=%s]↱ [b]%s[/b]  [i]%s[/i][/color]", readable(QUOTE_COLOR), plain_text(quote.author), md_fmt(quote.snippet, {}, readable(QUOTE_COLOR)));
+    return rich("[color=%s]↱ [b]%s[/b]  [i]%s[/i][/color]", readable(QUOTE_COLOR), plain_text(quote.author),
+        md_fmt(quote.snippet, {}, readable(QUOTE_COLOR)));
 }
 std::string now_hm(double time) {
     const Date date = local_date(time);
@@ -51,21 +53,25 @@ std::string now_hm(double time) {
 
 // ---- Groups ----
 
-ChatGroup::ChatGroup(const ChatEntry& first) : Column(phone_or(4, 3)), slot(first.slot), nick(first.nick), earlier(first.id > 0) {}
+ChatGroup::ChatGroup(const ChatEntry& first)
+    : Column(phone_or(4, 3)), slot(first.slot), nick(first.nick), earlier(first.id > 0) {}
 bool ChatGroup::takes(const ChatEntry& entry) const {
     if (earlier != (entry.id > 0) || Protocol::name_key(nick) != Protocol::name_key(entry.nick)) return false;
     return earlier || (slot == entry.slot && int64_t(entry.time / 60) - minute <= 1);
 }
 ChatBlock::ChatBlock(const ChatEntry& entry)
-    : Column(3), nick(entry.nick), raw(entry.text), search_from(Protocol::name_key(entry.nick)), key(entry.key), can_react(entry.slot >= 0 || entry.id > 0) {}
+    : Column(3), nick(entry.nick), raw(entry.text), search_from(Protocol::name_key(entry.nick)), key(entry.key),
+      can_react(entry.slot >= 0 || entry.id > 0) {}
 
 ChatRows::ChatRows(MainScreen& main, Talk talk, std::function<bool()> looked_at, float scale)
-    : scroll(add<ChatScroll>(std::move(looked_at))), _main(main), _talk(std::move(talk)), _tools(scroll.area().over().add<ChatTools>()) {
+    : scroll(add<ChatScroll>(std::move(looked_at))), _main(main), _talk(std::move(talk)),
+      _tools(scroll.area().over().add<ChatTools>()) {
     set_skin(chat_skin(scale));
     _connect_tools();
 }
 std::string ChatRows::_color_of(const ChatEntry& entry) const {
-    if (_talk.in_private && Protocol::name_key(entry.nick) == Protocol::name_key(own_nick())) return readable(OWN_COLOR);
+    if (_talk.in_private && Protocol::name_key(entry.nick) == Protocol::name_key(own_nick()))
+        return readable(OWN_COLOR);
     return std::string(entry.slot == 0 && entry.id == 0 ? SERVER_COLOR : nick_color(entry.nick));
 }
 void ChatRows::set_redrawing(bool on) { scroll.redrawing = _redrawing = on; }
@@ -73,7 +79,7 @@ void ChatRows::set_redrawing(bool on) { scroll.redrawing = _redrawing = on; }
 void ChatRows::add_entry(const ChatEntry& entry) {
     switch (entry.kind) {
         case ChatEntry::line: return _add_line(entry);
-        case ChatEntry::sticker:                   // stands by itself
+        case ChatEntry::sticker:   // stands by itself
             close_group();
             _add_line(entry);
             return close_group();
@@ -85,7 +91,7 @@ void ChatRows::add_entry(const ChatEntry& entry) {
 void ChatRows::_add_line(const ChatEntry& entry) {
     if (scroll.begin_add()) close_group();
     const bool blank = trim(plain_text(entry.text)).empty() && Protocol::find_sticker_idx(entry.text) < 0;
-    if (blank) {                                   // a gap among somebody's lines
+    if (blank) {   // a gap among somebody's lines
         if (_group) _group->add().set_min_size({0, _size() + 4});
         return scroll.after_add();
     }
@@ -111,9 +117,11 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
     group.expand();
     if (!_talk.in_private) _offer_tools(group);
 
-    const Markup name = has_card ? rich("[link=card][b]%s[/b][/link]", plain_text(nick)) : rich("[b]%s[/b]", plain_text(nick));
-    auto& head = group.add<RichText>(rich("[color=%s]%s[/color]%s  [font_size=%d][color=%s]%s[/color][/font_size]", color, name, has_card ? chat_badges(entry.slot) : Markup(),
-        int(std::max(12.f, _size() - 4)), readable(QUIET), entry.id > 0 ? ago(entry.time) : now_hm(entry.time)));
+    const Markup name =
+        has_card ? rich("[link=card][b]%s[/b][/link]", plain_text(nick)) : rich("[b]%s[/b]", plain_text(nick));
+    auto& head = group.add<RichText>(rich("[color=%s]%s[/color]%s  [font_size=%d][color=%s]%s[/color][/font_size]",
+        color, name, has_card ? chat_badges(entry.slot) : Markup(), int(std::max(12.f, _size() - 4)), readable(QUIET),
+        entry.id > 0 ? ago(entry.time) : now_hm(entry.time)));
     head.set_overflow(Overflow::cut);
     if (has_card) head.link_pressed.connect(this, [this, nick] { _open_card(nick); });
     // Told to operators
@@ -126,7 +134,8 @@ ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     auto& block = group.add<ChatBlock>(entry);
     if (!entry.quote.author.empty()) block.add<ChatText>(_main, quote_bb(entry.quote));
     const Markup sticker = sticker_bb(entry.text, phone_or(150, 120));
-    block.add<ChatText>(_main, sticker.code.empty() ? md_fmt(entry.text, _main.chat->context(), CHAT_COLOR, true) : sticker);
+    block.add<ChatText>(
+        _main, sticker.code.empty() ? md_fmt(entry.text, _main.chat->context(), CHAT_COLOR, true) : sticker);
     block.bar = &block.add<ReactionBar>();
     _talk.reactions.attach(*block.bar, entry.key);
     group.newest = &block;
@@ -136,7 +145,7 @@ ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     if (_lines.size() > ChatScroll::MAX_CHAT_ROWS) _drop_oldest();
     return block;
 }
-void ChatRows::_drop_oldest() {                    // of one speaker, whose lines are one row
+void ChatRows::_drop_oldest() {   // of one speaker, whose lines are one row
     if (ChatBlock* const oldest = _lines.front().get()) {
         const auto& group = static_cast<ChatGroup&>(*oldest->parent());
         (group.newest == oldest ? group.parent() : oldest)->remove();
@@ -165,10 +174,12 @@ void ChatRows::_fade_in(Control& fresh) const {
 
 void ChatRows::_offer_tools(Control& over) {
     over.set_pointer(Pointer::pass);
-    if (is_phone()) over.input.connect(this, [this, &over](Event& e) {
-        if (e.kind == Event::press) _touched = _main.pointer_at();
-        else if (e.kind == Event::release && (_main.pointer_at() - _touched).length() <= TAP_SLOP) _show_tools(&over);
-    });
+    if (is_phone())
+        over.input.connect(this, [this, &over](Event& e) {
+            if (e.kind == Event::press) _touched = _main.pointer_at();
+            else if (e.kind == Event::release && (_main.pointer_at() - _touched).length() <= TAP_SLOP)
+                _show_tools(&over);
+        });
     else {
         over.entered.connect(this, [this, &over] { _show_tools(&over); });
         over.left.connect(this, [this, &over] { _tools.leave(&over); });
@@ -180,19 +191,21 @@ void ChatRows::_show_tools(Control* over) {
     _tools.show(over, line, line && line->can_react && _talk.reactions.possible(line->key));
 }
 void ChatRows::_connect_tools() {
-    scroll.area().moved.connect(this, [this] {     // they stay with their line
+    scroll.area().moved.connect(this, [this] {   // they stay with their line
         if (_tools.at()) _show_tools(_tools.over());
     });
     if (is_phone()) scroll.area().scrolled.connect(this, [this] { _tools.hide(); });
     _tools.react.connect(this, [this](ChatBlock* block) {
-        open_emoji_picker(_main, _tools, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
+        open_emoji_picker(
+            _main, _tools, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
     });
     _tools.reply.connect(this, [this](ChatBlock* block) { _talk.reply(block->nick, block->raw); });
-    _tools.copy.connect(this, [this](ChatBlock* block) {      // in the room all that he said there
+    _tools.copy.connect(this, [this](ChatBlock* block) {   // in the room all that he said there
         if (_talk.in_private) return set_clipboard(shown_form(block->raw));
         std::string all;
         for (const Control* line : block->parent()->children())
-            if (const auto* said = dynamic_cast<const ChatBlock*>(line)) all += (all.empty() ? "" : "\n") + shown_form(said->raw);
+            if (const auto* said = dynamic_cast<const ChatBlock*>(line))
+                all += (all.empty() ? "" : "\n") + shown_form(said->raw);
         set_clipboard(all);
     });
     _talk.reactions.chosen_by_player.connect(this, [this](const std::string& key) {
@@ -215,8 +228,9 @@ void ChatRows::_add_action(const ChatEntry& entry) {
     _add_row([&](Column& rows) {
         const std::string color = _color_of(entry);
         const Markup words = md_fmt(entry.text, _main.chat->context(), color);
-        _fade_in(rows.add<ChatText>(_main, _talk.in_private ? rich("[color=%s][i]* %s[/i][/color]", color, words)
-                                                            : rich("[color=%s]✳ [b]%s[/b][/color] %s", color, plain_text(entry.nick), words)));
+        _fade_in(rows.add<ChatText>(
+            _main, _talk.in_private ? rich("[color=%s][i]* %s[/i][/color]", color, words)
+                                    : rich("[color=%s]✳ [b]%s[/b][/color] %s", color, plain_text(entry.nick), words)));
     });
 }
 void ChatRows::_add_system(const ChatEntry& entry) {
@@ -229,7 +243,9 @@ void ChatRows::add_note(const Markup& line) {
     _add_row([&](Column& rows) { rows.add<ChatText>(_main, line).set_tint({1, 1, 1, 0.92f}); });
 }
 void ChatRows::add_divider(const std::string& words) {
-    _add_row([&](Column& rows) { rows.add<RichText>(rich("[center][color=%s]— %s —[/color][/center]", readable(QUIET), words)); });
+    _add_row([&](Column& rows) {
+        rows.add<RichText>(rich("[center][color=%s]— %s —[/color][/center]", readable(QUIET), words));
+    });
 }
 void ChatRows::_add_poll(const Poll& poll) {
     _add_row([&](Column& rows) {

@@ -9,20 +9,20 @@ class PollCard;
 class ReactionBar;
 class Reactions;
 
-struct ChatBlock : Column {                        // one line
+struct ChatBlock : Column {   // one line
     explicit ChatBlock(const ChatEntry&);
-    const std::string nick, raw, search_from;      // search_from: whose it is, for the search
+    const std::string nick, raw, search_from;   // search_from: whose it is, for the search
     const std::string key;
     const bool can_react;   // others can find it: seats of those who watch differ from client to client
     ReactionBar* bar = nullptr;
 };
 
-struct ChatGroup : Column {                        // the lines of one speaker
+struct ChatGroup : Column {   // the lines of one speaker
     explicit ChatGroup(const ChatEntry& first);
     const int slot;
     const std::string nick;
     const bool earlier;   // said before we came: those belong together whenever they were said
-    int64_t minute = 0;                            // of the last line
+    int64_t minute = 0;   // of the last line
     ChatBlock* newest = nullptr;
     bool takes(const ChatEntry&) const;
 };
@@ -32,7 +32,7 @@ public:
     struct Talk {
         Reactions& reactions;
         std::function<void(const std::string& nick, const std::string& raw)> reply;
-        bool in_private = false;                   // else the room's
+        bool in_private = false;   // else the room's
     };
     ChatRows(MainScreen&, Talk, std::function<bool()> looked_at, float scale);
     void add_entry(const ChatEntry&) override;
@@ -41,15 +41,16 @@ public:
     void update_poll(const Poll&) override;
     void add_stats(int winner, const std::vector<GameStats>&) override;
     void to_end() override { scroll.to_end(); }
-    void close_group() { _group = nullptr; }       // the next line begins one of its own
+    void close_group() { _group = nullptr; }   // the next line begins one of its own
     void set_redrawing(bool) override;
     std::vector<ChatBlock*> blocks() const;
 
     ChatScroll& scroll;
 
 private:
-    template <class F> void _add_row(F make);      // one that belongs to no group
-    void _add_line(const ChatEntry&), _add_system(const ChatEntry&), _add_action(const ChatEntry&), _add_poll(const Poll&);
+    template <class F> void _add_row(F make);   // one that belongs to no group
+    void _add_line(const ChatEntry&), _add_system(const ChatEntry&), _add_action(const ChatEntry&),
+        _add_poll(const Poll&);
     ChatGroup& _start_group(const ChatEntry&);
     ChatBlock& _add_block(ChatGroup&, const ChatEntry&);
     void _drop_oldest();
@@ -62,14 +63,14 @@ private:
     MainScreen& _main;
     const Talk _talk;
     ChatTools& _tools;
-    Weak<ChatGroup> _group;                            // the open one
-    std::deque<Weak<ChatBlock>> _lines;            // oldest first
+    Weak<ChatGroup> _group;               // the open one
+    std::deque<Weak<ChatBlock>> _lines;   // oldest first
     std::map<int, Weak<PollCard>> _poll_cards;
-    Vec2 _touched;                                 // where a finger went down
+    Vec2 _touched;   // where a finger went down
     bool _redrawing = false;
 };
-Markup sticker_bb(const std::string& raw, float width);      // its picture; empty: there is none in the text
-Markup quote_bb(const Quote&);                     // what a line answers
-Markup system_bb(const ChatEntry&, float size);    // in its tone
-std::string shown_form(const std::string& raw);    // as it is read: for the clipboard and the search
-std::string now_hm(double time);                   // "20:41"
+Markup sticker_bb(const std::string& raw, float width);   // its picture; empty: there is none in the text
+Markup quote_bb(const Quote&);                            // what a line answers
+Markup system_bb(const ChatEntry&, float size);           // in its tone
+std::string shown_form(const std::string& raw);           // as it is read: for the clipboard and the search
+std::string now_hm(double time);                          // "20:41"

@@ -30,8 +30,9 @@ bool ChatScroll::begin_add() {
     if (_follows) return false;
     _area->keep_end(false);
     if (_divider) return false;
-    _divider = _rows->add<RichText>(rich("[center][color=#ff6ec7]— %s —[/color][/center]", tr("New messages")), Ink{.size = std::max(12.f, skin().ink.size - 3)});
-    _divider->set_visible(_divider->index() > 0);  // it parts nothing else
+    _divider = _rows->add<RichText>(rich("[center][color=#ff6ec7]— %s —[/color][/center]", tr("New messages")),
+        Ink{.size = std::max(12.f, skin().ink.size - 3)});
+    _divider->set_visible(_divider->index() > 0);   // it parts nothing else
     return true;
 }
 void ChatScroll::after_add() {
@@ -49,10 +50,15 @@ void ChatScroll::_settle(bool pinned) {
     _jump->set_visible(false);
     if (std::exchange(_unread, 0)) unread_changed.emit();
     if (_divider && !_clear_divider.running())
-        _clear_divider = after_ms(this, DIVIDER_MS, [this] { if (_divider && at_end()) _divider->remove(); });
+        _clear_divider = after_ms(this, DIVIDER_MS, [this] {
+            if (_divider && at_end()) _divider->remove();
+        });
 }
 void ChatScroll::_show_jump() {
-    _jump->set_text("↓ " + (_unread == 0 ? tr("Jump to latest") : _unread == 1 ? tr("%d new message", _unread) : tr("%d new messages", _unread)));
+    _jump->set_text("↓ "
+                    + (_unread == 0    ? tr("Jump to latest")
+                        : _unread == 1 ? tr("%d new message", _unread)
+                                       : tr("%d new messages", _unread)));
     _jump->set_visible(true);
     unread_changed.emit();
 }
@@ -65,11 +71,12 @@ void ChatScroll::reveal(const Control& inside) {
     });
 }
 void ChatScroll::reveal_divider() {
-    if (_divider && !_loading) later(this, [this] {
-        if (!_divider) return;
-        _area->set_offset({0, _divider->rect_in(*_rows).y - 6});
-        _settle(at_end());
-    });
+    if (_divider && !_loading)
+        later(this, [this] {
+            if (!_divider) return;
+            _area->set_offset({0, _divider->rect_in(*_rows).y - 6});
+            _settle(at_end());
+        });
 }
 
 void ChatScroll::begin_load(bool to_end) {

@@ -12,18 +12,18 @@ public:
     Column& rows() { return *_rows; }
     ScrollArea& area() { return *_area; }
     // Both around every row, or line that joins one
-    bool begin_add();                              // true: the divider came in, so no row above may be continued
+    bool begin_add();   // true: the divider came in, so no row above may be continued
     void after_add();
 
     int unread() const { return _unread; }
     Signal<> unread_changed;
     bool at_end() const;
-    void to_end();                                 // follows again
-    void reveal_divider();                         // the player is back
-    void reveal(const Control& inside);            // and stays there
+    void to_end();                        // follows again
+    void reveal_divider();                // the player is back
+    void reveal(const Control& inside);   // and stays there
     // Rows of another room come in; it ends at their end or at their start
     void begin_load(bool to_end), end_load();
-    bool redrawing = false;                        // rows come anew: none is unread
+    bool redrawing = false;   // rows come anew: none is unread
 
 private:
     void _settle(bool pinned), _show_jump();

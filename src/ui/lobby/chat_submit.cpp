@@ -53,12 +53,13 @@ void ChatView::reply_to(const std::string& nick, const std::string& text) {
 
 void ChatView::open_emoji_insert(Control& anchor, TextField& into) {
     open_emoji_picker(_main, anchor, {&into, [&into](int emoji) {
-        into.take_focus();
-        into.type(Protocol::REACTIONS[size_t(emoji)]);
-    }});
+                                          into.take_focus();
+                                          into.type(Protocol::REACTIONS[size_t(emoji)]);
+                                      }});
 }
 void ChatView::open_sticker_picker(Control& anchor) {
-    if (carries_tags() || !_main.pm_convos->shown().empty()) ::open_sticker_picker(_main, anchor, {this, &ChatView::_send_sticker});
+    if (carries_tags() || !_main.pm_convos->shown().empty())
+        ::open_sticker_picker(_main, anchor, {this, &ChatView::_send_sticker});
 }
 void ChatView::_send_sticker(int index) {
     const std::string tag = Protocol::sticker_tag(index);
@@ -67,17 +68,21 @@ void ChatView::_send_sticker(int index) {
     post(Net->server_table().our_slot, tag, false);
 }
 void ChatView::open_composer_more(Control& anchor) {
-    std::vector<Item> items{{.text = tr("Start a poll") + "  📊", .disabled = !Net->is_connected_to_server()}, {.text = tr("Search chat") + "  🔍"}};
+    std::vector<Item> items{{.text = tr("Start a poll") + "  📊", .disabled = !Net->is_connected_to_server()},
+        {.text = tr("Search chat") + "  🔍"}};
     std::vector<Fn> acts{[this] { open_poll_dialog(_main); }, [this] { search_wanted.emit(); }};
     const std::vector<ChatBlock*> all = _main.pm_convos->shown().empty() ? blocks() : std::vector<ChatBlock*>();
-    const auto last = std::find_if(all.rbegin(), all.rend(), [](const ChatBlock* line) { return Protocol::name_key(line->nick) != Protocol::name_key(own_nick()); });
-    if (scene.steering() && last != all.rend()) {  // keys and pads don't reach the tools at a line
+    const auto last = std::find_if(all.rbegin(), all.rend(),
+        [](const ChatBlock* line) { return Protocol::name_key(line->nick) != Protocol::name_key(own_nick()); });
+    if (scene.steering() && last != all.rend()) {   // keys and pads don't reach the tools at a line
         const ChatBlock& line = **last;
         items.push_back({.text = tr("Answer %s", plain_text(line.nick))});
         acts.push_back([this, nick = line.nick, raw = line.raw] { reply_to(nick, raw); });
         if (reactions.possible(line.key)) {
             items.push_back({.text = tr("React to %s", plain_text(line.nick))});
-            acts.push_back([this, &anchor, key = line.key] { open_emoji_picker(_main, anchor, {this, [this, key](int emoji) { reactions.toggle(key, emoji); }}); });
+            acts.push_back([this, &anchor, key = line.key] {
+                open_emoji_picker(_main, anchor, {this, [this, key](int emoji) { reactions.toggle(key, emoji); }});
+            });
         }
     }
     open_menu(anchor, std::move(items), {this, [acts](int item) { acts[size_t(item)](); }});

@@ -12,7 +12,9 @@
 #include <cmath>
 
 Skin chat_skin(float scale) {
-    return {.ink = {.size = std::max(9.f, std::round(float(chat_font_size()) * scale)), .color = Palette->TEXT_BRIGHT, .font = classic_chrome() ? I18n->ui_font() : I18n->shell_font()}};
+    return {.ink = {.size = std::max(9.f, std::round(float(chat_font_size()) * scale)),
+                .color = Palette->TEXT_BRIGHT,
+                .font = classic_chrome() ? I18n->ui_font() : I18n->shell_font()}};
 }
 
 ChatText::ChatText(MainScreen& main, Markup words, Overflow overflow) : RichText(words), _words(std::move(words)) {
@@ -43,12 +45,13 @@ void ChatText::_light(const std::string& link) {
 }
 
 static void confirm_open_url(MainScreen& main, const std::string& url) {
-    static Weak<Dialog> open;                      // one at a time
+    static Weak<Dialog> open;   // one at a time
     if (open) open->remove();
     Dialog& dialog = main.popups->make_dialog("🔗  Open link?", Palette->NEON_CYAN);
     open = dialog;
     dialog.set_level(std::max(dialog.level(), Layer::LINK_PROMPT));
-    auto& address = dialog.content().add<RichText>(rich("%s", url), Ink{.color = legible(from_hex("#7cc7ff", {}), Palette->BG_PANEL.alpha(1))});
+    auto& address = dialog.content().add<RichText>(
+        rich("%s", url), Ink{.color = legible(from_hex("#7cc7ff", {}), Palette->BG_PANEL.alpha(1))});
     address.set_selectable(true);
     dialog.content().set_min_size({std::min(460.f, scene.size().x * 0.8f), 0});
     dialog.button("Open", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog, url] {

@@ -3,22 +3,27 @@
 #include "ui/lobby/chat_rows.h"
 
 static Box tools_box() {
-    if (classic_chrome()) return {.fill = {0.93f, 0.94f, 0.98f, 0.96f}, .edge = {0.55f, 0.55f, 0.6f}, .radius = 8, .border = 1, .inner = 2};
-    return {.fill = {0.1f, 0.12f, 0.2f, 0.94f}, .edge = {0.4f, 0.5f, 0.72f, 0.6f}, .radius = 8, .border = 1, .inner = 2};
+    if (classic_chrome())
+        return {
+            .fill = {0.93f, 0.94f, 0.98f, 0.96f}, .edge = {0.55f, 0.55f, 0.6f}, .radius = 8, .border = 1, .inner = 2};
+    return {
+        .fill = {0.1f, 0.12f, 0.2f, 0.94f}, .edge = {0.4f, 0.5f, 0.72f, 0.6f}, .radius = 8, .border = 1, .inner = 2};
 }
 ChatTools::ChatTools() : Panel(tools_box()) {
     set_visible(false);
     auto& row = add<Row>();
     const auto tool = [&](const char* kind, Text tip, Signal<ChatBlock*>& chosen) -> Button& {
         auto& button = add_tool(row, kind, std::move(tip));
-        button.pressed.connect(this, [this, &chosen] { if (_at) chosen.emit(_at.get()); });
+        button.pressed.connect(this, [this, &chosen] {
+            if (_at) chosen.emit(_at.get());
+        });
         return button;
     };
     _react = &tool("react", "Add reaction", react);
     tool("reply", "Reply", reply);
     tool("copy", "Copy", copy);
     left.connect(this, [this] { leave(_over.get()); });
-    first_look.connect(this, [this](Event& e) {    // a finger beside them
+    first_look.connect(this, [this](Event& e) {   // a finger beside them
         if (e.kind == Event::press && e.touch() && visible() && !Rect({}, size()).has(e.at)) hide();
     });
 }
@@ -42,8 +47,11 @@ Button& ChatTools::add_tool(Control& to, std::string kind, Text tooltip) {
     auto& button = to.add<Button>();
     const Color ink = classic_chrome() ? Color{0.15f, 0.15f, 0.2f} : Color{0.92f, 0.94f, 1};
     const Vec2 size{phone_or(52, 30), phone_or(50, 26)};
-    button.set_look({.normal = {Box(), ink.alpha(0.85f)}, .hover = {Box{.fill = ink.alpha(0.1f), .radius = 6}, ink}, .pressed = {Box(), ink}});
-    button.set_sign([kind = std::move(kind)](Canvas& c, Rect r, Color color) { draw_tool_icon(c, r, kind, color); }, size);
+    button.set_look({.normal = {Box(), ink.alpha(0.85f)},
+        .hover = {Box{.fill = ink.alpha(0.1f), .radius = 6}, ink},
+        .pressed = {Box(), ink}});
+    button.set_sign(
+        [kind = std::move(kind)](Canvas& c, Rect r, Color color) { draw_tool_icon(c, r, kind, color); }, size);
     button.set_min_size(size);
     button.set_tooltip(std::move(tooltip));
     button.set_focus_mode(Focus::none);
@@ -65,5 +73,6 @@ void ChatTools::draw_tool_icon(Canvas& c, Rect r, std::string_view kind, Color i
         stroke(at(tip.x, tip.y), at(tip.x + 1.5f, tip.y));
         stroke(at(tip.x + 1.5f, tip.y), at(tip.x + 1.5f, tip.y + 0.9f));
     } else
-        for (const float x : {0.3f, -0.3f}) c.outline({at(x, -x) - Vec2{0.525f, 0.525f} * s, Vec2{1.05f, 1.05f} * s}, ink, width);
+        for (const float x : {0.3f, -0.3f})
+            c.outline({at(x, -x) - Vec2{0.525f, 0.525f} * s, Vec2{1.05f, 1.05f} * s}, ink, width);
 }

@@ -12,7 +12,7 @@ public:
     // over: what the pointer has to stay on; null: nowhere
     void show(Control* over, ChatBlock* line, bool may_react);
     void hide() { show(nullptr, nullptr, false); }
-    void leave(Control* over);                     // the pointer left it; it may have gone to the tools
+    void leave(Control* over);   // the pointer left it; it may have gone to the tools
     ChatBlock* at() const { return _at.get(); }
     Control* over() const { return _over.get(); }
     Signal<ChatBlock*> react, reply, copy;

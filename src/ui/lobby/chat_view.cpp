@@ -20,7 +20,7 @@
 #include "ui/shell/shell.h"
 #include <algorithm>
 
-static constexpr int LOAD_MS = 800;                // for a room's history, which may never come
+static constexpr int LOAD_MS = 800;   // for a room's history, which may never come
 
 ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->quote_hint.connect(this, [this](int slot, const std::string& author, const std::string& snippet) {
@@ -42,7 +42,7 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
     });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         record = {};
-        reactions.clear();                         // seats and counts begin anew
+        reactions.clear();   // seats and counts begin anew
         _quotes.clear();
         _reply = {};
         _rooms_known = false;
@@ -66,7 +66,9 @@ void ChatView::_come_into_sight() {
 void ChatView::build(Control& holder) {
     _holder = holder;
     holder.input.connect(this, &ChatView::_on_pointer);
-    holder.shown_changed.connect(this, [this] { if (_holder && _holder->shown()) _come_into_sight(); });
+    holder.shown_changed.connect(this, [this] {
+        if (_holder && _holder->shown()) _come_into_sight();
+    });
     redraw_now();
 }
 void ChatView::redraw_now() {
@@ -76,7 +78,10 @@ void ChatView::redraw_now() {
     _holder->clear();
     auto& box = classic_scroll_box(*_holder);
     box.set_pointer(Pointer::pass);
-    if (Settings->modern_chat) _page = box.add<ChatRows>(_main, ChatRows::Talk{reactions, [this](auto& nick, auto& raw) { reply_to(nick, raw); }}, [this] { return _looked_at(); }, _scale);
+    if (Settings->modern_chat)
+        _page = box.add<ChatRows>(
+            _main, ChatRows::Talk{reactions, [this](auto& nick, auto& raw) { reply_to(nick, raw); }},
+            [this] { return _looked_at(); }, _scale);
     else _page = box.add<ChatLog>(_main, _scale);
     if (_rows()) _rows()->scroll.unread_changed.connect(this, [this] { unread_changed.emit(); });
 
@@ -133,7 +138,8 @@ void ChatView::end_load() {
 // ---- What is written ----
 
 bool ChatView::_hides(const ChatEntry& entry) const {
-    const bool said = entry.kind == ChatEntry::line || entry.kind == ChatEntry::action || entry.kind == ChatEntry::sticker;
+    const bool said =
+        entry.kind == ChatEntry::line || entry.kind == ChatEntry::action || entry.kind == ChatEntry::sticker;
     return said && (entry.slot != 0 || entry.id > 0) && is_muted(entry.nick);   // the server can't be muted
 }
 void ChatView::add(ChatEntry entry) {
@@ -154,7 +160,11 @@ void ChatView::add_divider(const char* english) {
 
 void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
     own = own || (slot > 0 && slot == Net->server_table().our_slot);
-    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line, .slot = slot, .nick = lines->nick_of(slot), .text = raw, .time = unix_time()};
+    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line,
+        .slot = slot,
+        .nick = lines->nick_of(slot),
+        .text = raw,
+        .time = unix_time()};
     if (!own && _hides(entry)) return void(_quotes.erase(slot));
     if (!action) {
         entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
@@ -171,7 +181,8 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
 void ChatView::_alert(const ChatEntry& entry) {
     _main.pm_convos->note_room_item();
     const bool sticker = entry.kind == ChatEntry::sticker;
-    if (entry.slot > 0 && _main.shell->showing() && _holder && !_holder->shown() && !trim(plain_text(entry.text)).empty())
+    if (entry.slot > 0 && _main.shell->showing() && _holder && !_holder->shown()
+        && !trim(plain_text(entry.text)).empty())
         _main.toasts->chat(entry.slot, sticker ? tr("sent a sticker 🃏") : entry.text, entry.kind == ChatEntry::action);
     if (entry.slot == 0 || (!sticker && !mentions_me(entry.text))) return;
     Audio->play_chat_ping("mention");
@@ -203,19 +214,24 @@ void ChatView::to_end() {
     if (_page) _page->to_end();
 }
 std::vector<std::pair<std::string, size_t>> ChatView::sizes() const {
-    return {{"chat_lines", record.entries.size()}, {"chat_history", record.snapshot.size()}, {"chat_reactions", reactions.size()}};
+    return {{"chat_lines", record.entries.size()}, {"chat_history", record.snapshot.size()},
+        {"chat_reactions", reactions.size()}};
 }
 
 bool ChatView::carries_tags() { return Net->is_native() && !Net->server_table().is_spectating; }
 std::string ChatView::key_of(const std::string& nick) { return Protocol::name_key(nick); }
 bool ChatView::is_muted(const std::string& nick) const {
     const auto& muted = Settings->muted_nicks;
-    return !muted.empty() && std::any_of(muted.begin(), muted.end(), [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
+    return !muted.empty() && std::any_of(muted.begin(), muted.end(), [key = key_of(nick)](const std::string& other) {
+        return key_of(other) == key;
+    });
 }
 void ChatView::set_muted(const std::string& nick, bool on) {
-    std::erase_if(Settings->muted_nicks, [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
+    std::erase_if(
+        Settings->muted_nicks, [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
     if (on) Settings->muted_nicks.push_back(trim(plain_text(nick)));
     Settings->save_settings();
     _main.roster->refresh();
-    say(on ? rich("Muted %s — you won't see their messages", plain_text(nick)) : rich("Unmuted %s", plain_text(nick)), Tone::info);
+    say(on ? rich("Muted %s — you won't see their messages", plain_text(nick)) : rich("Unmuted %s", plain_text(nick)),
+        Tone::info);
 }

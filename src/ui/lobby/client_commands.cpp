@@ -23,7 +23,9 @@ ClientCommands::ClientCommands(MainScreen& main) : _main(main) {
     });
 }
 
-struct Words { std::string command, rest; };
+struct Words {
+    std::string command, rest;
+};
 static Words words_of(const std::string& line) {
     const std::string text = trim(line);
     const size_t end = std::min(text.find(' '), text.size());
@@ -58,16 +60,19 @@ void ClientCommands::_answer(const std::string& text) const { _main.chat->say(ri
 void ClientCommands::_mute(const std::string& command, const std::string& nick, bool on) {
     if (nick.empty()) return _answer(tr("Usage: %s <nick>", command));
     if (Protocol::name_key(nick) == Protocol::name_key(own_nick())) return _answer(tr("You can't mute yourself."));
-    if (_main.chat->is_muted(nick) == on) return _answer(on ? tr("%s is already muted.", nick) : tr("%s isn't muted.", nick));
+    if (_main.chat->is_muted(nick) == on)
+        return _answer(on ? tr("%s is already muted.", nick) : tr("%s isn't muted.", nick));
     _main.chat->set_muted(nick, on);
 }
 void ClientCommands::_befriend(const std::string& nick) {
-    if (nick.empty()) return _answer(tr("Usage: /friend <nick> - adds them, or removes them if they are already a friend."));
+    if (nick.empty())
+        return _answer(tr("Usage: /friend <nick> - adds them, or removes them if they are already a friend."));
     if (Protocol::name_key(nick) == Protocol::name_key(own_nick())) return _answer(tr("You can't add yourself."));
     _main.friends->set(nick, !_main.friends->has(nick));
 }
 void ClientCommands::print_friends() {
-    if (Settings->friend_nicks.empty()) return _answer(tr("No friends yet. Add one with /friend <nick>, or from their profile card."));
+    if (Settings->friend_nicks.empty())
+        return _answer(tr("No friends yet. Add one with /friend <nick>, or from their profile card."));
     const auto rows = _main.people->friend_rows->rows();
     const auto online = std::count_if(rows.begin(), rows.end(), [](auto& row) { return row.online; });
     _answer(tr("Friends: %d online of %d", int(online), int(rows.size())));
@@ -76,7 +81,8 @@ void ClientCommands::print_friends() {
 void ClientCommands::print_session() {
     const auto& now = _main.round->session;
     if (now.games == 0) return _answer(tr("No games finished this session yet."));
-    _answer(tr("This session: %d games, %d won (%d%%), %.1f PPM average, %d lines.", now.games, now.wins, 100. * now.wins / now.games, now.ppm_sum / now.games, now.lines));
+    _answer(tr("This session: %d games, %d won (%d%%), %.1f PPM average, %d lines.", now.games, now.wins,
+        100. * now.wins / now.games, now.ppm_sum / now.games, now.lines));
 }
 
 // ---- Rooms
@@ -95,12 +101,18 @@ void ClientCommands::print_rooms() {
     _main.chat->say(note(tr("Rooms on this server (%d):", int(rooms.size()))));
     for (const Channel& room : rooms) {
         const bool here = room_key(room.name) == room_key(Net->current_channel);
-        const std::string state = here ? tr("you are here") : room.status != 0 ? tr("in game") : room.cur > 0 ? tr("waiting") : "";
-        _main.chat->say(rich("  [color=#bd93f9]#%s[/color]  [color=#c0c0d0]%d/%d%s[/color]", room.name, room.cur, room.max, state.empty() ? "" : "  ·  " + state));
+        const std::string state = here             ? tr("you are here")
+                                : room.status != 0 ? tr("in game")
+                                : room.cur > 0     ? tr("waiting")
+                                                   : "";
+        _main.chat->say(rich("  [color=#bd93f9]#%s[/color]  [color=#c0c0d0]%d/%d%s[/color]", room.name, room.cur,
+            room.max, state.empty() ? "" : "  ·  " + state));
     }
 }
 void ClientCommands::go_main_lobby() {
-    const bool known = Net->is_native() && !Net->is_builtin_server && std::any_of(Net->channels.begin(), Net->channels.end(), [](auto& room) { return room_key(room.name) == "lobby"; });
+    const bool known = Net->is_native() && !Net->is_builtin_server
+                    && std::any_of(Net->channels.begin(), Net->channels.end(),
+                        [](auto& room) { return room_key(room.name) == "lobby"; });
     if (!known) return _main.chat->say(note("There's no main lobby to go to on this server."));
     if (room_key(Net->current_channel) == "lobby") return _main.chat->say(note("You're already in the main lobby."));
     _main.people->quick_play->cancel_queue();

@@ -8,7 +8,7 @@ class MainScreen;
 class ClientCommands : public Owner {
 public:
     explicit ClientCommands(MainScreen&);
-    bool run(const std::string& line);             // false: it is for the server, or no command
+    bool run(const std::string& line);   // false: it is for the server, or no command
     void go_main_lobby(), print_rooms(), print_friends(), print_session();
 
 private:

@@ -31,7 +31,7 @@ Composer::~Composer() = default;
 // ---- The row
 
 void Composer::build(Control& to) {
-    const bool upright = phone_is_upright();       // then the field needs the width for itself
+    const bool upright = phone_is_upright();   // then the field needs the width for itself
     auto& row = to.add<Row>(6);
     auto& tools = upright ? to.add<Row>(6) : row;
     const Vec2 least{phone_or(upright ? 56 : 46, 42), phone_or(54, 40)};
@@ -46,7 +46,8 @@ void Composer::build(Control& to) {
     };
     auto& emoji = add(tools, std::string("😊"), "Emoji");
     auto& stickers = add(tools, std::string(), "Stickers");
-    stickers.set_icon(load_picture(CosmeticStore::sticker_file(position_of(CosmeticStore::STICKERS, "happy_t"))), phone_or(38, 26));
+    stickers.set_icon(
+        load_picture(CosmeticStore::sticker_file(position_of(CosmeticStore::STICKERS, "happy_t"))), phone_or(38, 26));
     auto& more = add(tools, std::string("⋯"), "Start a poll, search the chat");
     for (Button* tool : {&emoji, &stickers, &more}) tool->expand(upright);
 
@@ -58,7 +59,9 @@ void Composer::build(Control& to) {
     field.set_ink({.size = phone_or(20, 16)});
     field.input.connect(this, &Composer::_on_key);
     // The keyboard covers half of it
-    field.focused.connect(this, [this] { if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end(); });
+    field.focused.connect(this, [this] {
+        if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end();
+    });
     field.edited.connect(this, &Composer::_on_edited);
     field.submitted.connect(this, &Composer::submit);
     _suggestions = std::make_unique<SuggestionList>(_main, field);
@@ -72,10 +75,11 @@ void Composer::build(Control& to) {
     stickers.pressed.connect(this, [this, &stickers] { write_on(), _main.chat->open_sticker_picker(stickers); });
     more.pressed.connect(this, [this, &more] { write_on(), _main.chat->open_composer_more(more); });
     if (is_phone()) _build_preview();
-    if (_caret) later(&field, [&field, caret = *_caret] {
-        field.take_focus();
-        field.set_caret(caret);
-    });
+    if (_caret)
+        later(&field, [&field, caret = *_caret] {
+            field.take_focus();
+            field.set_caret(caret);
+        });
 }
 void Composer::_offer_stickers() {
     if (_stickers) _stickers->set_visible(ChatView::carries_tags() || !_main.pm_convos->shown().empty());
@@ -116,7 +120,8 @@ void Composer::_set_text(const std::string& text) {
 
 bool Composer::can_be_sent(const std::string& text) const {
     const bool arrives = !trim(Net->wire_form(Protocol::emoji_to_code(text))).empty();
-    if (!arrives) _main.toasts->status(tr("Only the letters A to Z, digits and common signs reach the server unchanged."));
+    if (!arrives)
+        _main.toasts->status(tr("Only the letters A to Z, digits and common signs reach the server unchanged."));
     return arrives;
 }
 void Composer::submit(const std::string& typed) {
@@ -128,7 +133,7 @@ void Composer::submit(const std::string& typed) {
     // For the server alone, whoever is on the screen
     const bool command = line[0] == '/' && !line.starts_with("/me ");
     if (secret) _main.chat->submit(line);
-    else if (_run(line)) _main.lobby->show_room_chat();                 // the answer stands there
+    else if (_run(line)) _main.lobby->show_room_chat();   // the answer stands there
     else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(typed);
     else {
         _main.pm_convos->send(typed);
@@ -192,7 +197,8 @@ void Composer::_build_preview() {
 }
 void Composer::_show_preview() {
     const std::string text = _field->text();
-    const bool hidden = scene.focus() == _field.get() && _field->rect_in(scene.root()).bottom() > scene.size().y - scene.keyboard_height();
+    const bool hidden = scene.focus() == _field.get()
+                     && _field->rect_in(scene.root()).bottom() > scene.size().y - scene.keyboard_height();
     const bool shown = hidden && !trim(text).empty() && !holds_password(text);
     _preview->set_visible(shown);
     if (shown) _preview_words->set_text("» " + Protocol::code_to_emoji(text));

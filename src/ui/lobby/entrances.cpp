@@ -27,7 +27,9 @@ static bool within(const std::map<std::string, int64_t>& times, const std::strin
 // ---- Others. Those who were there before us come with the login.
 
 void Entrances::on_joined(int seat, const std::string& nick) {
-    if (seat == Net->our_slot || now_ms() - _logged_in_ms < SETTLING_MS || within(_gone, Protocol::name_key(nick), ENTRANCE_RETURN_MS)) return;
+    if (seat == Net->our_slot || now_ms() - _logged_in_ms < SETTLING_MS
+        || within(_gone, Protocol::name_key(nick), ENTRANCE_RETURN_MS))
+        return;
     _waiting[seat] = now_ms();
     _on_flair(seat);
 }
@@ -40,11 +42,13 @@ void Entrances::_on_flair(int seat) {
     if (since == _waiting.end()) return;
     const Table& table = Net->server_table();
     const auto flair = table.flair.find(seat);
-    const std::string entrance = flair == table.flair.end() ? "none" : CosmeticStore::entrance_of(flair->second.entrance);
+    const std::string entrance =
+        flair == table.flair.end() ? "none" : CosmeticStore::entrance_of(flair->second.entrance);
     const bool late = now_ms() - since->second > FLAIR_WITHIN_MS;
-    if (!late && entrance == "none") return;       // it may still come
+    if (!late && entrance == "none") return;   // it may still come
     _waiting.erase(since);
-    if (const auto player = table.players.find(seat); !late && player != table.players.end()) _post(player->second.nick, entrance, seat);
+    if (const auto player = table.players.find(seat); !late && player != table.players.end())
+        _post(player->second.nick, entrance, seat);
 }
 
 // ---- Our own
@@ -61,12 +65,14 @@ void Entrances::_on_room() {
     const std::string entrance = Cosmetics->entrance();
     if (_room.empty() || is_match_room(_room) || within(_left, _room, ENTRANCE_RETURN_MS) || entrance == "none") return;
     _own = after_ms(this, OWN_AFTER_MS, [this, entrance] {
-        if (Net->is_connected_to_server() && Net->server_table().our_slot > 0) _post(own_nick(), entrance, Net->server_table().our_slot);
+        if (Net->is_connected_to_server() && Net->server_table().our_slot > 0)
+            _post(own_nick(), entrance, Net->server_table().our_slot);
     });
 }
 
 void Entrances::_post(const std::string& nick, const std::string& entrance, int seat) {
-    const Markup line = CosmeticStore::entrance_bb(entrance, Protocol::strip_codes(nick), Palette->player_accent(seat).hex(), -1);
+    const Markup line =
+        CosmeticStore::entrance_bb(entrance, Protocol::strip_codes(nick), Palette->player_accent(seat).hex(), -1);
     if (!line.code.empty()) _main.chat->say(line, Tone::join);
 }
 

@@ -27,13 +27,16 @@ void Friends::ask_feed() { _feed->ask(); }
 
 bool Friends::has(const std::string& nick) const {
     const std::string key = name_key(nick);
-    return std::any_of(Settings->friend_nicks.begin(), Settings->friend_nicks.end(), [&key](const std::string& known) { return name_key(known) == key; });
+    return std::any_of(Settings->friend_nicks.begin(), Settings->friend_nicks.end(),
+        [&key](const std::string& known) { return name_key(known) == key; });
 }
 void Friends::set(const std::string& nick, bool on) {
     const std::string name = trim(plain_text(nick));
     if (name.empty() || has(nick) == on) return;
     if (on) Settings->friend_nicks.push_back(name);
-    else std::erase_if(Settings->friend_nicks, [key = name_key(nick)](const std::string& known) { return name_key(known) == key; });
+    else
+        std::erase_if(Settings->friend_nicks,
+            [key = name_key(nick)](const std::string& known) { return name_key(known) == key; });
     Settings->save_settings();
     _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
     if (on && Net->is_connected_to_server()) Net->request_channel_users();
@@ -48,16 +51,20 @@ std::vector<Friends::Online> Friends::in_feed() const {
     for (const Presence::Server& server : presence.servers)
         for (const Presence::Player& player : server.players)
             if (left.erase(name_key(player.nick)) > 0)
-                found.push_back({player.nick, server.host, server.port, server.kind, server.name, player.room, player.watching});
+                found.push_back(
+                    {player.nick, server.host, server.port, server.kind, server.name, player.room, player.watching});
     return found;
 }
 // ---- The button
 
 using Rows = std::vector<FriendRows::Row>;
-static int online_among(const Rows& rows) { return int(std::count_if(rows.begin(), rows.end(), [](auto& row) { return row.online; })); }
+static int online_among(const Rows& rows) {
+    return int(std::count_if(rows.begin(), rows.end(), [](auto& row) { return row.online; }));
+}
 
 void Friends::build_button(Control& to) {
-    auto& button = flat_button(to, std::string(), legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14), "Friends online");
+    auto& button = flat_button(
+        to, std::string(), legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14), "Friends online");
     button.set_min_size({phone_or(62, 54), 0});
     button.pressed.connect(this, &Friends::open);
     changed.connect(&button, [this, &button] { _show_count(button); });
@@ -80,7 +87,11 @@ public:
         dark = 0.5f;
         const float width = is_phone() ? std::min(0.86f * scene.size().x, 400.f) : 340;
         const Color ground = Palette->BG_PANEL.mix(Palette->BG_DEEP, 0.35f).alpha(0.98f);
-        auto& panel = add<Panel>(Box{.fill = ground, .edge = Palette->NEON_CYAN.alpha(0.85f), .radius = {16, 0, 0, 16}, .border = {2, 0, 0, 0}, .inner = 14});
+        auto& panel = add<Panel>(Box{.fill = ground,
+            .edge = Palette->NEON_CYAN.alpha(0.85f),
+            .radius = {16, 0, 0, 16},
+            .border = {2, 0, 0, 0},
+            .inner = 14});
         panel.set_pointer(Pointer::stop);
         panel.place(Align::end, Align::fill);
         panel.set_min_size({width, 0});
@@ -110,8 +121,10 @@ private:
         _list->clear();
         const Rows all = _main.people->friend_rows->rows();
         const int online = online_among(all);
-        _title->set_text("👥  " + (online > 0 ? tr("Friends — %d online", online) : tr("Friends — %d", int(all.size()))));
-        if (all.empty()) add_wrapped(*_list, "No friends yet. Add one from a player's profile card.", quiet_ink(phone_or(17, 14)));
+        _title->set_text(
+            "👥  " + (online > 0 ? tr("Friends — %d online", online) : tr("Friends — %d", int(all.size()))));
+        if (all.empty())
+            add_wrapped(*_list, "No friends yet. Add one from a player's profile card.", quiet_ink(phone_or(17, 14)));
         for (const FriendRows::Row& known : all) _add(known);
     }
     void _add(const FriendRows::Row& known) {
@@ -137,9 +150,8 @@ private:
                 _main.people->friend_rows->join(known, known.watchable);
             });
         }
-        flat_button(row, std::string("✕"), legible(Palette->NEON_MAGENTA, Palette->BG_PANEL), 18, "Remove").pressed.connect(this, [this, nick = known.nick] {
-            _main.friends->set(nick, false);
-        });
+        flat_button(row, std::string("✕"), legible(Palette->NEON_MAGENTA, Palette->BG_PANEL), 18, "Remove")
+            .pressed.connect(this, [this, nick = known.nick] { _main.friends->set(nick, false); });
     }
     MainScreen& _main;
     Label* _title;

@@ -14,15 +14,20 @@ public:
     explicit Friends(MainScreen&);
     ~Friends() override;
     bool has(const std::string& nick) const;
-    void set(const std::string& nick, bool);       // says so in the chat
-    void build_button(Control& to);                // invisible while there are no friends
+    void set(const std::string& nick, bool);   // says so in the chat
+    void build_button(Control& to);            // invisible while there are no friends
     void open();
-    void ask_feed();                               // where everybody is, now: `presence`
+    void ask_feed();   // where everybody is, now: `presence`
     Signal<> changed;
 
-    Presence presence;                             // the public feed
-    struct Online { std::string nick{}, host{}; int port = 0; std::string kind = "zelvarin", server{}, chan{}; bool watching = false; };
-    std::vector<Online> in_feed() const;           // friends that it knows, each once
+    Presence presence;   // the public feed
+    struct Online {
+        std::string nick{}, host{};
+        int port = 0;
+        std::string kind = "zelvarin", server{}, chan{};
+        bool watching = false;
+    };
+    std::vector<Online> in_feed() const;   // friends that it knows, each once
 
 private:
     void _show_count(Button&) const;

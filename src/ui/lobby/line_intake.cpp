@@ -6,17 +6,20 @@
 
 static constexpr int FIRST_WATCHER = -100;
 // Some pass them on
-static constexpr std::string_view FOR_SERVERS[] = {Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};
+static constexpr std::string_view FOR_SERVERS[] = {
+    Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};
 
 LineIntake::LineIntake(MainScreen& main) : _main(main) {
     const auto hand_on = [this](int seat, const std::string& text, bool action) {
-        const bool for_servers = std::any_of(std::begin(FOR_SERVERS), std::end(FOR_SERVERS), [&text](auto prefix) { return text.starts_with(Protocol::tag(prefix)); });
+        const bool for_servers = std::any_of(std::begin(FOR_SERVERS), std::end(FOR_SERVERS),
+            [&text](auto prefix) { return text.starts_with(Protocol::tag(prefix)); });
         if (!for_servers && (seat <= 0 || seat != Net->server_table().our_slot)) _main.chat->post(seat, text, action);
     };
     Net->pline.connect(this, [hand_on](int seat, const std::string& text) { hand_on(seat, text, false); });
     Net->plineact.connect(this, [hand_on](int seat, const std::string& text) { hand_on(seat, text, true); });
     Net->spec_chat.connect(this, &LineIntake::_on_watcher);
-    Net->server_message.connect(this, [this](const std::string& text) { _main.chat->say(tnet_to_bbcode(text, "#6c5d8a")); });
+    Net->server_message.connect(
+        this, [this](const std::string& text) { _main.chat->say(tnet_to_bbcode(text, "#6c5d8a")); });
 }
 
 void LineIntake::_on_watcher(const std::string& nick, const std::string& text, bool action) {

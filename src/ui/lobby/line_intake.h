@@ -17,6 +17,9 @@ public:
 private:
     void _on_watcher(const std::string& nick, const std::string& text, bool action);
     MainScreen& _main;
-    struct Watcher { int seat; std::string nick; };
-    std::map<std::string, Watcher> _watchers;      // by key
+    struct Watcher {
+        int seat;
+        std::string nick;
+    };
+    std::map<std::string, Watcher> _watchers;   // by key
 };

@@ -18,15 +18,17 @@
 
 static constexpr float GAP = 16, FOLDED = 30;
 
-Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), search(std::make_unique<SearchBar>(main)), _main(main) {
+Lobby::Lobby(MainScreen& main)
+    : notes(std::make_unique<RoomNotes>(main)), search(std::make_unique<SearchBar>(main)), _main(main) {
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { _refresh.ask(); }), ...); };
-    follow(main.room_controls->changed, main.channel_list->changed, Net->channel_changed, Net->channel_list, Net->state_changed, Net->logged_in);
+    follow(main.room_controls->changed, main.channel_list->changed, Net->channel_changed, Net->channel_list,
+        Net->state_changed, Net->logged_in);
     Net->winlist.connect(this, [this] { _refresh_winlist(); });
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
     scene.resized.connect(this, [this] {
         if (!is_phone() || !showing() || _wanted_layout() == _layout) return;
-        _main.popups->after_dialogs(this, [this] {  // it was turned; what is open would close
+        _main.popups->after_dialogs(this, [this] {   // it was turned; what is open would close
             if (_wanted_layout() != _layout) _main.screens->rebuild();
         });
     });
@@ -42,14 +44,16 @@ Lobby::Layout Lobby::_wanted_layout() {
     const Layout chosen = saved >= COLUMNS && saved <= ICON_TABS ? Layout(saved) : COLUMNS;
     return phone_is_upright() && chosen < TABS_BELOW ? TABS_BELOW : chosen;
 }
-bool Lobby::_has_rooms() const { return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty()); }
+bool Lobby::_has_rooms() const {
+    return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty());
+}
 
 void Lobby::build(Control& panel) {
     std::fill(std::begin(_areas), std::end(_areas), nullptr);
     std::fill(std::begin(_tabs), std::end(_tabs), nullptr);
     _standings = _rail = _people = nullptr;
     _outer = _inner = nullptr;
-    _chat_lent = false;                            // whoever has it asks again
+    _chat_lent = false;   // whoever has it asks again
     _page = ROOM_CHAT;
     _fold = nullptr;
     _server = _address = nullptr;
@@ -112,7 +116,9 @@ void Lobby::_add_standings(Control& to) {
     _fold->pressed.connect(this, [this] { _fold_standings(!_folded); });
     for (const Page page : {WINLIST, ROOMS}) {
         auto& tab = add_tab(head, page == WINLIST ? Text("WINLIST") : Text("CHANNELS"), true);
-        tab.toggled.connect(this, [this, page](bool on) { if (on) _show_standings(page); });
+        tab.toggled.connect(this, [this, page](bool on) {
+            if (on) _show_standings(page);
+        });
         _tabs[page] = &tab;
     }
     _areas[WINLIST] = &_add_winlist(lines);
@@ -178,7 +184,8 @@ void Lobby::_build_grouped(Control& to) {
     _add_controls(column);
     add_panel_glow(panel, Palette->NEON_CYAN);
 
-    for (auto [split, kept] : {std::pair{_outer, &Settings->modern_rail_split}, {_inner, &Settings->modern_rcol_split}}) {
+    for (auto [split, kept] :
+        {std::pair{_outer, &Settings->modern_rail_split}, {_inner, &Settings->modern_rcol_split}}) {
         split->set_offset(float(*kept));
         split->moved.connect(this, [kept = kept](float offset) {
             *kept = int(std::lround(offset));
@@ -190,14 +197,16 @@ void Lobby::_refresh_rooms() {
     if (_standings) _show_standings(_has_rooms() ? _page : WINLIST);
     if (!_rail) return;
     _rail->set_visible(_has_rooms());
-    _people->expand(_has_rooms() ? 1.f : 0.f);     // alone with the chat it leaves that the room
+    _people->expand(_has_rooms() ? 1.f : 0.f);   // alone with the chat it leaves that the room
     _server->set_text(Net->mode.empty() ? tr("SERVER") : upper(Net->mode));
     _address->set_text(Settings->last_host.empty() ? tr("Not connected") : Settings->last_host);
 }
 
 // ---- One at a time, behind tabs
 
-static constexpr struct { const char *icon, *name; } PAGE_NAMES[] = {{"💬", "Chat"}, {"👥", "Players"}, {"✉", "PMs"}, {"🏆", "Winlist"}, {"#", "Channels"}};
+static constexpr struct {
+    const char *icon, *name;
+} PAGE_NAMES[] = {{"💬", "Chat"}, {"👥", "Players"}, {"✉", "PMs"}, {"🏆", "Winlist"}, {"#", "Channels"}};
 
 void Lobby::_build_tabbed(Control& to, Layout layout) {
     const bool rail = layout == ICON_TABS;
@@ -230,7 +239,9 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
         tab.set_overflow(phone_is_upright() ? Overflow::wrap : Overflow::cut);   // wrapped: the sign above its word
         tab.set_min_size(rail ? Vec2{phone_or(76, 56), phone_or(64, 48)} : Vec2{0, phone_or(58, 0)});
         if (!rail) tab.expand();
-        tab.toggled.connect(this, [this, i](bool on) { if (on) show(Page(i)); });
+        tab.toggled.connect(this, [this, i](bool on) {
+            if (on) show(Page(i));
+        });
         _tabs[i] = &tab;
     }
     show(ROOM_CHAT);
@@ -247,7 +258,9 @@ void Lobby::show(Page page) {
 void Lobby::_refresh_tabs() {
     if (!has_tabs() || !_tabs[ROOM_CHAT]) return;
     for (int i = 0; i < PAGES; ++i) {
-        const int count = i == ROOM_CHAT && _page != ROOM_CHAT ? _main.chat->unread() : i == PRIVATE_CHATS ? _main.pm_convos->unread() : 0;
+        const int count = i == ROOM_CHAT && _page != ROOM_CHAT ? _main.chat->unread()
+                        : i == PRIVATE_CHATS                   ? _main.pm_convos->unread()
+                                                               : 0;
         std::string text = PAGE_NAMES[i].icon;
         if (_layout != ICON_TABS) text += " " + tr(PAGE_NAMES[i].name) + (count > 0 ? fmt(" (%d)", count) : "");
         else if (count > 0) text += fmt(" %d", count);

@@ -25,15 +25,15 @@ public:
     bool back() override;
     float scale() const override;
 
-    const std::unique_ptr<RoomNotes> notes;        // topic, pinned message, who is typing
+    const std::unique_ptr<RoomNotes> notes;   // topic, pinned message, who is typing
     const std::unique_ptr<SearchBar> search;
 
-    bool no_channels = false;                      // the server has one room only
-    void show(Page);                               // where the layout has tabs, else nothing
-    void show_room_chat();                         // in place of another page, or of a private conversation
+    bool no_channels = false;   // the server has one room only
+    void show(Page);            // where the layout has tabs, else nothing
+    void show_room_chat();      // in place of another page, or of a private conversation
     bool has_tabs() const { return _layout >= TABS_BELOW && !_chat_lent; }
     Page page() const { return _page; }
-    void refresh() { _refresh.ask(); }             // counts and buttons
+    void refresh() { _refresh.ask(); }   // counts and buttons
 
     void ask_for_team();
 
@@ -48,7 +48,7 @@ private:
     void _fold_standings(bool), _show_standings(Page);
     void _refresh_tabs(), _refresh_rooms();
     bool _has_rooms() const;
-    static Layout _wanted_layout();                // a phone held upright has room for one part at a time
+    static Layout _wanted_layout();   // a phone held upright has room for one part at a time
 
     // lobby_parts.cpp
     Control& _add_chat(Control& to);
@@ -61,7 +61,7 @@ private:
 
     MainScreen& _main;
     Page _page = ROOM_CHAT;
-    bool _folded = false;                          // the standings
+    bool _folded = false;   // the standings
 
     bool _chat_lent = false;
 
@@ -73,7 +73,7 @@ private:
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
     Toggle* _tabs[PAGES]{};
     Split *_outer = nullptr, *_inner = nullptr;
-    Control* _people = nullptr;                    // the right column of groups
+    Control* _people = nullptr;   // the right column of groups
     Button *_fold = nullptr, *_start = nullptr, *_ready = nullptr, *_seat = nullptr;
     Label *_ready_line = nullptr, *_server = nullptr, *_address = nullptr, *_unread = nullptr;
     RichText* _winlist = nullptr;

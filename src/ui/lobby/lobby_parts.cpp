@@ -29,13 +29,13 @@
 // ---- The chat
 
 Control& Lobby::_add_chat(Control& to) {
-    auto& home = to.add();                         // stays while the chat is lent
+    auto& home = to.add();   // stays while the chat is lent
     home.set_min_size({260, 0});
     auto& panel = framed_panel(home, Palette->NEON_CYAN);
     _chat = panel;
     _chat_box = panel.box();
     _chat_home = home;
-    if (!classic_chrome()) {                       // there the white chat covers all but specks of it
+    if (!classic_chrome()) {   // there the white chat covers all but specks of it
         auto& spectrum = panel.add<AudioViz>();
         spectrum.set_pointer(Pointer::ignore);
         _chat_spectrum = spectrum;
@@ -68,7 +68,7 @@ void Lobby::take_chat_back() {
     _chat->move_to(*_chat_home);
     _dress_chat();
 }
-void Lobby::_dress_chat() {                        // who borrows it has a head and buttons of his own
+void Lobby::_dress_chat() {   // who borrows it has a head and buttons of his own
     for (const Weak<Control>& part : {_chat_head, _chat_controls, _chat_spectrum})
         if (part) part->set_visible(!_chat_lent);
     Box box = *_chat_box;
@@ -100,7 +100,8 @@ void Lobby::_add_head(Control& to) {
 }
 void Lobby::_refresh_head() {
     const std::string way = is_phone() ? tr("two-finger tap") : tr("right-click");
-    _title->setup(Net->channels.empty() || pads.count() > 0 ? tr("PARTYLINE") : tr("PARTYLINE  (%s for commands)", way), section_ink());
+    _title->setup(Net->channels.empty() || pads.count() > 0 ? tr("PARTYLINE") : tr("PARTYLINE  (%s for commands)", way),
+        section_ink());
     const int unread = _main.chat->unread();
     _unread->set_text(unread > 0 ? fmt("● %d", unread) : std::string());
 }
@@ -119,7 +120,8 @@ Control& Lobby::_add_players(Control& to) {
 Control& Lobby::_add_winlist(Control& to) {
     auto& area = to.add<ScrollArea>();
     style_scrollbar(area, BarShows::while_hovered);
-    _winlist = &classic_scroll_box(area).add<RichText>(Markup(), Ink{.size = float(list_font_size()), .font = I18n->mono_font()});
+    _winlist = &classic_scroll_box(area).add<RichText>(
+        Markup(), Ink{.size = float(list_font_size()), .font = I18n->mono_font()});
     _winlist->set_overflow(Overflow::wrap);
     _winlist->set_selectable(true);
     select_by_long_press(*_winlist);
@@ -139,7 +141,7 @@ Control& Lobby::_add_rooms(Control& to) {
 
 void Lobby::_add_controls(Control& to) {
     RoomControls& room = *_main.room_controls;
-    const bool wide = has_tabs();                  // one line is enough for two there
+    const bool wide = has_tabs();   // one line is enough for two there
     auto& blocks = to.add<Strip>(wide ? Strip::across : Strip::down, 8);
     const auto add_block = [&blocks, wide](Color c) -> Button& {
         auto& block = block_button(blocks, std::string(), c);

@@ -24,7 +24,7 @@ Motd::Motd(MainScreen& main) : _main(main) {
         if (_card && _card->visible()) _show_card(true);
         if (_window) _open_window();
     });
-    Game->game_started.connect(this, [this] {      // a round doesn't wait for who reads
+    Game->game_started.connect(this, [this] {   // a round doesn't wait for who reads
         if (_window) _window->remove();
     });
     Net->disconnected.connect(this, [this] {
@@ -41,7 +41,8 @@ void Motd::_on_block(std::vector<std::string> lines) {
     _lines = std::move(lines);
     apply_mode();
     const std::string mode = Settings->motd_mode, hash = _hash();
-    const bool wanted = std::exchange(asked, false), known = Settings->motd_last_hash == hash, in_window = mode != "card" && mode != "off" && !known;
+    const bool wanted = std::exchange(asked, false), known = Settings->motd_last_hash == hash,
+               in_window = mode != "card" && mode != "off" && !known;
     if (mode == "inline") return _post();
     if (!wanted && !in_window) return;
     Settings->motd_last_hash = hash;
@@ -68,7 +69,8 @@ std::string Motd::_hash() const {
 }
 Markup Motd::_markup() const {
     Markup all;
-    for (const std::string& line : _lines) all += Markup{all.code.empty() ? "" : "\n"} + with_links(line, ChatContext::now());
+    for (const std::string& line : _lines)
+        all += Markup{all.code.empty() ? "" : "\n"} + with_links(line, ChatContext::now());
     return all;
 }
 
@@ -91,7 +93,8 @@ void Motd::_open_window() {
 }
 
 void Motd::build_button(Control& head) {
-    auto& button = flat_button(head, "📜 MOTD", legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14), "Show the message of the day");
+    auto& button = flat_button(head, "📜 MOTD", legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14),
+        "Show the message of the day");
     I18n->emoji_button(button);
     button.pressed.connect(this, &Motd::_show);
     _button = button;
@@ -99,14 +102,19 @@ void Motd::build_button(Control& head) {
 }
 void Motd::build_card(Control& holder) {
     const Color pink = Palette->NEON_PINK;
-    auto& card = holder.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(1).mix(pink, 0.08f).alpha(0.94f), .edge = pink, .radius = 5, .border = {3, 1, 1, 1}, .inner = {10, 6, 8, 6}});
+    auto& card = holder.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(1).mix(pink, 0.08f).alpha(0.94f),
+        .edge = pink,
+        .radius = 5,
+        .border = {3, 1, 1, 1},
+        .inner = {10, 6, 8, 6}});
     _card = card;
     auto& lines = card.add<Column>(4);
     auto& head = lines.add<Row>(6);
     Ink ink = strong_ink(phone_or(16, 13));
     ink.color = legible(pink, Palette->BG_PANEL);
     head.add<Label>("📜 MESSAGE OF THE DAY", ink).expand();
-    flat_button(head, std::string("✕"), quiet_color(), phone_or(20, 14), "Hide (reopen with the 📜 MOTD button)").pressed.connect(this, [this] { _show_card(false); });
+    flat_button(head, std::string("✕"), quiet_color(), phone_or(20, 14), "Hide (reopen with the 📜 MOTD button)")
+        .pressed.connect(this, [this] { _show_card(false); });
     auto& area = lines.add<ScrollArea>();
     style_scrollbar(area);
     _card_area = area;
@@ -120,5 +128,6 @@ void Motd::_show_card(bool on) {
     auto& words = _card_area->add<ChatText>(_main, _markup());
     words.set_ink({.size = float(chat_font_size())});
     words.set_margin({0, 0, phone_or(18, 12), 0});
-    words.resized.connect(&words, [this, &words] { _card_area->set_min_size({0, std::clamp(words.size().y, LOWEST_CARD, phone_or(240, 190))}); });
+    words.resized.connect(&words,
+        [this, &words] { _card_area->set_min_size({0, std::clamp(words.size().y, LOWEST_CARD, phone_or(240, 190))}); });
 }

@@ -10,20 +10,20 @@ class Motd : public Owner {
 public:
     explicit Motd(MainScreen&);
     void build_card(Control& holder), build_button(Control& head);
-    void apply_mode();                             // after another one was chosen
+    void apply_mode();   // after another one was chosen
     bool there() const { return !_lines.empty(); }
     void read() { _open_window(); }
-    bool asked = false;                            // by "/motd": the next one shows in any mode
+    bool asked = false;   // by "/motd": the next one shows in any mode
 
 private:
     void _on_block(std::vector<std::string> lines);
-    void _show();                                  // the player wants to read it, or not any more
+    void _show();   // the player wants to read it, or not any more
     void _open_window(), _show_card(bool), _post();
     Markup _markup() const;
-    std::string _hash() const;                     // colours don't count
+    std::string _hash() const;   // colours don't count
 
     MainScreen& _main;
-    std::vector<std::string> _lines;               // raw
+    std::vector<std::string> _lines;   // raw
     bool _rooms_known = false;
     Weak<Control> _card, _button;
     Weak<ScrollArea> _card_area;

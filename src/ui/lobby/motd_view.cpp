@@ -19,7 +19,7 @@ std::string words_of(const std::string& raw) { return trim(plain_text(raw)); }
 size_t indent_of(const std::string& raw) { return std::min(plain_text(raw).find_first_not_of(' '), raw.size()); }
 bool is_rule(const std::string& words) { return words.size() >= 4 && words.find_first_not_of(RULE) == words.npos; }
 
-char color_of(const std::string& raw) {            // of its first letter
+char color_of(const std::string& raw) {   // of its first letter
     constexpr char BOLD = 2, USUAL = 4, ITALIC = 22, UNDERLINE = 31;
     char color = USUAL;
     for (const char c : raw) {
@@ -28,11 +28,11 @@ char color_of(const std::string& raw) {            // of its first letter
     }
     return color;
 }
-std::string framed(const std::string& words) {     // "Rules" of "-- Rules --"
+std::string framed(const std::string& words) {   // "Rules" of "-- Rules --"
     const size_t from = words.find_first_not_of(FRAME), last = words.find_last_not_of(FRAME);
     return from == words.npos || from < 2 || words.size() - last < 3 ? "" : trim(words.substr(from, last + 1 - from));
 }
-MotdBlock room_of(const std::string& words) {      // "/join #duel - one against one"
+MotdBlock room_of(const std::string& words) {   // "/join #duel - one against one"
     constexpr std::string_view COMMAND = "/join ";
     const std::string rest = words.starts_with(COMMAND) ? trim(words.substr(COMMAND.size())) : "";
     const size_t end = std::min(rest.find_first_of(" :"), rest.size());
@@ -58,7 +58,8 @@ bool goes_on(const MotdBlock& block, const std::string& raw) {
     const size_t indent = indent_of(raw);
     if (indent >= 2 && indent > indent_of(block.words.front())) return true;
     const std::string last = words_of(block.words.back());
-    const bool ends = std::string_view(".!?:)]").find(last.back()) != std::string_view::npos || last.substr(last.rfind(' ') + 1).starts_with("http");
+    const bool ends = std::string_view(".!?:)]").find(last.back()) != std::string_view::npos
+                   || last.substr(last.rfind(' ') + 1).starts_with("http");
     return !ends && color_of(raw) == color_of(block.words.front());
 }
 
@@ -78,7 +79,8 @@ std::vector<MotdBlock> read_motd(const std::vector<std::string>& raw) {
         } else if (const std::string heading = framed(words); !heading.empty())
             blocks.push_back({words[0] == '=' ? MotdBlock::title : MotdBlock::section, {heading}});
         else if (MotdBlock room = room_of(words); room.kind == MotdBlock::join) blocks.push_back(std::move(room));
-        else if (std::vector<std::string> commands = commands_of(words); commands.size() > 1) blocks.push_back({MotdBlock::commands, std::move(commands)});
+        else if (std::vector<std::string> commands = commands_of(words); commands.size() > 1)
+            blocks.push_back({MotdBlock::commands, std::move(commands)});
         else if (!blocks.empty() && goes_on(blocks.back(), raw[line])) blocks.back().words.push_back(raw[line]);
         else blocks.push_back({MotdBlock::text, {raw[line]}});
     }
@@ -92,13 +94,14 @@ static Markup paragraph(const std::vector<std::string>& lines) {
     Markup all;
     for (std::string line : lines) {
         const auto letter = std::find_if(line.begin(), line.end(), [](char c) { return uint8_t(c) > ' '; });
-        line.erase(std::remove(line.begin(), letter, ' '), letter);       // its colour stays
+        line.erase(std::remove(line.begin(), letter, ' '), letter);   // its colour stays
         all += Markup{all.code.empty() ? "" : " "} + with_links(line, ChatContext::now());
     }
     return all;
 }
 static Column& add_part(Control& to, Color accent) {
-    auto& card = to.add<Panel>(Box{.fill = accent.alpha(0.06f), .edge = accent, .radius = 8, .border = {3, 0, 0, 0}, .inner = {14, 10, 14, 12}});
+    auto& card = to.add<Panel>(Box{
+        .fill = accent.alpha(0.06f), .edge = accent, .radius = 8, .border = {3, 0, 0, 0}, .inner = {14, 10, 14, 12}});
     return card.add<Column>(6);
 }
 
@@ -126,14 +129,17 @@ void fill_with_motd(Dialog& dialog, MainScreen& main, const std::vector<std::str
         ink.color = legible(color, Palette->BG_PANEL);
         return ink;
     };
-    const Color accents[] = {Palette->NEON_CYAN, Palette->NEON_MAGENTA, Palette->NEON_YELLOW, good_color(), Palette->NEON_PURPLE};
+    const Color accents[] = {
+        Palette->NEON_CYAN, Palette->NEON_MAGENTA, Palette->NEON_YELLOW, good_color(), Palette->NEON_PURPLE};
     size_t parts = 0;
-    Column* part = nullptr;                        // a card, until a blank line or the next heading
+    Column* part = nullptr;   // a card, until a blank line or the next heading
     for (const MotdBlock& block : read_motd(raw)) {
         if (block.kind == MotdBlock::gap || block.kind == MotdBlock::title) part = nullptr;
-        if (block.kind == MotdBlock::title) add_wrapped(all, upper(block.words[0]), heading(size + 11, Palette->NEON_CYAN)).set_align(Align::center);
+        if (block.kind == MotdBlock::title)
+            add_wrapped(all, upper(block.words[0]), heading(size + 11, Palette->NEON_CYAN)).set_align(Align::center);
         if (block.kind == MotdBlock::gap || block.kind == MotdBlock::title) continue;
-        const Color accent = accents[(block.kind == MotdBlock::section || !part ? parts++ : parts - 1) % std::size(accents)];
+        const Color accent =
+            accents[(block.kind == MotdBlock::section || !part ? parts++ : parts - 1) % std::size(accents)];
         if (!part || block.kind == MotdBlock::section) part = &add_part(all, accent);
         if (block.kind == MotdBlock::section) add_wrapped(*part, upper(block.words[0]), heading(size + 1, accent));
         if (block.kind == MotdBlock::join) add_room(*part, dialog, main, block, size);

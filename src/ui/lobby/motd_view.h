@@ -10,7 +10,7 @@ class MainScreen;
 struct MotdBlock {
     enum Kind { title, section, text, join, commands, gap } kind = gap;
     std::vector<std::string> words{};   // a heading; raw lines of a paragraph; what a room is for; commands
-    std::string room{};                            // "#duel"
+    std::string room{};                 // "#duel"
 };
 std::vector<MotdBlock> read_motd(const std::vector<std::string>& raw);
 void fill_with_motd(Dialog&, MainScreen&, const std::vector<std::string>& raw);

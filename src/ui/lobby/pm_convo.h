@@ -9,7 +9,7 @@
 class PmConvos::Reactions : public ::Reactions {
 public:
     explicit Reactions(const Convo& convo) : ::Reactions(false), _convo(convo) {}
-    bool read(const std::string& nick, std::string_view marker);     // false: it is none
+    bool read(const std::string& nick, std::string_view marker);   // false: it is none
     bool possible(const std::string& key) const override { return knows(key); }
 
 protected:
@@ -22,15 +22,15 @@ private:
 
 struct PmConvos::Convo {
     explicit Convo(std::string nick) : nick(std::move(nick)), key(Protocol::name_key(this->nick)), reactions(*this) {}
-    std::string nick;                              // raw, as last seen
+    std::string nick;   // raw, as last seen
     const std::string key;
     int unread = 0;
-    bool offline = false;                          // he won't receive anything
+    bool offline = false;   // he won't receive anything
     int64_t typing_until = 0;
-    Quote quote{};                                 // announced for the next line
+    Quote quote{};   // announced for the next line
     std::deque<ChatEntry> lines;
     std::map<std::pair<std::string, int>, int> said;   // how often, by author and hash
     Reactions reactions;
-    Weak<Control> place;                           // of its page
+    Weak<Control> place;   // of its page
     Weak<ChatPage> page;
 };

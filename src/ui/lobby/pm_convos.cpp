@@ -19,7 +19,7 @@
 #include "ui/lobby/roster.h"
 
 using Protocol::name_key;
-static constexpr int ELSEWHERE = 1000;             // no seat of our room
+static constexpr int ELSEWHERE = 1000;   // no seat of our room
 
 PmConvos::PmConvos(MainScreen& main) : _main(main) {
     Net->privmsg.connect(this, &PmConvos::_on_message);
@@ -33,7 +33,8 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
     });
     Net->pm_offline.connect(this, [this](const std::string& nick) {
         Convo* const convo = _find(name_key(nick));
-        const Markup missed = rich("%s isn't online right now, so they didn't get that.", plain_text(convo ? convo->nick : nick));
+        const Markup missed =
+            rich("%s isn't online right now, so they didn't get that.", plain_text(convo ? convo->nick : nick));
         if (!convo) return _main.chat->say(missed);
         convo->offline = true;
         _say(*convo, missed);
@@ -44,7 +45,9 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         _avatars.clear();
         if (!_main.reconnect->takes(reason)) close_all();
     });
-    main.reconnect->changed.connect(this, [this] { if (!_main.reconnect->active() && !Net->is_connected_to_server()) close_all(); });
+    main.reconnect->changed.connect(this, [this] {
+        if (!_main.reconnect->active() && !Net->is_connected_to_server()) close_all();
+    });
 }
 PmConvos::~PmConvos() = default;
 
@@ -67,7 +70,9 @@ int PmConvos::unread() const {
 std::string PmConvos::unread_from() const {
     const Convo* latest = nullptr;
     for (const auto& convo : _convos)
-        if (convo->unread > 0 && !convo->lines.empty() && (!latest || convo->lines.back().time >= latest->lines.back().time)) latest = convo.get();
+        if (convo->unread > 0 && !convo->lines.empty()
+            && (!latest || convo->lines.back().time >= latest->lines.back().time))
+            latest = convo.get();
     return latest ? latest->nick : "";
 }
 std::string PmConvos::typing_partner() const {
@@ -112,10 +117,20 @@ void PmConvos::_add_said(Convo& convo, const std::string& nick, const std::strin
     const bool sticker = Protocol::find_sticker_idx(text) >= 0;
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
     const std::string author = name_key(nick), key = fmt("%s:%d:%d", author, hash, convo.said[{author, hash}]++);
-    _add(convo, {.kind = action ? ChatEntry::action : sticker ? ChatEntry::sticker : ChatEntry::line, .slot = seat > 0 ? seat : ELSEWHERE, .nick = nick, .text = text, .key = key,
-        .time = unix_time(), .quote = std::exchange(convo.quote, {}), .avatar = seat > 0 ? 0 : _avatars[author]});
+    _add(convo, {.kind = action  ? ChatEntry::action
+                       : sticker ? ChatEntry::sticker
+                                 : ChatEntry::line,
+                    .slot = seat > 0 ? seat : ELSEWHERE,
+                    .nick = nick,
+                    .text = text,
+                    .key = key,
+                    .time = unix_time(),
+                    .quote = std::exchange(convo.quote, {}),
+                    .avatar = seat > 0 ? 0 : _avatars[author]});
 }
-void PmConvos::_say(Convo& convo, const Markup& words) { _add(convo, {.kind = ChatEntry::system, .time = unix_time(), .words = rich("[i]%s[/i]", words)}); }
+void PmConvos::_say(Convo& convo, const Markup& words) {
+    _add(convo, {.kind = ChatEntry::system, .time = unix_time(), .words = rich("[i]%s[/i]", words)});
+}
 void PmConvos::_add(Convo& convo, ChatEntry entry) {
     if (convo.page) convo.page->add_entry(entry);
     convo.lines.push_back(std::move(entry));
@@ -128,7 +143,8 @@ void PmConvos::send(const std::string& typed) {
     Convo* const convo = _find(_shown);
     std::string text = Protocol::emoji_to_code(trim(typed));
     if (!convo || text.empty()) return;
-    if (convo->offline && !_server_wide()) return _say(*convo, rich("%s has left — they won't receive this.", plain_text(convo->nick)));
+    if (convo->offline && !_server_wide())
+        return _say(*convo, rich("%s has left — they won't receive this.", plain_text(convo->nick)));
     convo->offline = false;
     const bool action = text.starts_with("/me ");
     if (action) text.erase(0, 4);
@@ -143,7 +159,8 @@ void PmConvos::send(const std::string& typed) {
     _refresh_tabs();
 }
 void PmConvos::tell_typing() const {
-    if (const Convo* const convo = _find(_shown); convo && !convo->offline) Net->send_privmsg(convo->nick, Protocol::tag(Protocol::TYPING_PREFIX));
+    if (const Convo* const convo = _find(_shown); convo && !convo->offline)
+        Net->send_privmsg(convo->nick, Protocol::tag(Protocol::TYPING_PREFIX));
 }
 
 // ---- Reactions: emoji, on or off, occurrence and hash in hexadecimal, then the author's key
@@ -153,12 +170,15 @@ static constexpr size_t MARKER_HEAD = 2 + 2 + 4;
 std::string PmConvos::Reactions::own_name(const std::string&) const { return name_key(own_nick()); }
 void PmConvos::Reactions::send(const std::string& key, int emoji, bool on) const {
     // A nick may hold some
-    const size_t second = key.rfind(':'), first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);
+    const size_t second = key.rfind(':'),
+                 first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);
     if (first == key.npos) return;
-    const auto hash = whole_number(key.substr(first + 1, second - first - 1)), occurrence = whole_number(key.substr(second + 1));
+    const auto hash = whole_number(key.substr(first + 1, second - first - 1)),
+               occurrence = whole_number(key.substr(second + 1));
     if (!hash || !occurrence) return;
     const char bytes[] = {char(*occurrence), char(*hash >> 8), char(*hash)};
-    Net->send_privmsg(_convo.nick, Protocol::tag(Protocol::PRIVATE_REACT_PREFIX, fmt("%d%d%s%s", emoji, int(on), to_hex({bytes, 3}), key.substr(0, first))));
+    Net->send_privmsg(_convo.nick, Protocol::tag(Protocol::PRIVATE_REACT_PREFIX,
+                                       fmt("%d%d%s%s", emoji, int(on), to_hex({bytes, 3}), key.substr(0, first))));
 }
 bool PmConvos::Reactions::read(const std::string& nick, std::string_view text) {
     const std::string head = Protocol::tag(Protocol::PRIVATE_REACT_PREFIX);
@@ -166,19 +186,24 @@ bool PmConvos::Reactions::read(const std::string& nick, std::string_view text) {
     text.remove_prefix(head.size());
     const auto occurrence = Protocol::read_hex(text, 2, 2), hash = Protocol::read_hex(text, 4, 4);
     if (text.size() > MARKER_HEAD && occurrence && hash && text[0] >= '0' && text[0] <= '9')
-        set(fmt("%s:%d:%d", text.substr(MARKER_HEAD), *hash, *occurrence), text[0] - '0', name_key(nick), text[1] == '1');
+        set(fmt("%s:%d:%d", text.substr(MARKER_HEAD), *hash, *occurrence), text[0] - '0', name_key(nick),
+            text[1] == '1');
     return true;
 }
 
 // ---- Replies
 
 void PmConvos::_reply_to(const std::string& nick, const std::string& text) {
-    const std::string snippet = Protocol::find_sticker_idx(text) >= 0 ? "sticker" : shortened(trim(plain_text(Protocol::code_to_emoji(text))), 70);
+    const std::string snippet = Protocol::find_sticker_idx(text) >= 0
+                                  ? "sticker"
+                                  : shortened(trim(plain_text(Protocol::code_to_emoji(text))), 70);
     _reply = {plain_text(nick), snippet};
     if (!_reply_chip) return;
     _reply_words->set_markup(rich("↱ %s [b]%s[/b]  [i]%s[/i]", tr("Replying to"), _reply.author, snippet));
     _reply_chip->set_visible(true);
-    later(_reply_chip.get(), [this] { if (TextField* const field = _main.chat_composer->field()) field->take_focus(); });
+    later(_reply_chip.get(), [this] {
+        if (TextField* const field = _main.chat_composer->field()) field->take_focus();
+    });
 }
 void PmConvos::_drop_reply() {
     _reply = {};

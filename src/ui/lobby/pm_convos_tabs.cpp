@@ -37,7 +37,8 @@ void PmConvos::open(const std::string& nick) {
     if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::PRIVATE_CHATS);
     else show(key);
     opened.emit();
-    if (TextField* const field = _main.chat_composer->field(); field && !is_phone()) later(field, [field] { field->take_focus(); });
+    if (TextField* const field = _main.chat_composer->field(); field && !is_phone())
+        later(field, [field] { field->take_focus(); });
 }
 void PmConvos::close(const std::string& key) {
     const auto gone = std::find_if(_convos.begin(), _convos.end(), [&key](auto& convo) { return convo->key == key; });
@@ -73,7 +74,7 @@ void PmConvos::show(const std::string& key) {
     _main.roster->refresh();
     _refresh_tabs();
 }
-void PmConvos::show_last() {                       // the one shown last, else the first
+void PmConvos::show_last() {   // the one shown last, else the first
     show(_find(_shown) || _convos.empty() ? _shown : _convos[0]->key);
     if (!_convos.empty() || !_room_page) return;
     _room_page->set_visible(false);
@@ -86,18 +87,20 @@ Control& PmConvos::build_pages(Control& to) {
     _pages = to;
     auto& room = to.add();
     _room_page = room;
-    auto& nobody = add_wrapped(to, "No private messages yet.\nTap a player's name to start one.", quiet_ink(phone_or(18, 14)));
+    auto& nobody =
+        add_wrapped(to, "No private messages yet.\nTap a player's name to start one.", quiet_ink(phone_or(18, 14)));
     nobody.set_align(Align::center);
     nobody.set_margin({20, 0, 20, 0});
     nobody.set_visible(false);
     _nobody = nobody;
     for (const auto& convo : _convos) _build_page(*convo);
-    later(&room, [this] { show(_shown); });        // the parts around it are there then
+    later(&room, [this] { show(_shown); });   // the parts around it are there then
     return room;
 }
 void PmConvos::_build_page(Convo& convo) {
     if (!_pages) return;
-    const ChatRows::Talk talk{convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }, true};
+    const ChatRows::Talk talk{
+        convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }, true};
     Control& place = classic_scroll_box(*_pages);
     convo.place = place;
     // Private talk always follows
@@ -135,11 +138,14 @@ void PmConvos::note_room_item() {
 void PmConvos::_refresh_tabs() {
     if (!_tabs) return;
     _main.lobby->refresh();
-    _tabs_area->set_visible(!_convos.empty() && (!_main.lobby->has_tabs() || _main.lobby->page() == Lobby::PRIVATE_CHATS));
+    _tabs_area->set_visible(
+        !_convos.empty() && (!_main.lobby->has_tabs() || _main.lobby->page() == Lobby::PRIVATE_CHATS));
     const std::string at = _tabs->contains(scene.focus()) ? scene.focus()->name : "";
     _tabs->clear();
     if (!_main.lobby->has_tabs()) _add_tab({}, tr("Partyline"), _room_unread, false);
-    for (const auto& convo : _convos) _add_tab(convo->key, plain_text(convo->nick) + (convo->offline ? " " + tr("(offline)") : ""), convo->unread, true);
+    for (const auto& convo : _convos)
+        _add_tab(
+            convo->key, plain_text(convo->nick) + (convo->offline ? " " + tr("(offline)") : ""), convo->unread, true);
     if (Control* const same = at.empty() ? nullptr : _tabs->find(at)) same->take_focus();
     later(_tabs.get(), [this] {
         if (Control* const tab = _tabs->find("chat with " + _shown)) static_cast<ScrollArea&>(*_tabs_area).reveal(*tab);
@@ -161,14 +167,21 @@ Button& PmConvos::_add_tab(const std::string& key, const std::string& text, int 
     words.color = ink;
     row.add<Label>(text, words);
     add_badge(row, unread, Palette->NEON_PINK);
-    if (closable) flat_button(row, std::string("✕"), ink, phone_or(18, 13), "Close").pressed.connect(this, [this, key] { close(key); });
+    if (closable)
+        flat_button(row, std::string("✕"), ink, phone_or(18, 13), "Close").pressed.connect(this, [this, key] {
+            close(key);
+        });
     return tab;
 }
 
 // ---- The chip that names whom a private reply is for
 
 void PmConvos::build_reply(Control& to) {
-    auto& chip = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(0.96f), .edge = Palette->NEON_CYAN, .radius = 6, .border = {3, 1, 1, 1}, .inner = {8, 3, 4, 3}});
+    auto& chip = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(0.96f),
+        .edge = Palette->NEON_CYAN,
+        .radius = 6,
+        .border = {3, 1, 1, 1},
+        .inner = {8, 3, 4, 3}});
     chip.set_visible(false);
     _reply_chip = chip;
     auto& row = chip.add<Row>(6);
@@ -176,5 +189,6 @@ void PmConvos::build_reply(Control& to) {
     words.set_overflow(Overflow::cut);
     words.expand();
     _reply_words = words;
-    flat_button(row, std::string("✕"), quiet_color(), phone_or(20, 14), "Cancel reply").pressed.connect(this, &PmConvos::_drop_reply);
+    flat_button(row, std::string("✕"), quiet_color(), phone_or(20, 14), "Cancel reply")
+        .pressed.connect(this, &PmConvos::_drop_reply);
 }

@@ -9,7 +9,7 @@ class PollCard : public Panel {
 public:
     PollCard(const Poll&, float font_size);
     void update(const Poll&);
-    Signal<int> voted;                             // the option, from 0
+    Signal<int> voted;   // the option, from 0
 
 private:
     void _add_option(const Poll&, int option);
@@ -17,4 +17,4 @@ private:
     Label *_by, *_question, *_foot;
     Column* _options;
 };
-void open_poll_dialog(MainScreen&);                // to start one
+void open_poll_dialog(MainScreen&);   // to start one

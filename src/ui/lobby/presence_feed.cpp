@@ -39,7 +39,8 @@ void PresenceFeed::_ask_if_due() {
     const std::string page = site_url("/servers/counts.php");
     int seconds = _period();
     if (page.empty() || seconds == 0 || _fetch.is_busy()) return;
-    for (int i = 0; i < _failures && seconds < PRESENCE_FAIL_MAX_S; ++i) seconds = std::min(2 * seconds, PRESENCE_FAIL_MAX_S);
+    for (int i = 0; i < _failures && seconds < PRESENCE_FAIL_MAX_S; ++i)
+        seconds = std::min(2 * seconds, PRESENCE_FAIL_MAX_S);
     if (_asked_ms > 0 && now_ms() - _asked_ms < int64_t(seconds) * 1000) return;
     _asked_ms = now_ms();
     if (_fetch.request(page, site_headers()) != FeedFetch::started) ++_failures;
@@ -47,9 +48,10 @@ void PresenceFeed::_ask_if_due() {
 void PresenceFeed::_on_answer(const Answer& answer) {
     Map told = _fetch.document.map();
     Presence& known = _main.friends->presence;
-    if (!told["ok"].flag()) {                      // what was known stays
+    if (!told["ok"].flag()) {   // what was known stays
         ++_failures;
-        const bool unreachable = answer.outcome == Answer::no_connection || answer.outcome == Answer::no_address || answer.outcome == Answer::broken;
+        const bool unreachable = answer.outcome == Answer::no_connection || answer.outcome == Answer::no_address
+                              || answer.outcome == Answer::broken;
         if (std::exchange(known.offline, unreachable) != unreachable) _main.people->changed.emit();
         return;
     }

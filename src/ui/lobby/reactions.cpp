@@ -11,7 +11,9 @@
 
 std::string reaction_emoji(int index) {
     // In colour, the heart too
-    return index >= 0 && index < int(Protocol::REACTIONS.size()) ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F" : "?";
+    return index >= 0 && index < int(Protocol::REACTIONS.size())
+             ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F"
+             : "?";
 }
 
 // ---- Chips ----
@@ -19,9 +21,14 @@ std::string reaction_emoji(int index) {
 static Look reaction_look(bool own) {
     const bool classic = classic_chrome();
     const Sides inner = is_phone() ? Sides(10, 4, 10, 4) : Sides(8, 2, 8, 2);
-    const Color plain = classic ? Color{0, 0, 0, 0.05f} : Color{1, 1, 1, 0.05f}, edge = classic ? Color{0.6f, 0.6f, 0.65f} : Color{0.2f, 0.16f, 0.28f};
+    const Color plain = classic ? Color{0, 0, 0, 0.05f} : Color{1, 1, 1, 0.05f},
+                edge = classic ? Color{0.6f, 0.6f, 0.65f} : Color{0.2f, 0.16f, 0.28f};
     const Color purple = Palette->NEON_PURPLE;
-    const Box rest{.fill = own ? purple.alpha(0.22f) : plain, .edge = own ? purple.lighter(0.2f).alpha(0.7f) : edge, .radius = 10, .border = 1, .inner = inner};
+    const Box rest{.fill = own ? purple.alpha(0.22f) : plain,
+        .edge = own ? purple.lighter(0.2f).alpha(0.7f) : edge,
+        .radius = 10,
+        .border = 1,
+        .inner = inner};
     Box lit = rest;
     lit.edge = Palette->NEON_CYAN;
     const Color text = classic ? Palette->TEXT_BRIGHT : Color{0.91f, 0.9f, 0.96f};
@@ -42,7 +49,8 @@ void ReactionBar::show(const std::vector<ReactionChip>& chips, bool moves) {
         chip.pressed.connect(this, [this, emoji = emoji] { chosen.emit(emoji); });
         counts[emoji] = count;
         if (!moves || count <= _counts[emoji] || Settings->ambience == 0) continue;
-        animate(&chip, {{90, [&chip](float k) { chip.set_scale({k, k}); }, Ease::quad_out, 1, 1.3f}, {150, [&chip](float k) { chip.set_scale({k, k}); }, Ease::quad_out, 1.3f, 1}});
+        animate(&chip, {{90, [&chip](float k) { chip.set_scale({k, k}); }, Ease::quad_out, 1, 1.3f},
+                           {150, [&chip](float k) { chip.set_scale({k, k}); }, Ease::quad_out, 1.3f, 1}});
     }
     _counts = std::move(counts);
     set_visible(!chips.empty());
@@ -57,7 +65,9 @@ void ReactionBar::show(const std::vector<ReactionChip>& chips, bool moves) {
 // ---- Who chose what ----
 
 static bool is_history(const std::string& key) { return key.starts_with("h:"); }
-std::string Reactions::own_name(const std::string& key) const { return is_history(key) ? Net->nick : std::to_string(Net->server_table().our_slot); }
+std::string Reactions::own_name(const std::string& key) const {
+    return is_history(key) ? Net->nick : std::to_string(Net->server_table().our_slot);
+}
 
 Reactions::Reactions(bool of_room) {
     if (of_room) Net->hist_react.connect(this, &Reactions::_on_list);
@@ -65,8 +75,10 @@ Reactions::Reactions(bool of_room) {
 bool Reactions::possible(const std::string& key) const { return knows(key) && ChatView::carries_tags(); }
 
 void Reactions::attach(ReactionBar& bar, const std::string& key) {
-    if (_bars.size() > MOST_LINES)                 // rows went long ago
-        std::erase_if(_bars, [](auto& line) { return std::none_of(line.second.begin(), line.second.end(), [](auto& bar) { return bool(bar); }); });
+    if (_bars.size() > MOST_LINES)   // rows went long ago
+        std::erase_if(_bars, [](auto& line) {
+            return std::none_of(line.second.begin(), line.second.end(), [](auto& bar) { return bool(bar); });
+        });
     _bars[key].emplace_back(bar);
     bar.chosen.connect(this, [this, key](int emoji) { toggle(key, emoji); });
     _show(bar, key, false);
@@ -91,7 +103,8 @@ void Reactions::set(const std::string& key, int emoji, const std::string& who, b
     if (!chosen) return;
     std::erase(*chosen, who);
     if (on) chosen->push_back(who);
-    else if (chosen->empty() && is_history(key)) std::erase_if(_chosen[key], [emoji](const Emoji& e) { return e.index == emoji; });
+    else if (chosen->empty() && is_history(key))
+        std::erase_if(_chosen[key], [emoji](const Emoji& e) { return e.index == emoji; });
     _refresh(key);
 }
 std::vector<std::string>* Reactions::_who(const std::string& key, int emoji, bool make) {
@@ -131,7 +144,8 @@ void Reactions::_show(ReactionBar& bar, const std::string& key, bool moves) cons
     const std::string me = own_name(key);
     if (const auto all = _chosen.find(key); all != _chosen.end())
         for (const auto& [emoji, who] : all->second)
-            if (!who.empty()) chips.push_back({emoji, int(who.size()), std::find(who.begin(), who.end(), me) != who.end()});
+            if (!who.empty())
+                chips.push_back({emoji, int(who.size()), std::find(who.begin(), who.end(), me) != who.end()});
     if (!chips.empty() || bar.visible()) bar.show(chips, moves);
 }
 void Reactions::clear() {

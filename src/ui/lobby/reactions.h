@@ -7,8 +7,11 @@
 #include <map>
 #include <unordered_map>
 
-struct ReactionChip { int emoji, count; bool own; };
-class ReactionBar : public Flow {                  // hidden while there is none
+struct ReactionChip {
+    int emoji, count;
+    bool own;
+};
+class ReactionBar : public Flow {   // hidden while there is none
 public:
     ReactionBar();
     void show(const std::vector<ReactionChip>&, bool moves);   // moves: what is new jumps
@@ -17,19 +20,19 @@ public:
 private:
     std::map<int, int> _counts;
 };
-std::string reaction_emoji(int index);             // "?" for one of a newer program
+std::string reaction_emoji(int index);   // "?" for one of a newer program
 
 class Reactions : public Owner {
 public:
-    explicit Reactions(bool of_room = true);       // else of a private conversation: nothing comes by itself
-    void attach(ReactionBar&, const std::string& key);         // shows what is known, and what comes
+    explicit Reactions(bool of_room = true);             // else of a private conversation: nothing comes by itself
+    void attach(ReactionBar&, const std::string& key);   // shows what is known, and what comes
     // The line is of this connection, and others see what one adds
     virtual bool possible(const std::string& key) const;
-    void toggle(const std::string& key, int emoji);            // the player's own
+    void toggle(const std::string& key, int emoji);   // the player's own
     void set(const std::string& key, int emoji, const std::string& who, bool on);
     void clear(), forget_history();
     size_t size() const { return _chosen.size(); }
-    Signal<std::string> chosen_by_player;          // the key
+    Signal<std::string> chosen_by_player;   // the key
 
 protected:
     virtual std::string own_name(const std::string& key) const;
@@ -39,13 +42,16 @@ protected:
 private:
     static constexpr size_t MOST_LINES = 2000, MOST_EMOJI = 20;   // whatever players send
     // seats as numbers, or nicks
-    struct Emoji { int index; std::vector<std::string> who; };
+    struct Emoji {
+        int index;
+        std::vector<std::string> who;
+    };
     std::vector<std::string>* _who(const std::string& key, int emoji, bool make);   // null: nobody, or too many
     void _on_list(int id, int emoji, const std::vector<std::string>& nicks);
     void _refresh(const std::string& key);
     void _show(ReactionBar&, const std::string& key, bool moves) const;
 
     std::unordered_map<std::string, std::vector<Emoji>> _chosen;
-    std::deque<std::string> _order;                // of the keys, oldest first
+    std::deque<std::string> _order;   // of the keys, oldest first
     std::unordered_map<std::string, std::vector<Weak<ReactionBar>>> _bars;
 };

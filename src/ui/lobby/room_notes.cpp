@@ -26,7 +26,8 @@ RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
         refresh();
     });
     Net->typing.connect(this, [this](int seat) {
-        if (seat <= 0 || seat == Net->server_table().our_slot || _main.chat->is_muted(_main.chat->lines->nick_of(seat))) return;
+        if (seat <= 0 || seat == Net->server_table().our_slot || _main.chat->is_muted(_main.chat->lines->nick_of(seat)))
+            return;
         _typing[seat] = now_ms() + NOTICE_LASTS_MS;
         _show_typing();
     });
@@ -45,9 +46,12 @@ RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
 // ---- Above the chat
 
 RoomNotes::Banner RoomNotes::_add_banner(Control& to, Color accent) {
-    const Color ground = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.alpha(1).mix(accent, 0.12f).alpha(0.92f);
-    auto& panel = to.add<Panel>(Box{.fill = ground, .edge = accent, .radius = 4, .border = {3, 0, 0, 0}, .inner = {10, 4, 10, 4}});
-    auto& words = panel.add<RichText>(Markup(), Ink{.size = float(chat_font_size()) - phone_or(0, 1), .color = Palette->TEXT_BRIGHT});
+    const Color ground =
+        classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.alpha(1).mix(accent, 0.12f).alpha(0.92f);
+    auto& panel = to.add<Panel>(
+        Box{.fill = ground, .edge = accent, .radius = 4, .border = {3, 0, 0, 0}, .inner = {10, 4, 10, 4}});
+    auto& words = panel.add<RichText>(
+        Markup(), Ink{.size = float(chat_font_size()) - phone_or(0, 1), .color = Palette->TEXT_BRIGHT});
     words.set_overflow(Overflow::wrap);
     words.link_pressed.connect(this, [this](const std::string& target) { follow_link(_main, target); });
     return {panel, words};
@@ -62,7 +66,9 @@ void RoomNotes::refresh() {
     if (!_topic_banner.panel) return;
     const std::string room = Net->current_channel;
     const auto sign = [](Color c) { return Markup{fmt("[b][color=#%s]📌[/color][/b]  ", c.hex())}; };
-    const Markup name = room.empty() ? Markup() : Markup{fill_markup("[b][color=#%s]#%s[/color][/b]  ", {legible(Palette->NEON_MAGENTA, Palette->BG_PANEL).hex(), escaped(room)})};
+    const Markup name = room.empty() ? Markup()
+                                     : Markup{fill_markup("[b][color=#%s]#%s[/color][/b]  ",
+                                           {legible(Palette->NEON_MAGENTA, Palette->BG_PANEL).hex(), escaped(room)})};
     _topic_banner.words->set_markup(sign(Palette->NEON_CYAN) + name + tnet_to_bbcode(_topic));
     _topic_banner.panel->set_visible(!topic().empty() && !_main.lobby->chat_is_lent());
     _pin_banner.words->set_markup(sign(PIN) + md_fmt(_pinned, ChatContext::now()));
@@ -74,11 +80,11 @@ void RoomNotes::refresh() {
 
 void RoomNotes::build_typing(Control& to) {
     auto& line = to.add<Label>(std::string(), Ink{.size = phone_or(15, 12)});
-    line.set_overflow(Overflow::cut);              // always there: the chat above must not move
+    line.set_overflow(Overflow::cut);   // always there: the chat above must not move
     _typing_line = line;
     _show_typing();
 }
-std::string RoomNotes::_typing_words() const {     // empty: nobody
+std::string RoomNotes::_typing_words() const {   // empty: nobody
     const std::string dots(size_t(1 + now_ms() / DOTS_MS % 3), '.');
     std::vector<std::string> names;
     if (!_main.pm_convos->shown().empty()) {
@@ -86,11 +92,13 @@ std::string RoomNotes::_typing_words() const {     // empty: nobody
     } else {
         const auto& players = Net->server_table().players;
         for (const auto& [seat, until] : _typing)
-            if (const auto player = players.find(seat); until > now_ms() && player != players.end()) names.push_back(plain_text(player->second.nick));
+            if (const auto player = players.find(seat); until > now_ms() && player != players.end())
+                names.push_back(plain_text(player->second.nick));
     }
     if (names.empty()) return "";
     if (names.size() == 1) return tr("%s is typing%s", names[0], dots);
-    return names.size() == 2 ? tr("%s and %s are typing%s", names[0], names[1], dots) : tr("Several people are typing%s", dots);
+    return names.size() == 2 ? tr("%s and %s are typing%s", names[0], names[1], dots)
+                             : tr("Several people are typing%s", dots);
 }
 void RoomNotes::_show_typing() {
     if (!_typing_line) return;

@@ -43,7 +43,8 @@ Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entr
     Net->disconnected.connect(this, forget);
     Net->channel_changed.connect(this, forget);
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
-    follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->spectate_state, Net->spectators_changed, Net->ready_state, main.round->changed);
+    follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->spectate_state, Net->spectators_changed,
+        Net->ready_state, main.round->changed);
 }
 Roster::~Roster() = default;
 
@@ -68,7 +69,8 @@ void Roster::_on_left(int seat, const std::string& nick) {
 }
 void Roster::_on_moved(int seat, const std::string& nick, const std::string& room) {
     _away.erase(seat);
-    _main.chat->say(Markup{"⇢  "} + rich("[b]%s[/b] joined channel %s", plain_text(nick), plain_text(room)), Tone::join);
+    _main.chat->say(
+        Markup{"⇢  "} + rich("[b]%s[/b] joined channel %s", plain_text(nick), plain_text(room)), Tone::join);
     if (seat != Net->our_slot) _main.taskbar->flash();
     _main.pm_convos->set_online(nick, false);
     refresh();
@@ -78,7 +80,7 @@ void Roster::_on_moved(int seat, const std::string& nick, const std::string& roo
 
 void Roster::build(Control& holder, bool roomy) {
     auto& list = holder.add<Column>(2);
-    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});    // the scroll bar's
+    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});   // the scroll bar's
     _places.push_back({list, roomy});
     _fill();
 }
@@ -102,7 +104,9 @@ void Roster::_fill_list() {
     if (Control* const same = at.empty() ? nullptr : _list->find(at)) same->take_focus();
 }
 
-static Markup colored(std::string_view words, std::string_view hex) { return {fmt("[color=#%s]%s[/color]", hex, words)}; }
+static Markup colored(std::string_view words, std::string_view hex) {
+    return {fmt("[color=#%s]%s[/color]", hex, words)};
+}
 
 void Roster::_add_seat(int seat) {
     const Table& table = Net->server_table();
@@ -116,9 +120,10 @@ void Roster::_add_seat(int seat) {
     auto& row = _list->add<Button>();
     row.name = fmt("seat %d", seat);
     Look look = row_look(own);
-    look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner = _roomy ? Sides(4, 8, 10, 8) : Sides(4, 5, 6, 5);
+    look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner =
+        _roomy ? Sides(4, 8, 10, 8) : Sides(4, 5, 6, 5);
     row.set_look(look);
-    if (_roomy) row.set_min_size({0, phone_or(54, 46)});         // as high without the button for messages
+    if (_roomy) row.set_min_size({0, phone_or(54, 46)});   // as high without the button for messages
     if (away) row.set_tooltip(plain_text(_away[seat]));
     auto& line = row.add<Row>(_roomy ? 12.f : 7.f);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
@@ -128,8 +133,13 @@ void Roster::_add_seat(int seat) {
 
     if (!_roomy && Net->ready_available && !_main.round->in_progress) {
         const auto ready = Net->ready_map.find(seat);
-        const Color sign = ready == Net->ready_map.end() ? CLEAR : ready->second ? good_color() : Palette->TEXT_DIM.alpha(0.45f);
-        auto& dot = line.add<Panel>(Box{.fill = sign, .glow = sign.alpha(ready != Net->ready_map.end() && ready->second ? 0.5f : 0), .radius = 5, .glow_size = 5});
+        const Color sign = ready == Net->ready_map.end() ? CLEAR
+                         : ready->second                 ? good_color()
+                                                         : Palette->TEXT_DIM.alpha(0.45f);
+        auto& dot = line.add<Panel>(Box{.fill = sign,
+            .glow = sign.alpha(ready != Net->ready_map.end() && ready->second ? 0.5f : 0),
+            .radius = 5,
+            .glow_size = 5});
         dot.set_min_size({9, 9});
         dot.place(Align::start, Align::center);
     }
@@ -137,10 +147,14 @@ void Roster::_add_seat(int seat) {
     auto& words = line.add<Column>(0);
     words.expand();
     words.place(Align::fill, Align::center);
-    const Color color = away ? quiet_color().alpha(0.7f) : own ? good_color() : legible(Palette->player_accent(seat), Palette->BG_PANEL);
-    words.add<RichText>(_signed_name(seat, nick, color, int(size)), Ink{.size = size, .color = color}).set_overflow(Overflow::cut);
+    const Color color = away ? quiet_color().alpha(0.7f)
+                      : own  ? good_color()
+                             : legible(Palette->player_accent(seat), Palette->BG_PANEL);
+    words.add<RichText>(_signed_name(seat, nick, color, int(size)), Ink{.size = size, .color = color})
+        .set_overflow(Overflow::cut);
     std::string about = trim(plain_text(own ? Net->team : player.team));
-    if (const std::string record = _roomy && !own && !player.cpu ? record_against(nick) : ""; !record.empty()) about += (about.empty() ? "" : "  ·  ") + record;
+    if (const std::string record = _roomy && !own && !player.cpu ? record_against(nick) : ""; !record.empty())
+        about += (about.empty() ? "" : "  ·  ") + record;
     if (!about.empty()) words.add<Label>(about, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
 
     if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
@@ -155,7 +169,9 @@ Markup Roster::_signed_name(int seat, const std::string& nick, Color color, int 
     const Table& table = Net->server_table();
     const bool own = seat == table.our_slot, away = is_away(seat);
     const auto flair = table.flair.find(seat);
-    const std::string style(own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style)));
+    const std::string style(
+        own ? Cosmetics->name_style()
+            : std::string(id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style)));
     Markup name = Markup{"[b]"} + name_flair_bb(nick, away ? "none" : style, color.hex(), size);
     if (own) name += Markup{" "} + rich("%s", tr("(you)"));
     name += chat_badges(seat) + (_roomy ? Markup() : rank_pip(seat));
@@ -185,9 +201,12 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
     const Table& table = Net->server_table();
     const bool own = seat == table.our_slot, cpu = Net->is_cpu(seat);
     if (cpu) add_pill(line, std::string("CPU"), Palette->NEON_CYAN);
-    if (const auto fighter = table.vs_chars.find(seat); table.versus_mode && fighter != table.vs_chars.end() && !fighter->second.empty())
+    if (const auto fighter = table.vs_chars.find(seat);
+        table.versus_mode && fighter != table.vs_chars.end() && !fighter->second.empty())
         add_pill(line, Fighters::name(fighter->second), Palette->NEON_YELLOW);
-    if (SeatCrest::badge(seat)) line.add<SeatCrest>(seat, SeatCrest::Style{.width = 20, .letter = 12, .label = SeatCrest::in_tooltip}).place(Align::center, Align::center);
+    if (SeatCrest::badge(seat))
+        line.add<SeatCrest>(seat, SeatCrest::Style{.width = 20, .letter = 12, .label = SeatCrest::in_tooltip})
+            .place(Align::center, Align::center);
     const auto ready = Net->ready_map.find(seat);
     if (_away.contains(seat)) add_pill(line, "AWAY", warn_color());
     else if (Net->ready_available && !_main.round->in_progress) {
@@ -205,7 +224,8 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
 }
 // A finger's tap writes to that player; everything else shows the card, where one can write, too.
 void Roster::_press(int seat, Vec2 at, int held_ms) {
-    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS) _main.pm_convos->open(_main.chat->lines->nick_of(seat));
+    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS)
+        _main.pm_convos->open(_main.chat->lines->nick_of(seat));
     else _main.people->profile_card->show_card(seat, at);
 }
 
@@ -213,6 +233,7 @@ void Roster::_add_watchers() {
     if (Net->spectators.empty()) return;
     std::string names;
     for (const std::string& nick : Net->spectators) names += (names.empty() ? "" : ", ") + plain_text(nick);
-    auto& line = add_wrapped(*_list, fmt("👁 %d %s: %s", int(Net->spectators.size()), tr("watching"), names), quiet_ink(phone_or(14, 12)));
+    auto& line = add_wrapped(
+        *_list, fmt("👁 %d %s: %s", int(Net->spectators.size()), tr("watching"), names), quiet_ink(phone_or(14, 12)));
     line.set_margin({14, 6, 0, 0});
 }

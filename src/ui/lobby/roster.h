@@ -17,7 +17,7 @@ public:
     explicit Roster(MainScreen&);
     ~Roster() override;
     void build(Control& holder, bool roomy = false);   // roomy: larger rows, with what they hint at written out
-    void refresh() { _soon.ask(); }                // once a frame at most
+    void refresh() { _soon.ask(); }                    // once a frame at most
     bool is_away(int seat) const { return _away.contains(seat); }
 
 private:
@@ -33,11 +33,14 @@ private:
 
     MainScreen& _main;
     const std::unique_ptr<Entrances> _entrances;
-    std::map<int, std::string> _away;              // seats, and what they said
-    struct Place { Weak<Column> list; bool roomy; };
+    std::map<int, std::string> _away;   // seats, and what they said
+    struct Place {
+        Weak<Column> list;
+        bool roomy;
+    };
     std::vector<Place> _places;
-    int64_t _came_ms = 0;                          // into this room; who comes with us was there before
-    Column* _list = nullptr;                       // that is being filled
+    int64_t _came_ms = 0;      // into this room; who comes with us was there before
+    Column* _list = nullptr;   // that is being filled
     bool _roomy = false;
     Soon _soon{this, [this] { _fill(); }};
 };

@@ -39,7 +39,11 @@ static std::string nick_at(int slot) {
 }
 
 std::vector<Award> mvp_winners(const std::vector<GameStats>& rows) {
-    struct Kind { const char *emoji, *title, *done; Color accent; int (*metric)(const GameStats&); };
+    struct Kind {
+        const char *emoji, *title, *done;
+        Color accent;
+        int (*metric)(const GameStats&);
+    };
     static constexpr Kind KINDS[] = {
         {"⚔", "BERSERKER", "sent", {1, 0.42f, 0.36f}, [](const GameStats& s) { return s.sent; }},
         {"🛡", "SURVIVOR", "weathered", {0.42f, 0.86f, 1}, [](const GameStats& s) { return s.recv; }},
@@ -51,7 +55,9 @@ std::vector<Award> mvp_winners(const std::vector<GameStats>& rows) {
         int most = 0, slot = 0;
         for (const GameStats& row : rows)
             if (kind.metric(row) > most) most = kind.metric(row), slot = row.slot;
-        if (most > 0 && rows.size() > 1) awards.push_back({kind.emoji, tr(kind.title), kind.accent, nick_at(slot), fmt("%d %s", most, tr(kind.done))});
+        if (most > 0 && rows.size() > 1)
+            awards.push_back(
+                {kind.emoji, tr(kind.title), kind.accent, nick_at(slot), fmt("%d %s", most, tr(kind.done))});
     }
     return awards;
 }
@@ -63,7 +69,8 @@ static Color value_color() { return classic_chrome() ? Palette->TEXT_BRIGHT : Co
 static Color on_panel(Color c) { return legible(c, classic_chrome() ? Color{1, 1, 1} : Color{0.05f, 0.04f, 0.11f}); }
 
 static void add_award(Control& to, const Award& award, float base) {
-    auto& card = to.add<Panel>(Box{.fill = award.accent.alpha(0.1f), .edge = award.accent.alpha(0.7f), .radius = 7, .border = 1, .inner = 6});
+    auto& card = to.add<Panel>(
+        Box{.fill = award.accent.alpha(0.1f), .edge = award.accent.alpha(0.7f), .radius = 7, .border = 1, .inner = 6});
     card.expand();
     auto& column = card.add<Column>(1);
     const auto line = [&](const std::string& text, float size, Color color) {
@@ -77,11 +84,18 @@ static void add_award(Control& to, const Award& award, float base) {
 }
 void add_round_stats(Control& to, int winner, const std::vector<GameStats>& rows) {
     const float base = to.skin().ink.size, size = std::max(12.f, base - 3);
-    auto& panel = to.add<Panel>(Box{.fill = classic_chrome() ? Color{0.96f, 0.96f, 0.98f} : Color{0.05f, 0.04f, 0.11f, 0.96f},
-        .edge = Palette->NEON_CYAN.alpha(0.85f), .radius = classic_chrome() ? 2.f : 8.f, .border = 1, .inner = 9});
+    auto& panel =
+        to.add<Panel>(Box{.fill = classic_chrome() ? Color{0.96f, 0.96f, 0.98f} : Color{0.05f, 0.04f, 0.11f, 0.96f},
+            .edge = Palette->NEON_CYAN.alpha(0.85f),
+            .radius = classic_chrome() ? 2.f : 8.f,
+            .border = 1,
+            .inner = 9});
     panel.set_margin({6, 0, 6, 0});
     auto& stack = panel.add<Column>(5);
-    stack.add<Label>("🏁  " + tr("GAME STATS"), Ink{.size = size + 1, .color = on_panel(Palette->NEON_CYAN), .font = I18n->title_font(700)}).set_align(Align::center);
+    stack
+        .add<Label>("🏁  " + tr("GAME STATS"),
+            Ink{.size = size + 1, .color = on_panel(Palette->NEON_CYAN), .font = I18n->title_font(700)})
+        .set_align(Align::center);
     if (const auto awards = mvp_winners(rows); !awards.empty()) {
         auto& line = stack.add<Grid>(phone_is_upright() ? 2 : int(awards.size()), Vec2{6, 6});
         for (const Award& award : awards) add_award(line, award, base);
@@ -100,9 +114,14 @@ void add_round_stats(Control& to, int winner, const std::vector<GameStats>& rows
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool won = winner > 0 && rows[i].slot == winner;
         const std::string nick = nick_at(rows[i].slot);
-        cell(won ? "🏆 " + nick : fmt("%d. %s", i + 1, nick), won ? gold() : classic_chrome() ? Palette->TEXT_BRIGHT : Color{0.87f, 0.9f, 1}, true);
+        cell(won ? "🏆 " + nick : fmt("%d. %s", i + 1, nick),
+            won                ? gold()
+            : classic_chrome() ? Palette->TEXT_BRIGHT
+                               : Color{0.87f, 0.9f, 1},
+            true);
         for (size_t c = 0; c < COLUMN_COUNT; ++c)
-            cell(gstat_fmt(rows[i], COLUMNS[c]), best[c] > 0 && COLUMNS[c].value(rows[i]) >= best[c] ? gold() : value_color(), false);
+            cell(gstat_fmt(rows[i], COLUMNS[c]),
+                best[c] > 0 && COLUMNS[c].value(rows[i]) >= best[c] ? gold() : value_color(), false);
     }
 }
 
@@ -113,19 +132,23 @@ Markup gstats_table_bb(int winner, const std::vector<GameStats>& rows) {
     Markup all, awards;
     for (const Award& award : mvp_winners(rows)) {
         if (!awards.code.empty()) awards += {"   ·   "};
-        awards += rich("[color=#%s][font=emoji]%s[/font] %s[/color] %s (%s)", on_panel(award.accent).hex(), award.emoji, award.title, award.nick, award.detail);
+        awards += rich("[color=#%s][font=emoji]%s[/font] %s[/color] %s (%s)", on_panel(award.accent).hex(), award.emoji,
+            award.title, award.nick, award.detail);
     }
     if (!awards.code.empty()) all += rich("[center]%s[/center]\n", awards);
-    all += rich("[center][b][color=#%s][font=emoji]🏁[/font]  %s[/color][/b][/center]\n", on_panel(Palette->NEON_CYAN).hex(), tr("GAME STATS"));
+    all += rich("[center][b][color=#%s][font=emoji]🏁[/font]  %s[/color][/b][/center]\n",
+        on_panel(Palette->NEON_CYAN).hex(), tr("GAME STATS"));
     all += rich("[table=%d][cell][color=#7a8199]%s[/color][/cell]", int(COLUMN_COUNT) + 1, tr("Player"));
-    for (const StatColumn& column : COLUMNS) all += rich("[cell][right][color=#7a8199]%s[/color][/right][/cell]", tr(column.title));
+    for (const StatColumn& column : COLUMNS)
+        all += rich("[cell][right][color=#7a8199]%s[/color][/right][/cell]", tr(column.title));
     const auto best = best_values(rows);
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool won = winner > 0 && rows[i].slot == winner;
         const Markup place = won ? Markup{"[font=emoji]🏆[/font] "} : rich("%d. ", i + 1);
         all += rich("[cell][color=#%s]%s%s[/color][/cell]", won ? shine : plain, place, nick_at(rows[i].slot));
         for (size_t c = 0; c < COLUMN_COUNT; ++c)
-            all += rich("[cell][right][color=#%s]%s[/color][/right][/cell]", best[c] > 0 && COLUMNS[c].value(rows[i]) >= best[c] ? shine : plain, gstat_fmt(rows[i], COLUMNS[c]));
+            all += rich("[cell][right][color=#%s]%s[/color][/right][/cell]",
+                best[c] > 0 && COLUMNS[c].value(rows[i]) >= best[c] ? shine : plain, gstat_fmt(rows[i], COLUMNS[c]));
     }
     return all += {"[/table]"};
 }

@@ -8,14 +8,13 @@ Scrollback::Scrollback(MainScreen& main) : _main(main) {
         if (!Net->current_channel.empty()) Net->request_history();
     });
     Net->hist_begin.connect(this, [this] { _on_begin(); });
-    Net->hist_msg.connect(this, [this](int id, int64_t time, const std::string&, const std::string& author, const std::string& text, int avatar) {
-        _on_msg(id, time, author, text, avatar);
-    });
+    Net->hist_msg.connect(this, [this](int id, int64_t time, const std::string&, const std::string& author,
+                                    const std::string& text, int avatar) { _on_msg(id, time, author, text, avatar); });
     Net->hist_end.connect(this, &Scrollback::_on_end);
     Net->hist_del.connect(this, [this](int id, int slot, int hash) { _on_delete(id, slot, hash); });
 }
 
-void Scrollback::_on_begin() {                     // a new block replaces the old one
+void Scrollback::_on_begin() {   // a new block replaces the old one
     ChatView& chat = *_main.chat;
     _in_order = !chat.outdated && chat.record.snapshot.empty() && chat.record.entries.empty();
     chat.outdated = false;
@@ -25,14 +24,20 @@ void Scrollback::_on_begin() {                     // a new block replaces the o
 }
 void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar) {
     if (id <= 0) return;
-    ChatEntry entry{.slot = -1, .nick = author, .text = text, .key = fmt("h:%d", id), .time = double(time), .id = id, .avatar = avatar};
+    ChatEntry entry{.slot = -1,
+        .nick = author,
+        .text = text,
+        .key = fmt("h:%d", id),
+        .time = double(time),
+        .id = id,
+        .avatar = avatar};
     if (_in_order && _main.chat->record.snapshot.empty()) _main.chat->add_divider("earlier messages");
     if (_in_order) _main.chat->add(std::move(entry));
     else _main.chat->record.add(std::move(entry));
 }
 void Scrollback::_on_end() {
     ChatRecord& record = _main.chat->record;
-    const bool quiet = record.entries.empty();     // nobody spoke meanwhile
+    const bool quiet = record.entries.empty();   // nobody spoke meanwhile
     record.end_history();
     if (!_in_order || !quiet) _main.chat->redraw_now();
     else if (!record.snapshot.empty()) _main.chat->add_divider("new messages");

@@ -16,5 +16,5 @@ private:
     void _on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar);
     void _on_delete(int id, int slot, int hash);
     MainScreen& _main;
-    bool _in_order = true;                         // nothing stands there yet; else all is drawn anew at the end
+    bool _in_order = true;   // nothing stands there yet; else all is drawn anew at the end
 };

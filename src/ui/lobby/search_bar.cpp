@@ -30,7 +30,9 @@ std::vector<int> SearchBar::find_in_log(const std::string& log, const Query& que
         const std::string& line = lines[size_t(i)];
         const size_t from = line.find('<'), to = from == line.npos ? from : line.find('>', from);
         const bool spoken = to != line.npos;
-        if (query.matches(spoken ? line.substr(to + 1) : line, spoken ? trim(line.substr(from + 1, to - from - 1)) : "")) found.push_back(i);
+        if (query.matches(
+                spoken ? line.substr(to + 1) : line, spoken ? trim(line.substr(from + 1, to - from - 1)) : ""))
+            found.push_back(i);
     }
     return found;
 }
@@ -39,7 +41,9 @@ std::vector<int> SearchBar::find_in_log(const std::string& log, const Query& que
 
 SearchBar::SearchBar(MainScreen& main) : _main(main) {
     main.first_look.connect(this, [this](Event& e) {
-        if (e.kind != Event::key_down || e.repeat || !e.ctrl || e.character != Key('f') || !_main.screens->shows_room() || scene.modal()) return;
+        if (e.kind != Event::key_down || e.repeat || !e.ctrl || e.character != Key('f') || !_main.screens->shows_room()
+            || scene.modal())
+            return;
         e.used = true;
         open();
     });

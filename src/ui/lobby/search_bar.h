@@ -8,7 +8,7 @@ struct ChatBlock;
 class SearchBar : public Owner {
 public:
     struct Query {
-        std::string text{}, author{};              // lower case; author: how the nick begins
+        std::string text{}, author{};                                         // lower case; author: how the nick begins
         bool matches(const std::string& said, const std::string& by) const;   // lower case as well
         bool empty() const { return text.empty() && author.empty(); }
     };
@@ -18,7 +18,7 @@ public:
     explicit SearchBar(MainScreen&);
     void build(Control& to);
     void open();
-    bool close();                                  // false: it wasn't open
+    bool close();   // false: it wasn't open
 
 private:
     void _run(), _step(int older), _show_current(), _unlight();
@@ -28,8 +28,8 @@ private:
     Weak<Control> _bar;
     Weak<TextField> _field;
     Weak<Label> _count;
-    std::vector<Weak<ChatBlock>> _blocks;          // found, oldest first
-    std::vector<int> _lines;                       // the same of the classic log
+    std::vector<Weak<ChatBlock>> _blocks;   // found, oldest first
+    std::vector<int> _lines;                // the same of the classic log
     int _at = -1;
     Weak<ChatBlock> _lit;
 };

@@ -19,7 +19,7 @@ WordAtCaret word_at_caret(const std::string& text, int caret) {
     if (caret <= 0) return {};
     if (before[0] == '/' && before.find(' ') == before.npos) return {0, '/', before.substr(1)};
     size_t best = before.npos;
-    for (const char sign : {'@', ':', '#'}) {      // the last one, if a word begins with it
+    for (const char sign : {'@', ':', '#'}) {   // the last one, if a word begins with it
         const size_t at = before.rfind(sign);
         if (at == before.npos || (best != before.npos && at < best)) continue;
         const bool begins = at == 0 || std::string_view(" \t\n").find(before[at - 1]) != std::string_view::npos;
@@ -35,7 +35,8 @@ static std::vector<Suggestion> people() {
     std::vector<Suggestion> all;
     for (const std::string& nick : nicks) {
         const std::string name = trim(plain_text(nick));
-        const bool known = std::any_of(all.begin(), all.end(), [&](auto& other) { return lower(other.label) == "@" + lower(name); });
+        const bool known =
+            std::any_of(all.begin(), all.end(), [&](auto& other) { return lower(other.label) == "@" + lower(name); });
         if (!name.empty() && !known) all.push_back({"@" + name, "@" + name + " ", from_hex(nick_color(nick), {})});
     }
     return all;
@@ -45,10 +46,12 @@ static std::vector<Suggestion> all_for(char sign) {
     if (sign == '@') return people();
     if (sign == '/')
         for (const SlashCommand& command : SLASH_CMDS)
-            all.push_back({trim(command.command) + " — " + std::string(command.help), std::string(command.command), {0.62f, 0.84f, 1}});
+            all.push_back({trim(command.command) + " — " + std::string(command.help), std::string(command.command),
+                {0.62f, 0.84f, 1}});
     if (sign == ':')
         for (size_t i = 0; i < Protocol::REACTIONS.size(); ++i)
-            all.push_back({fmt("%s  %s", Protocol::REACTIONS[i], Protocol::REACTION_CODES[i]), fmt("%s ", Protocol::REACTION_CODES[i]), {0.92f, 0.92f, 1}});
+            all.push_back({fmt("%s  %s", Protocol::REACTIONS[i], Protocol::REACTION_CODES[i]),
+                fmt("%s ", Protocol::REACTION_CODES[i]), {0.92f, 0.92f, 1}});
     if (sign == '#')
         for (const Channel& room : Net->channels)
             if (!room.name.empty()) all.push_back({"#" + room.name, "#" + room.name + " ", {0.55f, 0.9f, 0.72f}});
@@ -57,7 +60,8 @@ static std::vector<Suggestion> all_for(char sign) {
 std::vector<Suggestion> suggestions_for(const WordAtCaret& word) {
     if (word.start < 0) return {};
     std::vector<Suggestion> all = all_for(word.sign);
-    std::erase_if(all, [part = lower(word.part)](const Suggestion& s) { return !lower(s.insert).substr(1).starts_with(part); });
+    std::erase_if(
+        all, [part = lower(word.part)](const Suggestion& s) { return !lower(s.insert).substr(1).starts_with(part); });
     std::stable_sort(all.begin(), all.end(), [](const Suggestion& a, const Suggestion& b) {
         const size_t x = utf8_length(a.insert), y = utf8_length(b.insert);
         return x != y ? x < y : lower(a.label) < lower(b.label);
@@ -70,7 +74,9 @@ std::vector<Suggestion> suggestions_for(const WordAtCaret& word) {
 
 SuggestionList::SuggestionList(MainScreen& main, TextField& field) : _main(main), _field(field) {
     field.unfocused.connect(this, [this] {
-        after_frames(this, 1, [this] { if (open() && !_panel->hovered()) hide(); });
+        after_frames(this, 1, [this] {
+            if (open() && !_panel->hovered()) hide();
+        });
     });
 }
 
@@ -93,7 +99,10 @@ void SuggestionList::_show(std::vector<Suggestion> found) {
         auto& overlay = _main.add();
         overlay.set_level(Layer::SUGGESTIONS);
         overlay.set_pointer(is_phone() ? Pointer::stop : Pointer::ignore);
-        if (is_phone()) overlay.input.connect(this, [this](Event& e) { if (e.kind == Event::press) hide(); });
+        if (is_phone())
+            overlay.input.connect(this, [this](Event& e) {
+                if (e.kind == Event::press) hide();
+            });
         _overlay = overlay;
         Box box = card_box();
         box.fill = Palette->BG_PANEL.alpha(0.98f);
@@ -131,11 +140,14 @@ void SuggestionList::_mark(int marked) {
 }
 void SuggestionList::hang_below(Control& preview) {
     _preview = preview;
-    for (Signal<>* signal : {&preview.shown_changed, &preview.resized}) signal->connect(this, [this] { if (open()) _place(); });
+    for (Signal<>* signal : {&preview.shown_changed, &preview.resized})
+        signal->connect(this, [this] {
+            if (open()) _place();
+        });
 }
 // Above the field; below it where there is no room.
 void SuggestionList::_place() {
-    _panel->set_margin({});                        // else it counts as part of its size
+    _panel->set_margin({});   // else it counts as part of its size
     if (const float room = _main.size().x - 8; _panel->min_width() > room) {
         for (Control* row : _rows->children()) static_cast<Button*>(row)->set_overflow(Overflow::cut);
         _panel->set_min_size({room, 0});
@@ -148,7 +160,8 @@ void SuggestionList::_place() {
 }
 
 bool SuggestionList::_is_written() const {
-    const std::string written = utf8_first(_field.text(), size_t(_field.caret())).substr(utf8_first(_field.text(), size_t(_start)).size());
+    const std::string written =
+        utf8_first(_field.text(), size_t(_field.caret())).substr(utf8_first(_field.text(), size_t(_start)).size());
     return lower(written) == lower(trim(_all[size_t(_marked)].insert));
 }
 bool SuggestionList::handle(const Event& e) {

@@ -3,31 +3,34 @@
 #include "base/geometry.h"
 #include "platform/controls/controls.h"
 
-struct Suggestion { std::string label, insert; Color color; };
-struct WordAtCaret {                               // places count characters
-    int start = -1;                                // of the sign; -1: nothing to complete
+struct Suggestion {
+    std::string label, insert;
+    Color color;
+};
+struct WordAtCaret {   // places count characters
+    int start = -1;    // of the sign; -1: nothing to complete
     char sign = 0;
-    std::string part{};                            // behind it, as far as it is written
+    std::string part{};   // behind it, as far as it is written
 };
 WordAtCaret word_at_caret(const std::string& text, int caret);
 std::vector<Suggestion> suggestions_for(const WordAtCaret&);   // the shortest first, at most 8
 
 class MainScreen;
 
-class SuggestionList : public Owner {              // over the field; it never takes the focus
+class SuggestionList : public Owner {   // over the field; it never takes the focus
 public:
     SuggestionList(MainScreen&, TextField&);
     ~SuggestionList() override { hide(); }
-    void refresh();                                // after every edit
+    void refresh();   // after every edit
     void hide();
     void hang_below(Control& preview);   // phones: while that shows, since the keyboard covers the field
     bool open() const { return _overlay && _overlay->visible(); }
-    bool handle(const Event&);                     // of the field's keys; true: used
+    bool handle(const Event&);   // of the field's keys; true: used
 
 private:
     void _show(std::vector<Suggestion>), _place(), _mark(int row);
     void _accept(int row);
-    bool _is_written() const;                      // the marked one stands in the field already
+    bool _is_written() const;   // the marked one stands in the field already
 
     MainScreen& _main;
     TextField& _field;

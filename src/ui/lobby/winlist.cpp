@@ -7,21 +7,27 @@
 namespace {
 constexpr int MOST = 10;
 
-struct Colors { std::string first, next, others, team, gap, own; };
+struct Colors {
+    std::string first, next, others, team, gap, own;
+};
 Colors colors() {
     if (classic_chrome()) return {"#ff0000", "#800000", "#101014", "#008080", "#555555", "#0050c8"};
     const auto ink = [](Color color) { return "#" + legible(color, Palette->BG_PANEL).hex(); };
-    return {ink(Palette->NEON_YELLOW), ink(Palette->NEON_ORANGE), ink(Palette->TEXT_BRIGHT), ink(Palette->NEON_PURPLE), ink(Palette->TEXT_DIM), ink(Palette->NEON_CYAN)};
+    return {ink(Palette->NEON_YELLOW), ink(Palette->NEON_ORANGE), ink(Palette->TEXT_BRIGHT), ink(Palette->NEON_PURPLE),
+        ink(Palette->TEXT_DIM), ink(Palette->NEON_CYAN)};
 }
 
 // "tThe Reds;120" for a team, "pAnn;90" for a player; nothing for anything else.
-std::optional<Markup> row_of(const std::string& entry, int place, const std::string& color, bool mark_team, bool you = false) {
+std::optional<Markup> row_of(
+    const std::string& entry, int place, const std::string& color, bool mark_team, bool you = false) {
     const size_t end = entry.find(';', 1);
     if (end == entry.npos) return {};
     Markup row{fill_markup("[b][color=%s]%d.[/color] ", {color, place})};
     if (mark_team && entry[0] == 't') row += Markup{fmt("[color=%s]<T> [/color]", colors().team)};
     row += Markup{"[u]"} + tnet_to_bbcode(entry.substr(1, end - 1), you ? color : colors().others) + Markup{"[/u]"};
-    return row + Markup{fill_markup("[color=%s] — %s pts%s[/color][/b]", {color, escaped(plain_text(entry.substr(end + 1))), you ? "  (you)" : ""})};
+    return row
+         + Markup{fill_markup("[color=%s] — %s pts%s[/color][/b]",
+             {color, escaped(plain_text(entry.substr(end + 1))), you ? "  (you)" : ""})};
 }
 }
 
@@ -31,7 +37,12 @@ Markup winlist_markup(const std::vector<std::string>& entries, const WinRank& ow
     for (const std::string& entry : entries) {
         const int place = int(rows.size()) + 1;
         if (place > MOST) break;
-        if (const auto row = row_of(entry, place, place == 1 ? color.first : place <= 3 ? color.next : color.others, true)) rows.push_back(*row);
+        if (const auto row = row_of(entry, place,
+                place == 1   ? color.first
+                : place <= 3 ? color.next
+                             : color.others,
+                true))
+            rows.push_back(*row);
     }
     if (rows.empty()) return {fill_markup("[color=%s]%s[/color]", {color.gap, escaped(tr("No standings yet"))})};
     if (const int shown = int(rows.size()); own.rank > shown) {

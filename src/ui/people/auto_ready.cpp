@@ -29,7 +29,9 @@ AutoReady::AutoReady(MainScreen& main) : _main(main) {
         _arrived = after_ms(this, 600, [this] { _rematch_ready(); });
     });
     Net->disconnected.connect(this, &AutoReady::_drop);
-    Game->game_started.connect(this, [this] { if (Game->local_game) _drop(); });
+    Game->game_started.connect(this, [this] {
+        if (Game->local_game) _drop();
+    });
 }
 
 bool AutoReady::on() const { return !_room.empty() && _room == room_key(Net->current_channel); }
@@ -38,7 +40,8 @@ void AutoReady::set_auto_ready(bool on) {
     const std::string before = std::exchange(_room, on ? room_key(Net->current_channel) : "");
     _not_before_ms = 0;
     _wait_for_shell = false;
-    if (!on && _readied && !_main.round->in_progress && Net->is_connected_to_server() && own_ready()) Net->send_ready(false);
+    if (!on && _readied && !_main.round->in_progress && Net->is_connected_to_server() && own_ready())
+        Net->send_ready(false);
     _readied = false;
     if (_room != before) changed.emit();
     _tick();
@@ -54,7 +57,9 @@ void AutoReady::_drop() {
 void AutoReady::_tick() {
     if (_room.empty()) return;
     if (!Net->is_connected_to_server() || Net->versus_mode || !on()) return _drop();
-    if (_main.round->in_progress || Net->is_spectating || _main.round->watch_mode || _main.roster->is_away(Net->our_slot) || !Net->ready_available) return;
+    if (_main.round->in_progress || Net->is_spectating || _main.round->watch_mode
+        || _main.roster->is_away(Net->our_slot) || !Net->ready_available)
+        return;
     if (_wait_for_shell) {
         if (!_main.shell->showing()) return;
         _wait_for_shell = false;

@@ -30,17 +30,22 @@ Challenges::Challenges(MainScreen& main) : _main(main) {
 
 bool Challenges::can_challenge(const std::string& nick) const {
     const std::string key = name_key(nick);
-    return _main.pugilox->there && Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok && !key.empty() && key != name_key(Net->nick);
+    return _main.pugilox->there && Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok
+        && !key.empty() && key != name_key(Net->nick);
 }
 void Challenges::challenge(const std::string& nick) {
     if (can_challenge(nick)) Net->send_vs_challenge(plain(nick));
 }
 
 std::string Challenges::reply_text(const std::string& state, const std::string& nick) {
-    struct { const char *state, *text; } texts[] = {{"sent", "Challenge sent to %s"}, {"accepted", "%s accepted. To the arena!"},
-        {"declined", "%s declined your challenge"}, {"busy", "%s is in a game right now"}, {"timeout", "No answer from %s"},
-        {"unavailable", "%s can't take Pugilox challenges right now"}, {"youbusy", "Finish your game before you challenge anyone"},
-        {"wait", "Give it a moment before challenging again"}, {"closed", "Pugilox isn't open on this server"}, {"expired", "%s's challenge has already lapsed"}};
+    struct {
+        const char *state, *text;
+    } texts[] = {{"sent", "Challenge sent to %s"}, {"accepted", "%s accepted. To the arena!"},
+        {"declined", "%s declined your challenge"}, {"busy", "%s is in a game right now"},
+        {"timeout", "No answer from %s"}, {"unavailable", "%s can't take Pugilox challenges right now"},
+        {"youbusy", "Finish your game before you challenge anyone"},
+        {"wait", "Give it a moment before challenging again"}, {"closed", "Pugilox isn't open on this server"},
+        {"expired", "%s's challenge has already lapsed"}};
     for (auto& one : texts)
         if (state == one.state) return tr(one.text, nick);
     return "";
@@ -51,7 +56,9 @@ void Challenges::_on_reply(const std::string& raw, const std::string& state) {
     const auto tell = [this, nick](const std::string& what) {
         const std::string text = reply_text(what, nick);
         const bool good = what == "sent" || what == "accepted";
-        if (!text.empty()) _main.toasts->notice("⚔", text, good ? Palette->NEON_YELLOW : Palette->TEXT_DIM, "challenge", {{"nick", nick}});
+        if (!text.empty())
+            _main.toasts->notice(
+                "⚔", text, good ? Palette->NEON_YELLOW : Palette->TEXT_DIM, "challenge", {{"nick", nick}});
     };
     _no_answer.stop();
     if (state == "sent") _no_answer = after_ms(this, (CHAL_ANSWER_S + 3) * 1000, [tell] { tell("timeout"); });

@@ -13,12 +13,12 @@ public:
     explicit Challenges(MainScreen&);
 
     bool can_challenge(const std::string& nick) const;
-    void challenge(const std::string& nick);       // the server says what came of it
+    void challenge(const std::string& nick);   // the server says what came of it
 
     const std::string& from() const { return _from; }   // who waits for our answer; empty: nobody
     int seconds_left() const;
     void answer(bool accept, const std::string& reason = {});
-    Signal<> asked, closed;                        // a prompt opens and closes
+    Signal<> asked, closed;   // a prompt opens and closes
 
     static std::string reply_text(const std::string& state, const std::string& nick);
 
@@ -29,5 +29,5 @@ private:
     MainScreen& _main;
     std::string _from;
     int64_t _due_ms = 0;
-    Wait _no_answer, _countdown;                   // to ours; of theirs
+    Wait _no_answer, _countdown;   // to ours; of theirs
 };

@@ -20,7 +20,9 @@ using Protocol::name_key;
 
 namespace {
 std::string wire_name(std::string_view room) { return room_name(room).empty() ? "" : "#" + room_name(room); }
-bool on_our_server(const std::string& host, int port) { return Net->is_connected_to_server() && lower(host) == lower(Net->last_host) && port == Net->last_port; }
+bool on_our_server(const std::string& host, int port) {
+    return Net->is_connected_to_server() && lower(host) == lower(Net->last_host) && port == Net->last_port;
+}
 bool round_runs_in(const std::string& room) {
     for (const Channel& channel : Net->channels)
         if (room_key(channel.name) == room_key(room)) return channel.status != 0;
@@ -34,7 +36,7 @@ std::map<std::string, std::string> all_friends() {   // nicks by key
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
     if (!Net->is_connected_to_server() || Net->channel_users_at == 0) return rooms;
-    std::map<std::string, std::string> written;    // the list of who is where has small letters
+    std::map<std::string, std::string> written;   // the list of who is where has small letters
     for (const Channel& one : Net->channels) written.emplace(room_key(one.name), one.name);
     const std::string ours = room_key(our_room);
     for (auto& [room, nicks] : Net->channel_users) {
@@ -54,7 +56,14 @@ std::set<std::string> people_here(const std::string& our_room) {
 }
 FriendRows::Row row_here(const std::string& nick, const std::string& room) {   // in a room of this server
     const bool runs = round_runs_in(room);
-    return {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room, .where = wire_name(room), .online = true, .joinable = !runs, .watchable = runs};
+    return {.nick = nick,
+        .host = Net->last_host,
+        .port = Net->last_port,
+        .chan = room,
+        .where = wire_name(room),
+        .online = true,
+        .joinable = !runs,
+        .watchable = runs};
 }
 }
 
@@ -64,7 +73,9 @@ FriendRows::FriendRows(MainScreen& main) : _main(main) {
         _watch_after_join.clear();
         Net->send_seat_request(true);
     });
-    Net->channel_users_updated.connect(this, [this] { if (!Settings->friend_nicks.empty()) _main.people->changed.emit(); });
+    Net->channel_users_updated.connect(this, [this] {
+        if (!Settings->friend_nicks.empty()) _main.people->changed.emit();
+    });
     const auto over = [this] {
         _left_with.clear();
         _here = {};
@@ -72,13 +83,15 @@ FriendRows::FriendRows(MainScreen& main) : _main(main) {
     };
     Net->disconnected.connect(this, over);
     Net->connect_failed.connect(this, over);
-    Game->game_started.connect(this, [this] { if (Game->local_game) _watch_after_join.clear(); });
+    Game->game_started.connect(this, [this] {
+        if (Game->local_game) _watch_after_join.clear();
+    });
 }
 
 std::vector<FriendRows::Row> FriendRows::rows() {
     const bool connected = Net->is_connected_to_server();
     const std::string our_room = connected ? Net->current_channel : "";
-    auto left = all_friends();                     // those still to be found
+    auto left = all_friends();   // those still to be found
     std::vector<Row> out;
     const auto add = [&](const std::string& key, Row row) {
         left.erase(key);
@@ -88,7 +101,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
     auto rooms = other_rooms(our_room);
     const auto here = people_here(our_room);
 
-    for (const auto& known : _main.friends->in_feed()) {      // the public feed
+    for (const auto& known : _main.friends->in_feed()) {   // the public feed
         const std::string key = name_key(known.nick);
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
@@ -100,24 +113,38 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         std::string where = room.empty() && same_server ? known.server : wire_name(room);
         if (!same_server) where = known.server + "  ·  " + (room.empty() ? tr("lobby") : where);
         if (known.watching && !room.empty()) where = tr("Watching %s", where);
-        add(key, {.nick = known.nick, .host = known.host, .port = known.port, .kind = known.kind, .chan = room, .where = where, .online = true,
-            .joinable = !runs && (!room.empty() || !same_server), .watchable = !room.empty() && runs});
+        add(key, {.nick = known.nick,
+                     .host = known.host,
+                     .port = known.port,
+                     .kind = known.kind,
+                     .chan = room,
+                     .where = where,
+                     .online = true,
+                     .joinable = !runs && (!room.empty() || !same_server),
+                     .watchable = !room.empty() && runs});
     }
     if (room_key(_here.room) != room_key(our_room))
         for (const std::string& key : _here.friends) _left_with[key] = {_here.room, now_ms()};
     _here = {.room = our_room};
-    for (auto& [key, nick] : std::map(left))       // our room
+    for (auto& [key, nick] : std::map(left))   // our room
         if (here.contains(key)) {
             _here.friends.push_back(key);
-            add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", our_room.empty() ? ChannelCards::own_room() : wire_name(our_room)),
-                .online = true, .with_you = true});
+            add(key,
+                {.nick = nick,
+                    .host = Net->last_host,
+                    .port = Net->last_port,
+                    .chan = our_room,
+                    .where = tr("%s · with you", our_room.empty() ? ChannelCards::own_room() : wire_name(our_room)),
+                    .online = true,
+                    .with_you = true});
         }
-    for (auto& [key, nick] : std::map(left))       // the other rooms
+    for (auto& [key, nick] : std::map(left))   // the other rooms
         if (rooms.contains(key)) add(key, row_here(nick, rooms[key]));
-    for (auto& [key, nick] : std::map(left)) {     // where we have left them a moment ago
+    for (auto& [key, nick] : std::map(left)) {   // where we have left them a moment ago
         const auto seen = _left_with.find(key);
         if (!connected || seen == _left_with.end() || room_key(seen->second.room) == room_key(our_room)) continue;
-        if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS) add(key, row_here(nick, seen->second.room));
+        if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS)
+            add(key, row_here(nick, seen->second.room));
     }
     for (auto& [key, nick] : std::map(left)) {
         const std::string when = ago(Settings->friend_seen[key].integer64());
@@ -134,7 +161,8 @@ std::string FriendRows::ago(int64_t then) {
 void FriendRows::invite(const std::string& nick) {
     const std::string room = room_name(Net->current_channel), name = trim(plain_text(nick));
     if (name.empty()) return;
-    if (!Net->is_connected_to_server() || room.empty()) return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
+    if (!Net->is_connected_to_server() || room.empty())
+        return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
     // In English: who knows what the friend speaks
     Net->send_privmsg(nick, fmt("Come play — I'm in #%s on %s", room, Settings->last_host));
     _main.toasts->notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN);
@@ -148,7 +176,8 @@ void FriendRows::join(const Row& row, bool watch) {
     _main.screens->show_room();
 }
 
-void FriendRows::_tell(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) const {
+void FriendRows::_tell(
+    const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) const {
     _main.toasts->notice(glyph, text, accent, kind, data);
     OsNotify::send(text);
 }
@@ -165,8 +194,10 @@ void FriendRows::_notify_friends() {
         Settings->friend_seen.set(key, int64_t(unix_time()));
         if (_online_before && !_online_before->contains(key)) newcomers.push_back(plain_text(known.nick));
     }
-    if (newcomers.size() == 1) _tell("🟢", tr("%s is online", newcomers[0]), Palette->NEON_CYAN, "friend", {{"nick", newcomers[0]}});
-    if (newcomers.size() > 1) _tell("🟢", tr("%d friends are online", newcomers.size()), Palette->NEON_CYAN, "friends", {});
+    if (newcomers.size() == 1)
+        _tell("🟢", tr("%s is online", newcomers[0]), Palette->NEON_CYAN, "friend", {{"nick", newcomers[0]}});
+    if (newcomers.size() > 1)
+        _tell("🟢", tr("%d friends are online", newcomers.size()), Palette->NEON_CYAN, "friends", {});
     if (!online.empty() || (_online_before && !_online_before->empty())) Settings->save_settings();
     _online_before = std::move(online);
 }
@@ -177,7 +208,9 @@ void FriendRows::_notify_rooms() {
     for (const Presence::Server& server : _main.friends->presence.servers)
         for (const Channel& room : server.rooms) {
             const std::string key = room_key(room.name);
-            if (std::find(Settings->starred_rooms.begin(), Settings->starred_rooms.end(), key) == Settings->starred_rooms.end()) continue;
+            if (std::find(Settings->starred_rooms.begin(), Settings->starred_rooms.end(), key)
+                == Settings->starred_rooms.end())
+                continue;
             players[key] += room.cur;
             names[key] = room_name(room.name);
         }
@@ -189,6 +222,7 @@ void FriendRows::_notify_rooms() {
         const auto told = _star_told.find(key);
         if (told != _star_told.end() && unix_time() - told->second < STAR_FILL_GAP_S) continue;
         _star_told[key] = unix_time();
-        _tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room", {{"room", names[key]}});
+        _tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room",
+            {{"room", names[key]}});
     }
 }

@@ -10,7 +10,8 @@ void NamePrompts::_open(Prompt prompt, std::function<void(std::string)> on_yes, 
     add_wrapped(dialog.content(), std::move(prompt.line), quiet_ink()).set_align(Align::center);
     auto& field = add_name_field(dialog.content(), prompt.name);
     field.set_hint("Your name");
-    if (!prompt.note.shown.empty()) add_wrapped(dialog.content(), std::move(prompt.note), small_ink()).set_align(Align::center);
+    if (!prompt.note.shown.empty())
+        add_wrapped(dialog.content(), std::move(prompt.note), small_ink()).set_align(Align::center);
     const auto yes = [&field, on_yes] { on_yes(trim(field.text())); };
     dialog.button(std::move(prompt.yes), Palette->NEON_CYAN).pressed.connect(this, yes);
     dialog.button(std::move(prompt.no), Palette->TEXT_DIM).pressed.connect(this, std::move(on_no));
@@ -34,10 +35,12 @@ void NamePrompts::_apply(const std::string& name) {
 
 void NamePrompts::welcome() {
     if (Settings->nick_chosen) return;
-    Settings->nick_chosen = true;                  // however it is closed
+    Settings->nick_chosen = true;   // however it is closed
     Settings->save_settings();
     const auto done = [this](const std::string& name) { _close(), _apply(name); };
-    _open({"WELCOME", "What should other players call you?", "THAT'S ME", "LATER", "You can change it any time under Profile."}, done, [this] { _close(); });
+    _open({"WELCOME", "What should other players call you?", "THAT'S ME", "LATER",
+              "You can change it any time under Profile."},
+        done, [this] { _close(); });
 }
 
 bool NamePrompts::before_join(Action<> join) {
@@ -46,15 +49,19 @@ bool NamePrompts::before_join(Action<> join) {
     Settings->nick_prompted_join = true;
     Settings->save_settings();
     const auto done = [this, join](const std::string& chosen) { _close(), _apply(chosen), join(); };
-    _open({"YOUR NAME", "You are about to join as \"Player\". What should everyone call you?", "JOIN AS THIS", "PLAY AS PLAYER", "You can change it any time under Profile."}, done,
-        [this, join] { _close(), join(); });
+    _open({"YOUR NAME", "You are about to join as \"Player\". What should everyone call you?", "JOIN AS THIS",
+              "PLAY AS PLAYER", "You can change it any time under Profile."},
+        done, [this, join] { _close(), join(); });
     return true;
 }
 
 void NamePrompts::edit() {
-    const Text note = Net->is_connected_to_server() ? Text("You are connected — this takes effect the next time you connect.") : Text();
+    const Text note = Net->is_connected_to_server()
+                        ? Text("You are connected — this takes effect the next time you connect.")
+                        : Text();
     const auto done = [this](const std::string& name) {
         if (!name.empty()) _close(), _apply(name);
     };
-    _open({"YOUR NAME", "The name other players see.", "SAVE", "CANCEL", note, Settings->nick}, done, [this] { _close(); });
+    _open({"YOUR NAME", "The name other players see.", "SAVE", "CANCEL", note, Settings->nick}, done,
+        [this] { _close(); });
 }

@@ -8,13 +8,16 @@ class MainScreen;
 class NamePrompts : public Owner {
 public:
     explicit NamePrompts(MainScreen& main) : _main(main) {}
-    void welcome();                                // does nothing the second time
-    bool before_join(Action<> join);               // false: nothing to ask, the caller joins itself
+    void welcome();                    // does nothing the second time
+    bool before_join(Action<> join);   // false: nothing to ask, the caller joins itself
     void edit();
-    Signal<> person_changed;                       // another name, not just other capitals
+    Signal<> person_changed;   // another name, not just other capitals
 
 private:
-    struct Prompt { Text title, line, yes, no, note{}; std::string name{}; };
+    struct Prompt {
+        Text title, line, yes, no, note{};
+        std::string name{};
+    };
     void _open(Prompt, std::function<void(std::string)> on_yes, Fn on_no);
     void _close();
     void _apply(const std::string& name);

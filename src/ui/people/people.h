@@ -5,13 +5,19 @@
 #include <memory>
 
 class MainScreen;
-class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class ProfileCard;
+class QuickPlay;
+class AutoReady;
+class FriendRows;
+class Challenges;
+class ChallengePrompt;
+class NamePrompts;
+class ProfileCard;
 
 class People : public Owner {
 public:
     explicit People(MainScreen&);
     ~People() override;
-    Signal<> changed;                              // pages that show any of it read it anew
+    Signal<> changed;   // pages that show any of it read it anew
 
     std::unique_ptr<QuickPlay> quick_play;
     std::unique_ptr<AutoReady> auto_ready;

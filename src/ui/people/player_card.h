@@ -7,7 +7,12 @@ class RadarChart;
 
 class PlayerCard : public Popup {
 public:
-    struct Place { Vec2 at{}; bool in_game = false; Rect over{}; bool hovers() const { return in_game && over.w > 0; } };
+    struct Place {
+        Vec2 at{};
+        bool in_game = false;
+        Rect over{};
+        bool hovers() const { return in_game && over.w > 0; }
+    };
     PlayerCard(MainScreen&, int slot, const std::string& nick, Place);
     int slot() const { return _slot; }
     bool hovers() const { return _place.hovers(); }
@@ -22,16 +27,17 @@ private:
     void _action(Control&, const std::string& sign, const std::string& text, Fn run);
     void _pick(Page);
     void _leave_with_pointer();
-    void _show_status(const Map&), _show_badges(const Map&), _show_link(const Map&), _show_stats(const Map&), _show_game(const Map&);
+    void _show_status(const Map&), _show_badges(const Map&), _show_link(const Map&), _show_stats(const Map&),
+        _show_game(const Map&);
     void _pill(const std::string& text, Color, const std::string& tooltip = {});
     void _show_session(), _say_no_stats(const std::string&);
     Color _accent() const;
 
     MainScreen& _main;
     int _slot;
-    std::string _nick;                             // raw, as it goes to the server
+    std::string _nick;   // raw, as it goes to the server
     Place _place;
-    bool _own, _to_game;                           // to_game: the first answer about the game turns to its page
+    bool _own, _to_game;   // to_game: the first answer about the game turns to its page
     int64_t _since_ms;
     Wait _unanswered;
     Panel* _card;

@@ -23,7 +23,8 @@ void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     // It has a page for everybody
     if (!in_game && shell_is_front() && _main.shell->showing()) return _main.shell->go("who/" + trim(plain_text(nick)));
     close();
-    auto& card = _main.popups->open<PlayerCard>(Layer::PLAYER_CARD, _main, slot, nick, PlayerCard::Place{at, in_game, over});
+    auto& card =
+        _main.popups->open<PlayerCard>(Layer::PLAYER_CARD, _main, slot, nick, PlayerCard::Place{at, in_game, over});
     _open = Weak<Popup>(card);
     Net->whois_result.connect(&card, &PlayerCard::on_whois);
     Net->send_whois_query(nick);

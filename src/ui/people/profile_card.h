@@ -13,7 +13,7 @@ public:
     // `over`: the bar or button that asked for it in a game; the card closes when the pointer has left both.
     void show_card(int slot, Vec2 at, bool in_game = false, Rect over = {});
     void close();
-    PlayerCard* card() const;                // null: none is open
+    PlayerCard* card() const;   // null: none is open
 
 private:
     MainScreen& _main;

@@ -25,9 +25,9 @@
 #include "ui/solo/solo_start.h"
 
 namespace {
-constexpr int BIG_ROOM = 20;                       // a hall, not a game
+constexpr int BIG_ROOM = 20;   // a hall, not a game
 int company() {
-    const Table& room = Net->server_table();       // also while a replay is on show
+    const Table& room = Net->server_table();   // also while a replay is on show
     int others = 0;
     for (auto& [seat, player] : room.players) others += seat != room.our_slot;
     return others;
@@ -45,7 +45,9 @@ QuickPlay::QuickPlay(MainScreen& main) : _main(main) {
     };
     Net->disconnected.connect(this, over);
     Net->connect_failed.connect(this, over);
-    Game->game_started.connect(this, [over] { if (Game->local_game) over(); });
+    Game->game_started.connect(this, [over] {
+        if (Game->local_game) over();
+    });
 }
 
 std::string QuickPlay::best_room(const std::vector<Channel>& rooms) {
@@ -57,7 +59,10 @@ std::string QuickPlay::best_room(const std::vector<Channel>& rooms) {
     return best ? best->name : "";
 }
 std::string QuickPlay::mode_of_kind(std::string_view kind) {
-    return kind == "zelvarin" ? Protocol::MODE_ZELVARIN : kind == "tetrinet" ? Protocol::MODE_TETRINET : kind == "tetrifast" ? Protocol::MODE_TETRIFAST : "";
+    return kind == "zelvarin"  ? Protocol::MODE_ZELVARIN
+         : kind == "tetrinet"  ? Protocol::MODE_TETRINET
+         : kind == "tetrifast" ? Protocol::MODE_TETRIFAST
+                               : "";
 }
 
 bool QuickPlay::_has_name() const {
@@ -65,7 +70,8 @@ bool QuickPlay::_has_name() const {
     _main.connect_screen->open_connect_dialog();
     return false;
 }
-void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status, const std::string& room, bool watch) {
+void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status,
+    const std::string& room, bool watch) {
     _main.connection->connect(host, port, mode, {room, watch});
     // Else it asks for the name first
     if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);
@@ -90,7 +96,8 @@ void QuickPlay::quick_play() {
     _pending = room.empty();
 }
 
-void QuickPlay::join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
+void QuickPlay::join_friend(
+    const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
     if (!_has_name()) return;
     if (mode_of_kind(kind).empty()) return _main.toasts->status(tr("This game can't talk to %s.", host));
     _connect(host, port, mode_of_kind(kind), tr("Connecting to %s…", host), room, watch);
@@ -107,8 +114,9 @@ void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room
         _main.screens->show_room();
         return start_queue(room, cpu_room);
     }
-    if (_main.people->name_prompts->before_join({this, [this, room, cpu_room] { quick_match(room, cpu_room); }})) return;
-    _queue = {.room = room, .cpu_room = cpu_room};           // before the connection, which may fail at once
+    if (_main.people->name_prompts->before_join({this, [this, room, cpu_room] { quick_match(room, cpu_room); }}))
+        return;
+    _queue = {.room = room, .cpu_room = cpu_room};   // before the connection, which may fail at once
     _since_ms = 0;
     join_friend(home.host, home.port, "zelvarin", room);
 }
@@ -161,7 +169,8 @@ void QuickPlay::_tick() {
     if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return _main.people->changed.emit();
     const std::string room = _queue->cpu_room;
     cancel_queue();
-    if (room.empty() || room_key(room) == room_key(Net->current_channel)) return _main.toasts->status(tr("Still waiting — nobody has joined yet."));
+    if (room.empty() || room_key(room) == room_key(Net->current_channel))
+        return _main.toasts->status(tr("Still waiting — nobody has joined yet."));
     _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
     _main.channel_list->join(room);
     _main.screens->show_room();
@@ -182,9 +191,14 @@ std::string QuickPlay::room_hint() const {
         const auto own = Net->ready_map.find(Net->our_slot);
         if (own == Net->ready_map.end() || !own->second) return tr("Click READY when you are ready to play.");
         const int ready = Net->ready_count();
-        return Net->ready_need > 0 && ready < Net->ready_need ? tr("Waiting for opponents… %d of %d ready.", ready, Net->ready_need) : waiting;
+        return Net->ready_need > 0 && ready < Net->ready_need
+                 ? tr("Waiting for opponents… %d of %d ready.", ready, Net->ready_need)
+                 : waiting;
     }
-    if (Net->players.size() <= 1) return _main.host_game->running() ? waiting + "\n" + tr("Others on your network can join at %s.", _main.host_game->address()) : waiting;
+    if (Net->players.size() <= 1)
+        return _main.host_game->running()
+                 ? waiting + "\n" + tr("Others on your network can join at %s.", _main.host_game->address())
+                 : waiting;
     // The button says who starts it
     return _main.room_controls->is_moderator() ? tr("Press START GAME when everyone is here.") : "";
 }

@@ -9,12 +9,13 @@
 #include "ui/kit/scrolling.h"
 #include "ui/play/key_card.h"
 
-static constexpr float HEAD = 36, KEY_ROW = 20;    // the title with its edge; one of the keys
+static constexpr float HEAD = 36, KEY_ROW = 20;   // the title with its edge; one of the keys
 
 // The attack has to be readable, so a long name gives way. It stays on one line.
 static Markup short_name(int slot) {
     std::string name;
-    for (const char c : I18n->ui_font().shorten(seat_name(slot), 13, 96)) name += c == ' ' ? "\u00a0" : std::string(1, c);
+    for (const char c : I18n->ui_font().shorten(seat_name(slot), 13, 96))
+        name += c == ' ' ? "\u00a0" : std::string(1, c);
     return {escaped(name).text()};
 }
 static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
@@ -33,7 +34,8 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
     hear_who_is_out(this, [this](int slot) {
         if (slot == Net->our_slot) _add(Line::we_are_out, slot, rich("You are out"));
-        else if (Game->in_game || Net->round_runs || Game->replay_out) _add(Line::seat_is_out, slot, rich("%s is out", short_name(slot)));
+        else if (Game->in_game || Net->round_runs || Game->replay_out)
+            _add(Line::seat_is_out, slot, rich("%s is out", short_name(slot)));
     });
 }
 
@@ -47,17 +49,20 @@ bool AttackLog::expected() { return !Game->local_game || Game->solo_bots > 0 || 
 
 Markup AttackLog::_shown(const Line& line) {
     // By kind
-    const Color green{0.31f, 0.98f, 0.48f}, red{1, 0.33f, 0.47f}, colors[] = {green, red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};
+    const Color green{0.31f, 0.98f, 0.48f}, red{1, 0.33f, 0.47f},
+        colors[] = {green, red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};
     const bool classic = classic_chrome(), hurts = line.kind == Line::at_us;
-    const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(colors[line.kind], Palette->BG_PANEL, hurts ? 9 : 4.5f);
-    const Markup number{fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), line.number, shown.hex())};
+    const Color shown =
+        classic ? Color{0.5f, 0, 0.5f} : legible(colors[line.kind], Palette->BG_PANEL, hurts ? 9 : 4.5f);
+    const Markup number{
+        fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), line.number, shown.hex())};
     return number + (hurts ? Markup{"[b]"} + line.text + Markup{"[/b]"} : line.text) + Markup{"[/color]"};
 }
 
 void AttackLog::_add(Line::Kind kind, int seat, const Markup& text) {
-    if (!expected()) return;                       // nobody gets the rows, and the keys stay
+    if (!expected()) return;   // nobody gets the rows, and the keys stay
     _kept.lines.push_back({kind, ++_kept.last_number, seat, text});
-    if (_kept.last_number == 1) redraw();          // the keys go
+    if (_kept.last_number == 1) redraw();   // the keys go
     suppress_scrollbar_flash(*_scroll);
     _text->append(_shown(_kept.lines.back()));
     if (_kept.lines.size() <= MOST) return;
@@ -69,7 +74,10 @@ void AttackLog::_on_attack(int from, int to, int code) {
     const int own = Net->our_slot;
     const Line::Kind kind = from == own && own > 0 ? Line::ours : to == own && own > 0 ? Line::at_us : Line::others;
     const Markup attacker = kind == Line::ours ? you() : short_name(from);
-    if (code < 0) return _add(kind, from, code == -1 ? rich("%d Line added to all from %s", 1, attacker) : rich("%d Lines added to all from %s", -code, attacker));
+    if (code < 0)
+        return _add(kind, from,
+            code == -1 ? rich("%d Line added to all from %s", 1, attacker)
+                       : rich("%d Lines added to all from %s", -code, attacker));
     const Markup target = to == 0 ? rich("All") : to == own ? you() : short_name(to);
     _add(kind, from, rich("%s on %s from %s", tr(Protocol::num_to_name(code)), target, attacker));
 }
@@ -77,20 +85,23 @@ void AttackLog::_on_attack(int from, int to, int code) {
 void AttackLog::arrange() {
     const float band = round_panel_band(), edge = band + (classic_chrome() ? 6 : 10);
     _spectrum->set_rect(Rect({}, size()).grown(-2));
-    _spectrum->set_visible(expected());        // nothing dances behind the keys
+    _spectrum->set_visible(expected());   // nothing dances behind the keys
     _scroll->set_rect({edge, band + HEAD, size().x - 2 * edge, std::max(0.f, size().y - HEAD - band - edge)});
 }
 
 void AttackLog::draw(Canvas& c) {
     const float band = draw_round_panel(c, {{}, size()}, Palette->NEON_ORANGE);
     const Rect inside{band + 10, band + 8, size().x - 2 * band - 20, size().y - 2 * band - 16};
-    if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
+    if (classic_chrome())
+        c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
     const bool keys = _kept.lines.empty() && !is_phone() && (Game->playing || !expected());
     draw_panel_title(c, inside, keys ? "CONTROLS" : "ATTACKS / DEFENSES", Palette->NEON_ORANGE);
     if (keys) _draw_keys(c, _scroll->rect());
 }
 
-float AttackLog::keys_height() const { return 2 * round_panel_band() + HEAD + KEY_ROW * float(KeyCard::first_keys().size()) + 10; }
+float AttackLog::keys_height() const {
+    return 2 * round_panel_band() + HEAD + KEY_ROW * float(KeyCard::first_keys().size()) + 10;
+}
 
 // Until something happens, there is room for what a newcomer has to know.
 void AttackLog::_draw_keys(Canvas& c, Rect place) const {
@@ -99,7 +110,8 @@ void AttackLog::_draw_keys(Canvas& c, Rect place) const {
     for (const KeyCard::Hint& hint : KeyCard::first_keys()) {
         if (y > place.bottom()) return;
         c.text({place.x + 2, y}, hint.what, {.size = 13, .color = ink});
-        c.text({place.x, y}, hint.keys, {.size = 13, .color = ink, .font = I18n->title_font(600)}, Align::end, place.w - 2);
+        c.text({place.x, y}, hint.keys, {.size = 13, .color = ink, .font = I18n->title_font(600)}, Align::end,
+            place.w - 2);
         y += KEY_ROW;
     }
 }

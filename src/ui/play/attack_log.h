@@ -34,14 +34,17 @@ class AttackLog : public Control {
 public:
     struct Line {
         enum Kind { ours, at_us, others, we_are_out, seat_is_out } kind;
-        int number, seat;                          // who it is about
+        int number, seat;   // who it is about
         Markup text;
     };
-    struct Kept { std::deque<Line> lines; int last_number = 0; };
+    struct Kept {
+        std::deque<Line> lines;
+        int last_number = 0;
+    };
 
     explicit AttackLog(Kept&);
     void clear();
-    static bool expected();                        // somebody may attack
+    static bool expected();      // somebody may attack
     float keys_height() const;   // with the keys alone, which stand there as long as there is nothing to tell
 
 protected:

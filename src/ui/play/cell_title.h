@@ -7,18 +7,18 @@ public:
     CellTitle(Text words, Color, bool falls);
 
 protected:
-    float measure_width() const override { return 0; }       // its letters take the size that fits
+    float measure_width() const override { return 0; }   // its letters take the size that fits
     float measure_height(float width) const override;
     void draw(Canvas&) override;
 
 private:
     // Seconds; units
     static constexpr float CELL = 9, FALL = 0.26f, PER_ROW = 0.05f, PER_COLUMN = 0.012f, HIGH = 160;
-    float _size_in(float width) const;             // of the letters
+    float _size_in(float width) const;   // of the letters
     void _step(float seconds);
     Color _color;
     float _t = 0;
     Target _picture;
-    Vec2 _painted;                                 // the size it was painted for
+    Vec2 _painted;   // the size it was painted for
     Wait _frames;
 };

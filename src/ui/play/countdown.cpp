@@ -15,20 +15,24 @@
 static constexpr size_t MOST_WAITING = 4;
 
 Countdown::Countdown(MainScreen& main) : _main(main) {
-    Net->pline.connect(this, [this](int seat, const std::string& text) { if (seat == 0) _hear(text); });
+    Net->pline.connect(this, [this](int seat, const std::string& text) {
+        if (seat == 0) _hear(text);
+    });
 }
 
 std::string Countdown::step_in(const std::string& line) {
     const std::string text = lower(trim(plain_text(line)));
     if (text.starts_with("go!")) return "GO!";
     std::string digits;
-    if (text.starts_with("game starting in")) std::copy_if(text.begin(), text.end(), std::back_inserter(digits), [](unsigned char c) { return isdigit(c); });
+    if (text.starts_with("game starting in"))
+        std::copy_if(text.begin(), text.end(), std::back_inserter(digits), [](unsigned char c) { return isdigit(c); });
     return digits.substr(0, 4);
 }
 
 void Countdown::_hear(const std::string& line) {
     const std::string step = step_in(line);
-    if (!step.empty() && Net->versus_mode) return _main.pugilox->count(step == "GO!" ? 0 : int(whole_number(step).value_or(0)));
+    if (!step.empty() && Net->versus_mode)
+        return _main.pugilox->count(step == "GO!" ? 0 : int(whole_number(step).value_or(0)));
     const bool moves = Settings->ambience > 0 && Settings->effects_enabled;
     if (step.empty() || !moves || _main.round->in_progress || _steps.size() >= MOST_WAITING) return;
     _steps.push_back(step);
@@ -43,7 +47,10 @@ void Countdown::_show_next() {
 }
 
 void Countdown::_show(const std::string& step) {
-    const struct { const char *step, *key; float pitch; } KNOWN[] = {{"3", "3", 0.9f}, {"2", "2", 1.06f}, {"1", "1", 1.22f}, {"GO!", "go", 1}};
+    const struct {
+        const char *step, *key;
+        float pitch;
+    } KNOWN[] = {{"3", "3", 0.9f}, {"2", "2", 1.06f}, {"1", "1", 1.22f}, {"GO!", "go", 1}};
     const auto known = std::find_if(std::begin(KNOWN), std::end(KNOWN), [&](auto& k) { return step == k.step; });
     const bool is_known = known != std::end(KNOWN), go = step == "GO!", classic = classic_chrome();
     if (is_known) Audio->announce(std::string("ann_") + known->key);
@@ -60,9 +67,11 @@ void Countdown::_show(const std::string& step) {
         const float side = std::min(scene.size().x, scene.size().y) * phone_or(0.6f, 0.48f);
         shown.set_min_size({side, side});
         shown.place(Align::center, Align::center);
-        shown.set_blend(Blend::add);               // its dark parts let the screen through
+        shown.set_blend(Blend::add);   // its dark parts let the screen through
     } else {
-        const Color color = classic ? (go ? Color{1, 0.28f, 0.22f} : Color{1, 0.85f, 0.2f}) : go ? Palette->NEON_MAGENTA : Palette->NEON_CYAN;
+        const Color color = classic ? (go ? Color{1, 0.28f, 0.22f} : Color{1, 0.85f, 0.2f})
+                          : go      ? Palette->NEON_MAGENTA
+                                    : Palette->NEON_CYAN;
         Ink ink{.size = phone_or(200, 160), .color = color, .font = I18n->display_font()};
         ink.outline = classic ? 18.f : 10.f;
         ink.outline_color = Color{0, 0, 0, classic ? 0.92f : 0.55f};

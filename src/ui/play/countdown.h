@@ -11,7 +11,7 @@ class Countdown : public Owner {
 public:
     static constexpr int GAP_MS = 420;
     explicit Countdown(MainScreen&);
-    static std::string step_in(const std::string& line);     // "3", "GO!", or empty
+    static std::string step_in(const std::string& line);   // "3", "GO!", or empty
 
 private:
     void _hear(const std::string& line);

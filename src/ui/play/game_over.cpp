@@ -44,20 +44,25 @@ void GameOver::_on_out(int slot) {
     if (known || slot <= 0) return;
     _fallen.push_back({slot, seat_name(slot)});
     if (!_notes || !_told || _main.raid_hud->last_result != 0) return;
-    _notes->clear();                               // the others play on beside the card
+    _notes->clear();   // the others play on beside the card
     _add_standing(*_notes, _won);
 }
 
 // The last to fall first. Several who still stand have no place yet.
 std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
     std::vector<Rank> all;
-    const auto fell = [this](int slot) { return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; }); };
+    const auto fell = [this](int slot) {
+        return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; });
+    };
     const int own = Net->our_slot;
     if (we_won) all.push_back({1, own, seat_name(own)});
     // Who lost a fight still stands
-    const auto place_of = [we_won, own](int slot) { return !we_won ? 0 : Net->side_of(slot) == Net->side_of(own) ? 1 : 2; };
+    const auto place_of = [we_won, own](int slot) {
+        return !we_won ? 0 : Net->side_of(slot) == Net->side_of(own) ? 1 : 2;
+    };
     for (const auto& [slot, player] : Net->players)
-        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({place_of(slot), slot, seat_name(slot)});
+        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot))
+            all.push_back({place_of(slot), slot, seat_name(slot)});
     if (all.size() == 1) all[0].place = 1;
     int place = int(all.size());
     if (!we_won && own > 0 && !fell(own)) all.push_back({++place, own, seat_name(own)});   // gave up
@@ -83,7 +88,8 @@ Control& GameOver::_make_root() {
 
 // No card before the field has sunk, but the way to the next round.
 void GameOver::_offer_next_round() {
-    const bool known = Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->daily.on() && !Game->story && !Game->episode;
+    const bool known =
+        Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->daily.on() && !Game->story && !Game->episode;
     if (!known || !Game->local_game || Game->sitting_out || Game->autopilot.demo || !_main.game_view->showing()) return;
     Control& root = _make_root();
     auto& button = block_button(root, "PLAY AGAIN", Palette->NEON_YELLOW);
@@ -93,15 +99,15 @@ void GameOver::_offer_next_round() {
     each_frame(&root, [this](float) { _place(); });
 }
 
-// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint 
+// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint
 // 27/40".
 static std::string solo_result(bool we_won) {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     if (!mode || !Game->local_game) return {};
     const SoloGoal goal = mode->goal(*Game);
     const std::string score = !mode->lower ? trim(fmt("%d %s", Game->score, tr(mode->unit)))
-        : we_won                           ? SoloChallenge::clock(Game->score)
-        : goal.of > 1                      ? fmt("%d/%d", goal.done, goal.of)
+                            : we_won       ? SoloChallenge::clock(Game->score)
+                            : goal.of > 1  ? fmt("%d/%d", goal.done, goal.of)
                                            : "";
     return score.empty() ? score : tr(mode->label) + "  " + score;
 }
@@ -117,13 +123,16 @@ void GameOver::show_overlay(bool we_won) {
     scrim.set_pointer(Pointer::ignore);
     _scrim = scrim;
     const std::vector<Rank> standing = _standing(we_won);
-    const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].slot : we_won ? Net->our_slot : 0;
+    const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].slot
+                          : we_won                                        ? Net->our_slot
+                                                                          : 0;
     // Of who has won
     const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;
     auto& card = root.add<Panel>(dialog_box(accent));
     card.set_pointer(Pointer::stop);
     _card = card;
-    const std::string who = Settings->preferred_fighter.empty() ? "jolt" : Settings->preferred_fighter, costume = Settings->costume_for(who);
+    const std::string who = Settings->preferred_fighter.empty() ? "jolt" : Settings->preferred_fighter,
+                      costume = Settings->costume_for(who);
     if (Fighters::skin(who) && !raid && !Net->versus_mode) {   // the player's fighter feels with him
         auto& fighter = root.add<FighterView>();
         fighter.set_skin(costume.empty() ? who : costume, false);
@@ -136,7 +145,8 @@ void GameOver::show_overlay(bool we_won) {
     auto& notes = lines.add<Column>(6);
     _notes = notes;
     if (!raid) _add_standing(notes, we_won);
-    if (const std::string score = solo_result(we_won); !score.empty()) add_wrapped(notes, score, strong_ink(18)).set_align(Align::center);
+    if (const std::string score = solo_result(we_won); !score.empty())
+        add_wrapped(notes, score, strong_ink(18)).set_align(Align::center);
     _add_buttons(lines);
     if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
     if (first && offline() && !raid) _compare();
@@ -158,7 +168,8 @@ void GameOver::add_ranks(Control& to, const std::vector<Rank>& all) {
         const bool own = rank.slot == Net->our_slot;
         auto& row = table.add<Panel>(*row_look(own).normal.box);
         auto& cells = row.add<Row>(10);
-        const Ink ink{.size = 15, .color = own ? Palette->TEXT_BRIGHT : quiet_color(), .font = I18n->title_font(own ? 700 : 600)};
+        const Ink ink{
+            .size = 15, .color = own ? Palette->TEXT_BRIGHT : quiet_color(), .font = I18n->title_font(own ? 700 : 600)};
         cells.add<Label>(rank.place > 0 ? BoardView::ordinal(rank.place) : std::string("–"), ink).set_min_size({34, 0});
         auto& name = cells.add<Label>(rank.name, ink);
         name.set_overflow(Overflow::cut);
@@ -185,7 +196,7 @@ void GameOver::_add_buttons(Control& to) {
         later(&back, [&back] { back.take_focus(); });
         return;
     }
-    first->set_disabled(true);                     // the last presses of a round are no choice
+    first->set_disabled(true);   // the last presses of a round are no choice
     if (raid) back.set_disabled(true);
     after_ms(first, raid ? RAID_GRACE_MS : GRACE_MS, [first, &back] {
         first->set_disabled(false);
@@ -197,9 +208,10 @@ void GameOver::_add_buttons(Control& to) {
 // In a room it begins when its host, or enough players, want it.
 void GameOver::_add_next_round(Control& to) {
     auto& button = block_button(to, std::string(), Palette->NEON_CYAN);
-    button.set_focus_mode(Focus::none);            // Enter leads back; who is ready says so on purpose
+    button.set_focus_mode(Focus::none);   // Enter leads back; who is ready says so on purpose
     const auto show = [this, &button] {
-        const RoomControls::Face start = _main.room_controls->start(), ready = _main.room_controls->ready(), &face = start.shown ? start : ready;
+        const RoomControls::Face start = _main.room_controls->start(), ready = _main.room_controls->ready(),
+                                 &face = start.shown ? start : ready;
         button.set_visible(face.shown && !_main.round->in_progress);
         button.set_text(face.text);
         button.set_disabled(!face.enabled);
@@ -208,32 +220,47 @@ void GameOver::_add_next_round(Control& to) {
     show();
     _main.room_controls->changed.connect(&button, show);
     _main.round->changed.connect(&button, show);
-    button.pressed.connect(this, [this] { _main.room_controls->start().shown ? _main.room_controls->toggle_start() : _main.room_controls->toggle_ready(); });
+    button.pressed.connect(this, [this] {
+        _main.room_controls->start().shown ? _main.room_controls->toggle_start() : _main.room_controls->toggle_ready();
+    });
 }
 
 // A solo run that answers another one is compared with it.
-static Challenge answered() { return Game->solo_challenge.mode == Game->solo_mode ? Game->solo_challenge : Challenge(); }
+static Challenge answered() {
+    return Game->solo_challenge.mode == Game->solo_mode ? Game->solo_challenge : Challenge();
+}
 void GameOver::_compare() {
     const std::string mode = Game->solo_mode;
     const Challenge challenge = answered();
     if (!challenge) return;
     const std::string who = challenge.by.empty() ? tr("the challenge") : challenge.by;
     const int own = Game->score, theirs = challenge.score;
-    const auto tell = [this](const char* glyph, const std::string& text, Color color) { _main.toasts->notice(glyph, text, color); };
-    if (!Game->challenge_ready()) tell("🏁", tr("%s's %s still stands. PLAY AGAIN for the same pieces.", who, SoloChallenge::score_text(mode, theirs)), Palette->NEON_MAGENTA);
-    else if (SoloChallenge::beats(mode, own, theirs)) tell("🏆", tr("You beat %s by %s!", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_CYAN);
+    const auto tell = [this](const char* glyph, const std::string& text, Color color) {
+        _main.toasts->notice(glyph, text, color);
+    };
+    if (!Game->challenge_ready())
+        tell("🏁",
+            tr("%s's %s still stands. PLAY AGAIN for the same pieces.", who, SoloChallenge::score_text(mode, theirs)),
+            Palette->NEON_MAGENTA);
+    else if (SoloChallenge::beats(mode, own, theirs))
+        tell("🏆", tr("You beat %s by %s!", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_CYAN);
     else if (own == theirs) tell("🏁", tr("A dead heat with %s. Same pieces again?", who), Palette->NEON_YELLOW);
-    else tell("🏁", tr("%s wins by %s. Same pieces again?", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_MAGENTA);
+    else
+        tell("🏁", tr("%s wins by %s. Same pieces again?", who, SoloChallenge::gap_text(mode, own, theirs)),
+            Palette->NEON_MAGENTA);
 }
 
 // And others can try to beat it.
 void GameOver::_add_challenge(Control& to) {
     if (!Game->challenge_ready()) return;
     const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge_map();
-    const std::string link = SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);
-    if (link.empty()) return;                      // nobody could take it up
-    auto& share = neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
-    share.pressed.connect(&share, [&share, message = tr("I %s on Zelvarin. Same pieces, can you beat it? %s", SoloChallenge::claim(Game->solo_mode, Game->score, map), link)] {
+    const std::string link =
+        SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);
+    if (link.empty()) return;   // nobody could take it up
+    auto& share =
+        neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
+    share.pressed.connect(&share, [&share, message = tr("I %s on Zelvarin. Same pieces, can you beat it? %s",
+                                               SoloChallenge::claim(Game->solo_mode, Game->score, map), link)] {
         const bool shared = ::share(message);
         if (!shared) set_clipboard(message);
         share.set_text(shared ? Text("SHARED") : Text("LINK COPIED"));
@@ -249,13 +276,16 @@ void GameOver::_place() {
     const GameView& view = *_main.game_view;
     const Rect all{{}, _root->size()};
     const bool own = view.board_view && view.board_view->shown();
-    const Rect well = own ? view.board_view->board_rect_global().moved(Vec2() - _root->rect_in(scene.root()).at()) : all;
+    const Rect well =
+        own ? view.board_view->board_rect_global().moved(Vec2() - _root->rect_in(scene.root()).at()) : all;
     if (_scrim) _scrim->set_rect((Game->in_game || Net->versus_mode) && own ? well : all);
-    const float width = std::clamp(_card->min_width(), std::min(380.f, well.w - 16), std::max(well.w - 16, 260.f)), height = _card->min_height(width);
+    const float width = std::clamp(_card->min_width(), std::min(380.f, well.w - 16), std::max(well.w - 16, 260.f)),
+                height = _card->min_height(width);
     const float top = _scrim ? well.center().y - height / 2 : well.bottom() - height - 16;
-    _card->set_rect({well.center().x - width / 2, std::clamp(top, 8.f, std::max(8.f, all.h - height - 8)), width, height});
+    _card->set_rect(
+        {well.center().x - width / 2, std::clamp(top, 8.f, std::max(8.f, all.h - height - 8)), width, height});
     if (!_fighter) return;
-    const Rect card = _card->rect();               // he stands on it where there is room
+    const Rect card = _card->rect();   // he stands on it where there is room
     const float tall = std::min(240.f, card.y - 8);
     _fighter->set_visible(tall > 110);
     _fighter->set_rect({card.center().x - tall / 2, card.y + 3 - FighterView::FEET * tall, tall, tall});
@@ -267,9 +297,12 @@ void GameOver::_on_key(Event& e) {
     if (!_root || scene.modal() || scene.typing() || e.repeat) return;
     const bool enter = e.kind == Event::key_down && !e.alt && (e.key == Key::enter || e.key == Key::keypad_enter);
     if (!enter && !e.presses("ui_accept")) return;
-    const int deaf_ms = !enter ? HAMMERING_MS : Game->solo_specials ? GRACE_MS : 0;   // to drops and turns of the lost round, and to its shots
+    const int deaf_ms = !enter              ? HAMMERING_MS
+                      : Game->solo_specials ? GRACE_MS
+                                            : 0;   // to drops and turns of the lost round, and to its shots
     if (now_ms() - _shown_ms < deaf_ms) e.used = true;
-    else if ((enter || !scene.focus()) && _again && !_again->disabled()) {   // a dialog over the card took the focus along
+    else if ((enter || !scene.focus()) && _again
+             && !_again->disabled()) {   // a dialog over the card took the focus along
         e.used = true;
         _again->press();
     }
@@ -277,12 +310,13 @@ void GameOver::_on_key(Event& e) {
 
 void GameOver::play_again() {
     _give_up();
-    if (scene.modal()) return;                     // a best score, or the day's result, comes first
+    if (scene.modal()) return;   // a best score, or the day's result, comes first
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
     const Map& map = _main.solo->last_map;
     if (Game->map_active && map.size() && map["name"].text("Map") == Game->map_name) Game->pending_map = map;
-    if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);   // with the pieces of a challenge
+    if (const std::string mode = Game->solo_mode; !mode.empty())
+        return _main.solo->start(mode, true);   // with the pieces of a challenge
     _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map_active);
 }
 // The round that goes on without us counts as lost, at the latest when we turn away from it.
@@ -294,7 +328,7 @@ void GameOver::leave() {
     if (_main.round->in_progress && !Game->local_game) return _main.screens->show_room();   // the room's round goes on
     const bool ended = !Game->in_game;
     _give_up();
-    if (!ended && scene.modal()) return;           // a best score gets its name first
+    if (!ended && scene.modal()) return;   // a best score gets its name first
     Game->abort_game();
     hide_overlay();
     if (Net->is_connected_to_server()) _main.screens->show_room();

@@ -8,35 +8,42 @@ class MainScreen;
 class GameOver : public Owner {
 public:
     explicit GameOver(MainScreen&);
-    void show_overlay(bool we_won);                // again: brings it up to date
+    void show_overlay(bool we_won);   // again: brings it up to date
     void hide_overlay();
     bool showing() const { return bool(_root); }
-    void play_again();                             // a new game of the same kind
-    void leave();                                  // to the room, or to the front screen
+    void play_again();   // a new game of the same kind
+    void leave();        // to the room, or to the front screen
     // On the card, for what a mode tells of its end; null while it is hidden
     Control* notes() const { return _notes.get(); }
 
     // place 0: still plays
-    struct Rank { int place = 0, slot = 0; std::string name; };
+    struct Rank {
+        int place = 0, slot = 0;
+        std::string name;
+    };
     static void add_ranks(Control& to, const std::vector<Rank>&);
 
 private:
     static constexpr int GRACE_MS = 600, RAID_GRACE_MS = 800, HAMMERING_MS = 1500;
 
-    struct Fallen { int slot = 0; std::string name; };
+    struct Fallen {
+        int slot = 0;
+        std::string name;
+    };
     std::vector<Rank> _standing(bool we_won) const;
     void _on_out(int slot), _offer_next_round();
     Control& _make_root();
-    void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_next_round(Control& to), _add_challenge(Control& to);
+    void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_next_round(Control& to),
+        _add_challenge(Control& to);
     void _give_up();
     void _compare();
     void _on_key(Event&);
     void _place();
 
     MainScreen& _main;
-    std::vector<Fallen> _fallen;                   // in this round, the first one first
-    bool _told = false, _won = false;              // told: the end of our own part
-    bool _up = false;                              // the card is to be seen
+    std::vector<Fallen> _fallen;        // in this round, the first one first
+    bool _told = false, _won = false;   // told: the end of our own part
+    bool _up = false;                   // the card is to be seen
     int64_t _shown_ms = 0;
     Weak<Control> _root, _scrim, _card, _notes, _fighter;
     Weak<Button> _again;

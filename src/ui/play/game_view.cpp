@@ -29,13 +29,13 @@
 #include "ui/play/touch_controls.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
-static constexpr int MOST_SWIPES = 10;             // after so many, or as many games, nobody needs the hint
-static constexpr float FOOT_EDGE = 6;              // below the touch bar
+static constexpr int MOST_SWIPES = 10;   // after so many, or as many games, nobody needs the hint
+static constexpr float FOOT_EDGE = 6;    // below the touch bar
 // That fighters or a mission need at least, and the strip of numbers above them
 static constexpr float STAGE_WIDTH = 440;
 
 namespace {
-struct PlayArea : Control {                        // the screen says where its parts lie
+struct PlayArea : Control {   // the screen says where its parts lie
     explicit PlayArea(Fn place) : _place(std::move(place)) {}
 
 protected:
@@ -50,7 +50,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
         _seats = int(Game->opp_fields.size());
         _only_others = false;
-        if (_key_card) _key_card->dismiss();       // read in the last round of a room
+        if (_key_card) _key_card->dismiss();   // read in the last round of a room
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
@@ -60,7 +60,8 @@ GameView::GameView(MainScreen& main) : _main(main) {
         if (showing()) open_key_card();
     });
     _keys.free = [this] { return !_main.ingame_chat->wheel_open(); };
-    for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame}) changed->connect(this, &GameView::refresh);
+    for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame})
+        changed->connect(this, &GameView::refresh);
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
     Net->vs_mode_changed.connect(this, &GameView::refresh);
@@ -68,7 +69,8 @@ GameView::GameView(MainScreen& main) : _main(main) {
         if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
     window.focus_changed.connect(this, [this] {
-        if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->autopilot.demo) open_key_card();
+        if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->autopilot.demo)
+            open_key_card();
     });
 }
 
@@ -126,7 +128,8 @@ void GameView::_add_buttons(Control& panel) {
         return &button;
     };
     _partyline_btn = add(*_ways, "◂ PARTYLINE", Palette->NEON_CYAN, [this] { _main.screens->show_room(); });
-    _stop_btn = add(*_ways, is_phone() ? Text(std::string("■")) : Text("■ STOP"), Palette->NEON_MAGENTA, [] { Net->send_startgame(false); });
+    _stop_btn = add(*_ways, is_phone() ? Text(std::string("■")) : Text("■ STOP"), Palette->NEON_MAGENTA,
+        [] { Net->send_startgame(false); });
     _partyline_btn->expand(3);
     _stop_btn->expand(2);
     _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] {
@@ -158,7 +161,8 @@ void GameView::refresh() {
     _ways->set_visible(online);
     _partyline_btn->set_text(is_phone() ? Text(std::string("◂")) : Text("◂ PARTYLINE"));
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
-    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? FOOT_EDGE : edge});
+    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2,
+        is_phone() ? FOOT_EDGE : edge});
     play_area->set_margin({0, 0, 0, phone_lies_flat() ? 0 : foot});
     play_area->queue_layout();
 }
@@ -174,7 +178,7 @@ void GameView::show_only_others(bool on) {
 float GameView::_place_corner() {
     const float side = phone_or(56, 36), chat = is_phone() && Settings->hide_game_chat ? side : 0;
     if (!is_phone() || !_ways->visible()) return _exit_btn->visible() || chat > 0 ? side + 4 : 0;
-    const bool upright = phone_is_upright();       // beside each other, else one below the other
+    const bool upright = phone_is_upright();   // beside each other, else one below the other
     Vec2 size{side, side};
     if (_stop_btn->visible()) size = size + (upright ? Vec2{side + 6, 0} : Vec2{0, side + 6});
     _ways->set_way(upright ? Strip::across : Strip::down);
@@ -190,13 +194,23 @@ Rect GameView::_watched_stage() const {
 
 RoundLayout GameView::_layout(float corner) const {
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + _ways_height();
-    const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
+    const auto phone = !is_phone()        ? RoundLayout::Round::none
+                     : phone_is_upright() ? RoundLayout::Round::upright
+                                          : RoundLayout::Round::on_its_side;
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     RoundLead* const lead = _main.round->lead();
-    const bool staged = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (lead && lead->has_panel());
-    return RoundLayout({.size = play_area->size(), .opponents = std::max(_seats, online ? 1 : 0), .frame_k = Cosmetics->field_band_k(),
-        .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, play_area->size().y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = corner, .phone = phone, .watching = watching(), .scores = !opponents->shows_fields(), .raid = Net->raid_active || replayed_round.raid,
+    const bool staged =
+        Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (lead && lead->has_panel());
+    return RoundLayout({.size = play_area->size(),
+        .opponents = std::max(_seats, online ? 1 : 0),
+        .frame_k = Cosmetics->field_band_k(),
+        .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, play_area->size().y - least),
+        .low_height = Hud::LOW_HEIGHT,
+        .corner = corner,
+        .phone = phone,
+        .watching = watching(),
+        .scores = !opponents->shows_fields(),
+        .raid = Net->raid_active || replayed_round.raid,
         .stage = staged ? STAGE_WIDTH : 0});
 }
 
@@ -216,7 +230,9 @@ void GameView::_arrange() {
     const float chat = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;   // there it lies below the others
     Rect others = layout.opponents;
     others.h -= chat;
-    if (touch_foot) _main.ingame_chat->set_strip_corner({chat > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
+    if (touch_foot)
+        _main.ingame_chat->set_strip_corner(
+            {chat > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
     // While it is away the others may grow beyond it
     opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);
     opponents->set_visible(others.w > 0);
@@ -232,13 +248,15 @@ void GameView::_arrange() {
     fight->set_visible(_stage.w > 0 && Net->versus_mode);
     fight->set_rect(_stage);
     if (!AttackLog::expected()) attacks.h = is_phone() ? 0 : std::min(attacks.h, _attacks->keys_height());
-    _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
+    _attacks->set_visible(attacks.h >= 50);   // else not even a line would fit
     _attacks->set_rect(attacks);
     if (_swipe) _place_swipe(others, attacks, layout.tall);
 }
 
 // On desktops the ways out of a round take the foot of a panel.
-float GameView::_ways_height() const { return _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0; }
+float GameView::_ways_height() const {
+    return _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
+}
 void GameView::_put_ways_below(Rect& panel) {
     const float height = _ways_height();
     if (height <= 0) return;
@@ -250,7 +268,8 @@ void GameView::_put_ways_below(Rect& panel) {
 void GameView::_place_swipe(Rect others, Rect attacks, bool tall) {
     const float left = others.right() + 8, top = attacks.x > others.x ? attacks.bottom() + 8 : others.y;
     const Rect free{left, top, std::max(0.f, play_area->size().x - left), std::max(0.f, others.bottom() - top)};
-    _swipe->set_visible(!watching() && _swipes < MOST_SWIPES && Settings->solo_games < MOST_SWIPES && !tall && free.w >= 100 && free.h >= 100);
+    _swipe->set_visible(!watching() && _swipes < MOST_SWIPES && Settings->solo_games < MOST_SWIPES && !tall
+                        && free.w >= 100 && free.h >= 100);
     _swipe->set_rect(free);
 }
 
@@ -296,12 +315,12 @@ void GameView::open_key_card() {
     if (_key_card || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;
     const bool alone = Game->local_game;
     if (alone) Game->set_paused(true);
-    _key_card = _main.popups->open<KeyCard>(Layer::PAUSE, KeyCard::Ways{
-        .out = alone && !Net->is_connected_to_server() ? Text("BACK TO MENU") : Text("BACK TO THE ROOM"),
-        .leave = {this, [this, alone] { alone ? _main.game_over->leave() : _main.screens->show_room(); }},
-        .on_close = {this, [this, alone] {
-            if (alone && !_key_card) Game->set_paused(false);    // it may be open again
-        }}});
+    _key_card = _main.popups->open<KeyCard>(Layer::PAUSE,
+        KeyCard::Ways{.out = alone && !Net->is_connected_to_server() ? Text("BACK TO MENU") : Text("BACK TO THE ROOM"),
+            .leave = {this, [this, alone] { alone ? _main.game_over->leave() : _main.screens->show_room(); }},
+            .on_close = {this, [this, alone] {
+                             if (alone && !_key_card) Game->set_paused(false);   // it may be open again
+                         }}});
 }
 
 // ---- Keys ----

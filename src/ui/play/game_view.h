@@ -28,28 +28,28 @@ public:
     BoardView* board_view = nullptr;
     Opponents* opponents = nullptr;
     Hud* hud = nullptr;
-    VersusHud* fight = nullptr;                    // in the fighting mode, between the wells
-    Control* play_area = nullptr;                  // holds them; over it lie only chat, wheel and buttons
+    VersusHud* fight = nullptr;      // in the fighting mode, between the wells
+    Control* play_area = nullptr;    // holds them; over it lie only chat, wheel and buttons
     Control* touch_foot = nullptr;   // phones: with the touch bar, over the whole width; null elsewhere
 
     Rect stage() const { return _stage; }   // of fighters or a mission, as play_area counts; empty without them
 
-    void show_only_others(bool);                   // who is out may see the others larger, until the next round
-    bool watching() const;                         // the own well is not shown
-    void clear_logs();                             // attacks and chat
-    void refresh();   // places and buttons anew, after a change of what they depend on
-    void open_key_card();                          // alone it stops the round
-    void count_swipe();                            // who has done it a few times needs no hint where to
+    void show_only_others(bool);   // who is out may see the others larger, until the next round
+    bool watching() const;         // the own well is not shown
+    void clear_logs();             // attacks and chat
+    void refresh();                // places and buttons anew, after a change of what they depend on
+    void open_key_card();          // alone it stops the round
+    void count_swipe();            // who has done it a few times needs no hint where to
 
 private:
     void _arrange();
-    RoundLayout _layout(float corner) const;       // corner: the width that _place_corner() needs
+    RoundLayout _layout(float corner) const;   // corner: the width that _place_corner() needs
     float _place_corner(), _ways_height() const;
     void _put_ways_below(Rect& panel), _place_swipe(Rect others, Rect attacks, bool tall);
     Rect _watched_stage() const;
     void _add_buttons(Control& panel);
     void _on_event(Event&), _on_stick(const Event&);
-    bool _round_runs() const;                      // in the room, or our own; no replay
+    bool _round_runs() const;   // in the room, or our own; no replay
 
     MainScreen& _main;
     PlayKeys _keys;
@@ -63,6 +63,6 @@ private:
     Weak<KeyCard> _key_card;
     Rect _stage;
     int _swipes = 0;
-    int _seats = 0;                                // of the others, as the round began
+    int _seats = 0;   // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
 };

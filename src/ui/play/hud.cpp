@@ -15,7 +15,7 @@
 #include "ui/play/round_layout.h"
 
 static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, STRIP_GAP = 14;
-static constexpr float NARROW = 150;               // narrower: a column beside the well of a phone
+static constexpr float NARROW = 150;                // narrower: a column beside the well of a phone
 static constexpr float ROW = 20, NARROW_ROW = 36;   // of the figures; in a narrow column each stands below its name
 static float margin_in(float width) { return width < NARROW ? 6 : 10; }
 // previews: scales, and the first one's usual cell
@@ -28,7 +28,8 @@ static void draw_classic_box(Canvas& c, Rect r) {
     if (Palette->block_style != "bevel") return;
     c.fill(r, sunken_color());
     for (const Rect edge : {Rect{r.x, r.y, r.w, 1}, Rect{r.x, r.y, 1, r.h}}) c.fill(edge, {0.5f, 0.5f, 0.5f});
-    for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(edge, {1, 1, 1, 0.4f});
+    for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}})
+        c.fill(edge, {1, 1, 1, 0.4f});
 }
 static Color front_ink() { return classic_chrome() ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
 // Red elsewhere: a bomb's own edge
@@ -66,7 +67,8 @@ Hud::Icons Hud::_icons(float width, bool strip) {
     const int in_row = strip ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
     // A wider panel is no higher
     if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * margin_in(RoundLayout::PANEL_WIDTH));
-    return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
+    return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row),
+        std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
 // In a column beside the front one, or below it; smaller where they wouldn't fit.
@@ -83,14 +85,14 @@ Hud::Icons Hud::_queue(float width, float most) {
 
 float Hud::_height_of(Section section, float width) const {
     switch (section) {
-    case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
-    case HOLD: return TITLE + SLOT * SECOND + 8;
-    case INVENTORY: {
-        if (!_big_next) return TITLE + 18 + _icons(width, false).height() + 14;
-        const float queue = _queue(width, 1e6f).height();
-        return TITLE + 14 + (width < NARROW ? BIG_CELL + 34 + queue : std::max(BIG_CELL + 28, queue));
-    }
-    case STATS: return TITLE + (width < NARROW ? NARROW_ROW : ROW) * (Game->marathon ? 5 : 4);
+        case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
+        case HOLD: return TITLE + SLOT * SECOND + 8;
+        case INVENTORY: {
+            if (!_big_next) return TITLE + 18 + _icons(width, false).height() + 14;
+            const float queue = _queue(width, 1e6f).height();
+            return TITLE + 14 + (width < NARROW ? BIG_CELL + 34 + queue : std::max(BIG_CELL + 28, queue));
+        }
+        case STATS: return TITLE + (width < NARROW ? NARROW_ROW : ROW) * (Game->marathon ? 5 : 4);
     }
     return 0;
 }
@@ -98,7 +100,8 @@ float Hud::_plain_height(float width) const {
     const float band = round_panel_band();
     float height = 2 * band + 2 * TOP;
     for (const Section section : {NEXT, HOLD, INVENTORY, STATS})
-        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || shows_specials())) height += _height_of(section, width - 2 * margin_in(width) - 2 * band);
+        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || shows_specials()))
+            height += _height_of(section, width - 2 * margin_in(width) - 2 * band);
     return height;
 }
 
@@ -115,7 +118,10 @@ float Hud::column_height(float width, float most) const {
     const float plain = _plain_height(width);
     return plain + std::clamp((_most_grow() - 1) * height_per_grow(), 0.f, std::max(0.f, most - plain));
 }
-float Hud::_next_grow() const { return 1 + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, _most_grow() - 1)); }
+float Hud::_next_grow() const {
+    return 1
+         + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, _most_grow() - 1));
+}
 
 void Hud::arrange() { _over->set_rect({{}, size()}); }
 
@@ -132,18 +138,19 @@ void Hud::_draw_sections(Canvas& c, Rect in) {
         _grown = _next_grow();
         float y = in.y + TOP;
         for (const Section section : sections) {
-            const float side = margin_in(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
-            if (y + height > in.bottom() + 2 * TOP) break;       // a low screen has no room for the last one
+            const float side = margin_in(in.w), height = _height_of(section, in.w - 2 * side)
+                                                       + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
+            if (y + height > in.bottom() + 2 * TOP) break;   // a low screen has no room for the last one
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
         }
         return;
     }
-    static constexpr float WIDE[] = {156, 92, 300, 162}, PHONE[] = {130, 74, 130, 130};          // by section
+    static constexpr float WIDE[] = {156, 92, 300, 162}, PHONE[] = {130, 74, 130, 130};   // by section
     const auto& STRIP_W = _big_next ? PHONE : WIDE;
     float wanted = STRIP_GAP * float(sections.size() - 1);
     for (const Section section : sections) wanted += STRIP_W[section];
-    const float k = (in.w - 2 * margin_in(in.w)) / wanted;            // no gap is left at the end
+    const float k = (in.w - 2 * margin_in(in.w)) / wanted;   // no gap is left at the end
     float x = in.x + margin_in(in.w);
     _grown = 1;
     for (const Section section : sections) {
@@ -168,11 +175,15 @@ void Hud::_draw_section(Canvas& c, Section section, Rect place) {
 static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha = 1) {
     if (cells.empty()) return {};
     const Rect box = extent(cells);
-    const float side = std::max(4.f, std::floor(std::min(std::min(15.f, 38 / box.h) * scale, std::max(4.f, slot.w) / box.w)));
+    const float side =
+        std::max(4.f, std::floor(std::min(std::min(15.f, 38 / box.h) * scale, std::max(4.f, slot.w) / box.w)));
     const Vec2 whole = box.size() * side, from = slot.center() - whole * 0.5f;
     const CellPainter painter;
     for (const Cell& at : cells)
-        painter.face(c, {std::round(from.x) + (float(at.x) - box.x) * side, std::round(from.y) + (float(at.y) - box.y) * side, side - 1, side - 1}, at.x, at.y, at.v, alpha);
+        painter.face(c,
+            {std::round(from.x) + (float(at.x) - box.x) * side, std::round(from.y) + (float(at.y) - box.y) * side,
+                side - 1, side - 1},
+            at.x, at.y, at.v, alpha);
     return {from, whole};
 }
 
@@ -184,7 +195,8 @@ void Hud::_draw_next(Canvas& c, Rect body) {
     draw_classic_box(c, _next_rect);
     float y = body.y;
     for (int i = 0; i < shown; ++i) {
-        const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i), rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;
+        const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i),
+                  rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;
         if (side_by_side) {
             const float half = body.w / float(shown);
             const float scale = (i == 0 ? 1.15f : 0.85f) * (_big_next ? 1.4f : 1);
@@ -204,7 +216,9 @@ void Hud::_draw_hold(Canvas& c, Rect body) {
     if (Game->held_type <= 0) return;
     const float pop = _hold_swap_progress(), alpha = Game->can_hold ? 1 : 0.4f;
     const float scale = (_is_strip() ? 1 : SECOND * 1.15f) * (0.35f + 0.65f * pop);
-    _held_rect = draw_cells(c, Game->held_mut.empty() ? Pieces::cells(Game->held_type, Game->held_rot) : Game->held_mut[0], slot, scale, alpha);
+    _held_rect =
+        draw_cells(c, Game->held_mut.empty() ? Pieces::cells(Game->held_type, Game->held_rot) : Game->held_mut[0], slot,
+            scale, alpha);
     _draw_glint(c);
 }
 
@@ -230,13 +244,15 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
         _free = {body.x, y, body.w, body.y + 18 + icons.height() - y};
         return;
     }
-    c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])), {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
+    c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])),
+        {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
     for (int i = 0; i < int(Game->inventory.size()); ++i) {
         const Vec2 at{float(i % icons.in_row) * (icons.side + 4), 18 + float(i / icons.in_row) * (icons.side + 4)};
         _draw_special(c, {body.at() + at, {icons.side, icons.side}}, Game->inventory[size_t(i)], i == 0);
     }
     const int rows = (int(Game->inventory.size()) + icons.in_row - 1) / icons.in_row;
-    _free = {body.x, body.y + 18 + float(rows) * (icons.side + 4), body.w, std::max(0.f, float(icons.rows - rows) * (icons.side + 4) - 4)};
+    _free = {body.x, body.y + 18 + float(rows) * (icons.side + 4), body.w,
+        std::max(0.f, float(icons.rows - rows) * (icons.side + 4) - 4)};
 }
 
 // The special that is fired next large on the left, those after it beside it.
@@ -254,7 +270,8 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     const Font font = I18n->title_font(600);
     const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, column);
     for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
-        c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i], {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, column);
+        c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i],
+            {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, column);
     const Vec2 from = narrow ? Vec2{body.x, front.bottom() + 34} : Vec2{body.x + BIG_COL_W + 8, body.y};
     const Icons icons = _queue(body.w, body.bottom() - from.y);
     for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
@@ -265,15 +282,19 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
 
 void Hud::_draw_stats(Canvas& c, Rect body) {
     _ppm_shown = fmt("%.1f", Game->ppm());
-    std::vector<std::pair<const char*, std::string>> rows{{"LEVEL", _level.text(Game->level)}, {"LINES", _lines.text(Game->total_lines)},
-                                                          {"PIECES", fmt("%d", Game->pieces_dropped)}, {"PPM", _ppm_shown}};
+    std::vector<std::pair<const char*, std::string>> rows{{"LEVEL", _level.text(Game->level)},
+        {"LINES", _lines.text(Game->total_lines)}, {"PIECES", fmt("%d", Game->pieces_dropped)}, {"PPM", _ppm_shown}};
     if (Game->marathon) rows.insert(rows.begin(), {"SCORE", _score.text(Game->score)});
     const bool narrow = !_is_strip() && body.w < NARROW;
-    const Color ink = Palette->block_style == "bevel" ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
+    const Color ink =
+        Palette->block_style == "bevel" ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
     float y = body.y + 10;
     for (const auto& [label, value] : rows) {
-        c.text({body.x + 2, y}, tr(label), {.size = narrow ? 12.f : 13.f, .color = quiet_color()}, Align::start, body.w - 2);
-        c.text({body.x, narrow ? y + 17 : y}, value, {.size = narrow ? 17.f : 14.f, .color = ink, .font = I18n->title_font(600)}, narrow ? Align::start : Align::end, body.w - 2);
+        c.text({body.x + 2, y}, tr(label), {.size = narrow ? 12.f : 13.f, .color = quiet_color()}, Align::start,
+            body.w - 2);
+        c.text({body.x, narrow ? y + 17 : y}, value,
+            {.size = narrow ? 17.f : 14.f, .color = ink, .font = I18n->title_font(600)},
+            narrow ? Align::start : Align::end, body.w - 2);
         y += narrow ? NARROW_ROW : ROW;
     }
 }

@@ -10,13 +10,13 @@
 
 class Hud : public Moving {
 public:
-    static constexpr float LOW_HEIGHT = 150;       // of a strip
+    static constexpr float LOW_HEIGHT = 150;   // of a strip
 
-    explicit Hud(bool big_next = false);           // big_next: the special in front is large, for fingers
-    void set_own_cell(float);                      // of the own well: the previews may be as large
-    float column_height(float width, float most) const;      // larger previews take what is free up to there
-    Rect next_rect() const { return _next_rect; }  // of the next pieces, as last drawn
-    static Color front_color();                    // marks the special that is fired next
+    explicit Hud(bool big_next = false);                  // big_next: the special in front is large, for fingers
+    void set_own_cell(float);                             // of the own well: the previews may be as large
+    float column_height(float width, float most) const;   // larger previews take what is free up to there
+    Rect next_rect() const { return _next_rect; }         // of the next pieces, as last drawn
+    static Color front_color();                           // marks the special that is fired next
 
 protected:
     void arrange() override;
@@ -27,32 +27,37 @@ private:
     enum Section { NEXT, HOLD, INVENTORY, STATS };
     bool _is_strip() const { return size().x > size().y && size().y < 1.3f * LOW_HEIGHT; }
     std::vector<Section> _sections() const;
-    float _height_of(Section, float width) const;  // in a column, with its title and the room below it
-    float _plain_height(float width) const;        // of a column without larger previews
+    float _height_of(Section, float width) const;   // in a column, with its title and the room below it
+    float _plain_height(float width) const;         // of a column without larger previews
     float _next_grow() const;
     void _draw_section(Canvas&, Section, Rect);
-    void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
+    void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect),
+        _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
     static void _draw_special(Canvas&, Rect, int code, bool front);
     void _draw_sections(Canvas&, Rect in);
-    struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
+    struct Icons {
+        int in_row, rows;
+        float side;
+        float height() const { return float(rows) * (side + 4) - 4; }
+    };
     static Icons _icons(float width, bool strip);
-    static Icons _queue(float width, float most);  // behind a large front special, all that fit
-    float _most_grow() const;                      // of the previews, as the player wants it
+    static Icons _queue(float width, float most);   // behind a large front special, all that fit
+    float _most_grow() const;                       // of the previews, as the player wants it
 
     bool _big_next;
     float _own_cell = 24;
-    float _grown = 1;                              // the previews, in this drawing
-    Rect _next_rect, _front_rect, _held_rect;      // as last drawn
+    float _grown = 1;                           // the previews, in this drawing
+    Rect _next_rect, _front_rect, _held_rect;   // as last drawn
     Control* _spectrum;
-    Rect _free;                                    // for it, where nothing can be read, as last drawn
+    Rect _free;   // for it, where nothing can be read, as last drawn
 
     // ---- hud_motion.cpp
     static constexpr float HOLD_SWAP_DUR = 0.3f, LEVEL_BUMP_DUR = 0.32f, LEVEL_BUMP_PX = 3, FRONT_POP_DUR = 0.35f;
     static constexpr int HOLD_BURST_N = 12;
 
-    struct Figure {                                // counts toward its value
-        float shown = -1;                          // -1: not shown yet
-        bool count(int to, float seconds);         // true: it moves
+    struct Figure {                          // counts toward its value
+        float shown = -1;                    // -1: not shown yet
+        bool count(int to, float seconds);   // true: it moves
         std::string text(int value) const;
     };
     void _hear();
@@ -63,9 +68,9 @@ private:
 
     Figure _score, _level, _lines;
     int _held = -1, _front = -1, _level_seen;
-    double _held_at = 0, _swap_at = -10, _bump_at = -10;     // seconds of the clock
+    double _held_at = 0, _swap_at = -10, _bump_at = -10;   // seconds of the clock
     bool _burst_due = false, _ring_shown = false;
-    float _front_pop = 0, _ppm_wait = 0;           // pop: 1, falling to 0
+    float _front_pop = 0, _ppm_wait = 0;   // pop: 1, falling to 0
     std::string _ppm_shown;
     Particles _sparks;
     Control* _over;   // sparks and the ring around the front special: no section is drawn for them

@@ -9,7 +9,8 @@
 static double seconds_now() { return double(now_ms()) / 1000; }
 
 void Hud::_hear() {
-    for (Signal<>* changed : {&Game->preview_changed, &Game->inventory_changed, &Game->stats_changed, &Game->hold_used, &Palette->theme_changed})
+    for (Signal<>* changed : {&Game->preview_changed, &Game->inventory_changed, &Game->stats_changed, &Game->hold_used,
+             &Palette->theme_changed})
         changed->connect(this, &Hud::redraw);
     Game->score_changed.connect(this, &Hud::redraw);
     Game->game_started.connect(this, [this] {
@@ -23,7 +24,8 @@ void Hud::_hear() {
     });
     Game->inventory_changed.connect(this, [this] {
         const int front = Game->inventory.empty() ? -1 : Game->inventory[0];
-        if (std::exchange(_front, front) != front && front >= 0 && _big_next && Settings->effects_enabled) _front_pop = 1;
+        if (std::exchange(_front, front) != front && front >= 0 && _big_next && Settings->effects_enabled)
+            _front_pop = 1;
     });
 }
 
@@ -31,11 +33,14 @@ void Hud::_hear() {
 
 bool Hud::Figure::count(int to, float seconds) {
     const float target = float(to);
-    if (shown < 0 || std::abs(target - shown) < 0.5f || !Settings->fx_odometer) return std::exchange(shown, target) != target;
+    if (shown < 0 || std::abs(target - shown) < 0.5f || !Settings->fx_odometer)
+        return std::exchange(shown, target) != target;
     shown += (target - shown) * (1 - std::pow(0.0015f, seconds));
     return true;
 }
-std::string Hud::Figure::text(int value) const { return fmt("%d", shown < 0 || !Settings->fx_odometer ? double(value) : std::round(double(shown))); }
+std::string Hud::Figure::text(int value) const {
+    return fmt("%d", shown < 0 || !Settings->fx_odometer ? double(value) : std::round(double(shown)));
+}
 
 // ---- The held piece ----
 
@@ -48,8 +53,10 @@ void Hud::_burst() {
     const Color color = Palette->block_color(Pieces::cells(Game->held_type, Game->held_rot).front().v);
     const int count = _sparks.take(HOLD_BURST_N);
     for (int i = 0; i < count; ++i) {
-        const float angle = TAU * (float(i) + 0.6f * fx_random.real()) / float(HOLD_BURST_N), speed = 120 * (0.6f + 0.55f * fx_random.real());
-        _sparks.add(_held_rect.center(), at_angle(angle, speed) - Vec2{0, 40}, 0.42f * (0.75f + 0.35f * fx_random.real()), color.lighter(0.35f * fx_random.real()));
+        const float angle = TAU * (float(i) + 0.6f * fx_random.real()) / float(HOLD_BURST_N),
+                    speed = 120 * (0.6f + 0.55f * fx_random.real());
+        _sparks.add(_held_rect.center(), at_angle(angle, speed) - Vec2{0, 40},
+            0.42f * (0.75f + 0.35f * fx_random.real()), color.lighter(0.35f * fx_random.real()));
     }
 }
 // A piece that lies there for long is swept by light: after 5 s, then every 4 s.
@@ -66,8 +73,10 @@ void Hud::_draw_glint(Canvas& c) const {
     const float side = _held_rect.w / box.w, band = std::max(6.f, 0.35f * _held_rect.w);
     const float sweep = _held_rect.x - band + (_held_rect.w + 2 * band) * phase, fade = std::sin(TAU / 2 * phase);
     for (const Cell& at : cells) {
-        const Rect cell{_held_rect.x + (float(at.x) - box.x) * side, _held_rect.y + (float(at.y) - box.y) * side, side - 1, side - 1};
-        const float near = std::clamp(1 - std::abs(cell.center().x - sweep) / band, 0.f, 1.f), strength = near * near * fade;
+        const Rect cell{_held_rect.x + (float(at.x) - box.x) * side, _held_rect.y + (float(at.y) - box.y) * side,
+            side - 1, side - 1};
+        const float near = std::clamp(1 - std::abs(cell.center().x - sweep) / band, 0.f, 1.f),
+                    strength = near * near * fade;
         if (strength <= 0.01f) continue;
         c.fill(cell, {1, 1, 1, 0.6f * strength});
         c.outline(cell, {1, 1, 1, 0.9f * strength}, 1.5f);
@@ -107,11 +116,12 @@ void Hud::step(float seconds) {
         _front_pop = std::max(0.f, _front_pop - seconds / FRONT_POP_DUR);
         moves = true;
     }
-    const bool sparks = _sparks.count() > 0, ring = _big_next && !_is_strip() && !Game->inventory.empty() && Settings->effects_enabled && _front_rect.w > 0;
+    const bool sparks = _sparks.count() > 0, ring = _big_next && !_is_strip() && !Game->inventory.empty()
+                                                 && Settings->effects_enabled && _front_rect.w > 0;
     _sparks.step(seconds);
     if (sparks || ring || _ring_shown) _over->redraw();
     _ring_shown = ring;
-    if ((_ppm_wait += seconds) >= 0.2f) {          // pieces a minute change by themselves
+    if ((_ppm_wait += seconds) >= 0.2f) {   // pieces a minute change by themselves
         _ppm_wait = 0;
         moves |= Game->playing && fmt("%.1f", Game->ppm()) != _ppm_shown;
     }

@@ -43,7 +43,7 @@ void IngameChat::submit(const std::string& typed) {
     const std::string text = trim(typed);
     if (text.starts_with('/')) _main.chat_composer->command(text);
     else if (!text.empty()) {
-        if (!_main.round->in_progress) {           // nobody would read it: it stays in the field
+        if (!_main.round->in_progress) {   // nobody would read it: it stays in the field
             if (scene.focus()) scene.focus()->drop_focus();
             return;
         }
@@ -53,7 +53,7 @@ void IngameChat::submit(const std::string& typed) {
         _say(gmsg_bb(Net->our_slot, Settings->nick, sent), true);
     }
     if (_input) _input->set_text("");
-    if (scene.typing()) scene.focus()->drop_focus();         // the keys play again
+    if (scene.typing()) scene.focus()->drop_focus();   // the keys play again
 }
 void IngameChat::_say(const Markup& line, bool own) {
     game_chat(line, own);
@@ -67,7 +67,8 @@ void IngameChat::_on_gmsg(const std::string& raw) {
     if (!slot) return _say(tnet_to_bbcode(raw, "#bd93f9"));
     const std::string body = raw.substr(blank + 1);
     const auto player = Net->server_table().players.find(int(*slot));
-    const Markup line = gmsg_bb(int(*slot), player == Net->server_table().players.end() ? "" : player->second.nick, body);
+    const Markup line =
+        gmsg_bb(int(*slot), player == Net->server_table().players.end() ? "" : player->second.nick, body);
     if (*slot != RAID_BOSS || !Net->raid_active || !_main.game_view->showing()) return _say(line);
     game_chat(line);
     _main.toasts->boss_taunt(body);
@@ -80,7 +81,9 @@ Markup IngameChat::gmsg_bb(int slot, const std::string& nick, const std::string&
     if (const auto flair = Net->flair.find(slot); slot > 0 && slot != Net->our_slot && flair != Net->flair.end())
         emblem = id_at(CosmeticStore::EMBLEMS, flair->second.emblem);
     const int glyph = std::max(0, position_of(CosmeticStore::EMBLEMS, emblem));
-    Markup line{fill_markup("[b][color=#%s]%s[/color][/b]", {legible(slot > 0 ? Palette->player_accent(slot) : Palette->NEON_CYAN, Palette->BG_PANEL).hex(), escaped(name)})};
+    Markup line{fill_markup("[b][color=#%s]%s[/color][/b]",
+        {legible(slot > 0 ? Palette->player_accent(slot) : Palette->NEON_CYAN, Palette->BG_PANEL).hex(),
+            escaped(name)})};
     if (glyph > 0) line += Markup{fmt(" [color=#ffce5a]%s[/color]", CosmeticStore::EMBLEM_GLYPH[glyph])};
     return line + Markup{"  "} + tnet_to_bbcode(body, "#d8d8e8");
 }

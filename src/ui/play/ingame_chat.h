@@ -17,14 +17,14 @@ class MainScreen;
 class IngameChat : public Owner {
 public:
     explicit IngameChat(MainScreen&);
-    void build(Control& game_panel);               // above the wells; anew with each rebuild of the screens
-    void opened();                                 // the game screen shows: everything folded
+    void build(Control& game_panel);   // above the wells; anew with each rebuild of the screens
+    void opened();                     // the game screen shows: everything folded
 
     // Lines
-    void game_chat(const Markup& line, bool own = false);    // into the log, whoever says it
+    void game_chat(const Markup& line, bool own = false);   // into the log, whoever says it
     void submit(const std::string& typed);   // what the player wrote: a command, or a message to the players
     void clear();
-    bool chat_log_readable() const;                // it is on the screen now
+    bool chat_log_readable() const;                                                      // it is on the screen now
     static Markup gmsg_bb(int slot, const std::string& nick, const std::string& body);   // both raw
     static Markup biggify_emoji(const Markup&, int size);
 
@@ -32,23 +32,25 @@ public:
     static constexpr float RAIL = 30, DOCK = 320, FOOT = 128;   // widths on desktops; height at a phone's foot
     void set_open(bool);
     bool open() const { return _open; }
-    void set_tab(int);                             // 0 chat, 1 who is watching
-    void start_typing();                           // wherever that is possible now
+    void set_tab(int);     // 0 chat, 1 who is watching
+    void start_typing();   // wherever that is possible now
     void close_type_bar();
-    bool fold_at(const Control* pressed);          // a press beside the open dock or panel closes it
-    float foot_height() const;                     // that the chat takes from the wells, on phones
+    bool fold_at(const Control* pressed);   // a press beside the open dock or panel closes it
+    float foot_height() const;              // that the chat takes from the wells, on phones
     // The lower left one: a phone on its side keeps the own well's height, and below lies the touch bar
     void set_strip_corner(Vec2);
 
     // The wheel
     // name: of an emoji, for lists of them
-    struct QuickMessage { std::string_view id, label, msg, name = {}; };
-    static std::span<const QuickMessage> catalog();          // QC_CATALOG: what the eight places can hold
+    struct QuickMessage {
+        std::string_view id, label, msg, name = {};
+    };
+    static std::span<const QuickMessage> catalog();   // QC_CATALOG: what the eight places can hold
     static std::span<const std::string_view> default_slots();
-    static std::vector<QuickItem> qc_items();      // on the wheel now
-    void open_wheel(bool by_pad = false);          // pads reach the line for typing there, too
-    void close_wheel();                            // sends what is pointed at
-    void force_hide_wheel();                       // sends nothing
+    static std::vector<QuickItem> qc_items();   // on the wheel now
+    void open_wheel(bool by_pad = false);       // pads reach the line for typing there, too
+    void close_wheel();                         // sends what is pointed at
+    void force_hide_wheel();                    // sends nothing
     bool wheel_open() const;
 
 private:
@@ -70,8 +72,8 @@ private:
     Vec2 _strip_corner;
     int64_t _picked_ms = -COOLDOWN_MS;
 
-    Weak<Control> _drawer, _chat_page, _watching_page;       // the dock's open part, or the phone's panel
-    Weak<Button> _rail, _toggle;                   // toggle: of the phone's panel
+    Weak<Control> _drawer, _chat_page, _watching_page;   // the dock's open part, or the phone's panel
+    Weak<Button> _rail, _toggle;                         // toggle: of the phone's panel
     Weak<Control> _pip;
     Weak<Label> _pip_count;
     Weak<Toggle> _tabs[2];

@@ -34,7 +34,9 @@ void IngameChat::build(Control& game_panel) {
 Control& IngameChat::_build_chat(Control& to) {
     auto& page = to.add<Column>(6);
     page.expand();
-    if (!is_phone()) page.add<Label>(tr("GAME CHAT   —   press [T] to type"), Ink{.size = 12, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)});
+    if (!is_phone())
+        page.add<Label>(tr("GAME CHAT   —   press [T] to type"),
+            Ink{.size = 12, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)});
     const auto add_input = [&] {
         auto& row = page.add<Row>(6);
         Button& emoji = flat_button(row, std::string("☺"), Palette->NEON_CYAN, phone_or(24, 18), "Emoji");
@@ -72,7 +74,10 @@ static Box dock_box() {
         box.inner = 0;
         return box;
     }
-    return {.fill = Palette->BG_PANEL.alpha(0.97f), .edge = Palette->NEON_MAGENTA, .radius = {10, 0, 0, 10}, .border = {2, 0, 0, 0}};
+    return {.fill = Palette->BG_PANEL.alpha(0.97f),
+        .edge = Palette->NEON_MAGENTA,
+        .radius = {10, 0, 0, 10},
+        .border = {2, 0, 0, 0}};
 }
 
 void IngameChat::_build_dock(Control& game_panel) {
@@ -91,7 +96,9 @@ void IngameChat::_build_dock(Control& game_panel) {
         const Color ink = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
         c.text({0, 30}, "‹", {.size = 20, .color = ink}, Align::center, RAIL);
         float y = c.size().y / 2 - 26;
-        for (const char* letter : {"C", "H", "A", "T"}) c.text({0, y += 19}, letter, {.size = 13, .color = ink, .font = I18n->title_font(700)}, Align::center, RAIL);
+        for (const char* letter : {"C", "H", "A", "T"})
+            c.text(
+                {0, y += 19}, letter, {.size = 13, .color = ink, .font = I18n->title_font(700)}, Align::center, RAIL);
     });
     signs.set_pointer(Pointer::ignore);
     auto& pip = rail.add<Panel>(badge_box(Palette->NEON_MAGENTA));
@@ -99,7 +106,8 @@ void IngameChat::_build_dock(Control& game_panel) {
     pip.set_margin({0, 0, 0, 20});
     pip.set_pointer(Pointer::ignore);
     _pip = pip;
-    _pip_count = pip.add<Label>("", Ink{.size = 12, .color = badge_ink(Palette->NEON_MAGENTA), .font = I18n->title_font(700)});
+    _pip_count =
+        pip.add<Label>("", Ink{.size = 12, .color = badge_ink(Palette->NEON_MAGENTA), .font = I18n->title_font(700)});
 
     auto& drawer = game_panel.add<Panel>(dock_box());
     _drawer = drawer;
@@ -120,7 +128,9 @@ void IngameChat::_build_dock(Control& game_panel) {
         _tabs[i] = tab;
     }
     head.add().expand();
-    flat_button(head, "›", Palette->NEON_CYAN, 20, "Collapse the panel").pressed.connect(this, [this] { set_open(false); });
+    flat_button(head, "›", Palette->NEON_CYAN, 20, "Collapse the panel").pressed.connect(this, [this] {
+        set_open(false);
+    });
     _chat_page = _build_chat(lines);
     const ScrollColumn watching = scroll_column(lines, 4, 0);
     watching.area.expand();
@@ -142,8 +152,10 @@ void IngameChat::_refresh_watching() {
     if (!_watching) return;
     _watching->clear();
     const bool none = Net->spectators.empty();
-    _watching->add<Label>(none ? tr("No spectators yet") : tr("Watching · %d", int(Net->spectators.size())), none ? quiet_ink() : Ink{.size = 14, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
-    for (const std::string& name : Net->spectators) _watching->add<Label>("•  " + plain_text(name)).set_overflow(Overflow::cut);
+    _watching->add<Label>(none ? tr("No spectators yet") : tr("Watching · %d", int(Net->spectators.size())),
+        none ? quiet_ink() : Ink{.size = 14, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
+    for (const std::string& name : Net->spectators)
+        _watching->add<Label>("•  " + plain_text(name)).set_overflow(Overflow::cut);
 }
 
 void IngameChat::_update_unread() {
@@ -181,7 +193,9 @@ bool IngameChat::chat_log_readable() const {
     if (!_drawer || !_main.game_view->showing() || !Net->is_connected_to_server()) return false;
     return is_phone() && !Settings->hide_game_chat ? true : _open && _tab == 0;
 }
-float IngameChat::foot_height() const { return is_phone() && Net->is_connected_to_server() && !Settings->hide_game_chat ? FOOT : 0; }
+float IngameChat::foot_height() const {
+    return is_phone() && Net->is_connected_to_server() && !Settings->hide_game_chat ? FOOT : 0;
+}
 
 void IngameChat::set_strip_corner(Vec2 at) {
     if (std::exchange(_strip_corner, at) != at) later(this, [this] { _apply(false); });
@@ -200,7 +214,7 @@ void IngameChat::set_open(bool on) {
     }
     if (!on && scene.focus() && _drawer->contains(scene.focus())) scene.focus()->drop_focus();
     _apply(true);
-    if (chat_log_readable()) _main.toasts->hide_gmsg();      // it says the same
+    if (chat_log_readable()) _main.toasts->hide_gmsg();   // it says the same
 }
 
 void IngameChat::_apply(bool animate) {
@@ -215,7 +229,8 @@ void IngameChat::_apply(bool animate) {
     if (is_phone()) {
         _drawer->place(strip ? Align::fill : Align::end, strip ? Align::end : Align::fill);
         _drawer->set_min_size(strip ? Vec2{0, FOOT - 6} : Vec2{std::clamp(0.82f * scene.size().x, 240.f, 380.f), 0});
-        _drawer->set_margin(strip ? Sides{6 + _strip_corner.x, 0, 6, _strip_corner.y} : Sides{0, SIDE_TOP, 6, _strip_corner.y + SIDE_GAP});
+        _drawer->set_margin(strip ? Sides{6 + _strip_corner.x, 0, 6, _strip_corner.y}
+                                  : Sides{0, SIDE_TOP, 6, _strip_corner.y + SIDE_GAP});
     }
     const bool shown = online && (_open || strip);
     const Vec2 aside{_drawer->size().x + 10, 0};
@@ -248,13 +263,14 @@ void IngameChat::start_typing() {
     if (_drawer && Net->is_connected_to_server() && (!is_phone() || strip)) {
         set_tab(0);
         if (!strip) set_open(true);
-        later(this, [this] {                       // the key that asked for it is no text
+        later(this, [this] {   // the key that asked for it is no text
             if (_input) _input->take_focus();
         });
         return;
     }
     close_type_bar();
-    auto& bar = _main.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(0.95f), .edge = Palette->NEON_CYAN, .radius = 8, .border = 1, .inner = 4});
+    auto& bar = _main.add<Panel>(
+        Box{.fill = Palette->BG_PANEL.alpha(0.95f), .edge = Palette->NEON_CYAN, .radius = 8, .border = 1, .inner = 4});
     bar.set_level(Layer::PRIVATE_MESSAGES);
     bar.place(Align::fill, Align::end);
     bar.set_margin({8, 0, 8, 8});
@@ -272,7 +288,7 @@ void IngameChat::start_typing() {
 }
 void IngameChat::close_type_bar() {
     if (Control* const bar = _type_bar.get()) {
-        _type_bar = nullptr;                       // it loses the focus as it goes
+        _type_bar = nullptr;   // it loses the focus as it goes
         bar->remove();
     }
 }

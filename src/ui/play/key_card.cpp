@@ -11,19 +11,21 @@
 
 std::string key_sign(std::string_view action) {
     switch (const Key key = Key(Settings->keycode_for(action))) {
-    case Key::left: return "←";
-    case Key::right: return "→";
-    case Key::up: return "↑";
-    case Key::down: return "↓";
-    case Key::enter: return "Enter";
-    default: return key_name(key);
+        case Key::left: return "←";
+        case Key::right: return "→";
+        case Key::up: return "↑";
+        case Key::down: return "↓";
+        case Key::enter: return "Enter";
+        default: return key_name(key);
     }
 }
 
 namespace {
 
 // both: actions, separated by a space; other signs as they stand
-struct Use { const char *what, *actions, *pad; };
+struct Use {
+    const char *what, *actions, *pad;
+};
 constexpr Use PLAY[] = {
     {"Move", "move_left move_right", "D-Pad"},
     {"Turn", "rotate_cw rotate_ccw", "rotate_cw rotate_ccw"},
@@ -43,9 +45,11 @@ constexpr Use SPECIALS[] = {
 constexpr Use FIGHT[] = {{"Super (Pugilox)", "vs_super", "vs_super"}, {"Taunt (Pugilox)", "vs_taunt", "vs_taunt"}};
 
 // Of a phone's fingers, by Settings->touch_scheme.
-constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""}, {"Drop", "Flick down", ""}, {"Special on yourself", "Flick up", ""},
+constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""},
+    {"Drop", "Flick down", ""}, {"Special on yourself", "Flick up", ""},
     {"Special on player", "Tap the player's field", ""}};
-constexpr Use ZONES[] = {{"Move", "Tap or hold a side", ""}, {"Turn", "Swipe up", ""}, {"Faster", "Drag down", ""}, {"Drop", "Flick down", ""}};
+constexpr Use ZONES[] = {{"Move", "Tap or hold a side", ""}, {"Turn", "Swipe up", ""}, {"Faster", "Drag down", ""},
+    {"Drop", "Flick down", ""}};
 constexpr Use BUTTONS[] = {{"Move", "◀ ▶", ""}, {"Turn", "⟳", ""}, {"Faster", "▼", ""}, {"Drop", "⤓", ""}};
 bool by_touch() { return is_phone() && pads.count() == 0; }
 std::span<const Use> gestures() {
@@ -59,7 +63,8 @@ std::vector<std::string> signs_of(const Use& use) {
     std::vector<std::string> signs = split(pads.count() > 0 ? use.pad : use.actions, ' ');
     for (std::string& word : signs) {
         if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
-        if (pads.count() > 0) word = bindings.contains(word) ? Settings->pad_name(Settings->pad_input_for(word)) : pad_sign(word);
+        if (pads.count() > 0)
+            word = bindings.contains(word) ? Settings->pad_name(Settings->pad_input_for(word)) : pad_sign(word);
         else if (bindings.contains(word)) word = key_sign(word);
     }
     return signs;
@@ -75,7 +80,9 @@ void add_uses(Control& row, std::span<const Use> uses) {
         for (const std::string& sign : signs_of(use)) {
             const bool is_key = sign != "–" && sign != "+";
             auto& place = line.add<Panel>(is_key ? pill_box(Palette->NEON_CYAN) : Box());
-            place.add<Label>(sign, Ink{.size = phone_or(15, 13), .color = is_key ? pill_ink(Palette->NEON_CYAN) : quiet_color(), .font = I18n->title_font(600)});
+            place.add<Label>(sign, Ink{.size = phone_or(15, 13),
+                                       .color = is_key ? pill_ink(Palette->NEON_CYAN) : quiet_color(),
+                                       .font = I18n->title_font(600)});
         }
     }
 }
@@ -131,7 +138,8 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
 
 bool KeyCard::is_pause_key(const Event& e) {
     if (e.kind == Event::pad_down) return e.button == Pad::start;
-    return e.kind == Event::key_down && !e.repeat && (e.key == Key::escape || e.key == Key::pause || e.character == Key('p'));
+    return e.kind == Event::key_down && !e.repeat
+        && (e.key == Key::escape || e.key == Key::pause || e.character == Key('p'));
 }
 void KeyCard::handle(Event& e) {
     if (!is_pause_key(e)) return Popup::handle(e);

@@ -2,16 +2,22 @@
 #pragma once
 #include "ui/kit/dialog.h"
 
-std::string key_sign(std::string_view action);     // of the bound key: "←", "Space"
+std::string key_sign(std::string_view action);   // of the bound key: "←", "Space"
 
 class KeyCard : public Popup {
 public:
-    struct Ways { Text out; Action<> leave; Action<> on_close; };
+    struct Ways {
+        Text out;
+        Action<> leave;
+        Action<> on_close;
+    };
     explicit KeyCard(Ways);
-    static bool is_pause_key(const Event&);        // Escape, P or a pad's Start
+    static bool is_pause_key(const Event&);   // Escape, P or a pad's Start
 
-    struct Hint { std::string what, keys; };
-    static std::vector<Hint> first_keys();         // what a newcomer has to know: for a look in passing
+    struct Hint {
+        std::string what, keys;
+    };
+    static std::vector<Hint> first_keys();   // what a newcomer has to know: for a look in passing
 
 protected:
     void handle(Event&) override;

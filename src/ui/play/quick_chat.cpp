@@ -25,7 +25,7 @@ void QuickChat::prewarm(std::vector<QuickItem> items) {
     fade_to(0, 0);
     set_visible(true);
     after_frames(this, 2, [this] {
-        if (is_open()) return;                     // it was opened meanwhile
+        if (is_open()) return;   // it was opened meanwhile
         set_visible(false);
         fade_to(1, 0);
     });
@@ -85,7 +85,9 @@ void QuickChat::_step() {
 bool QuickChat::is_emoji(std::string_view text) {
     for (size_t i = 0; i < text.size(); ++i) {
         const auto c = uint8_t(text[i]);
-        if (c >= 0xE3 || (c == 0xE2 && i + 2 < text.size() && (uint8_t(text[i + 1]) > 0x80 || uint8_t(text[i + 2]) > 0x80))) return true;
+        if (c >= 0xE3
+            || (c == 0xE2 && i + 2 < text.size() && (uint8_t(text[i + 1]) > 0x80 || uint8_t(text[i + 2]) > 0x80)))
+            return true;
     }
     return false;
 }
@@ -94,7 +96,8 @@ void QuickChat::draw(Canvas& c) {
     const int n = int(_items.size());
     if (n == 0) return;
     const Vec2 middle = size() * 0.5f;
-    const Color dark = Palette->BG_PANEL.alpha(1).darker(0.35f), cyan = Palette->NEON_CYAN, bright = Palette->TEXT_BRIGHT;
+    const Color dark = Palette->BG_PANEL.alpha(1).darker(0.35f), cyan = Palette->NEON_CYAN,
+                bright = Palette->TEXT_BRIGHT;
     c.disc(middle, R_OUT + 46, dark.darker(0.5f).alpha(0.55f));
     const float wedge = TAU / float(n);
     for (int i = 0; i < n; ++i) {
@@ -109,11 +112,14 @@ void QuickChat::draw(Canvas& c) {
         c.line(shape, lit ? cyan : Palette->TEXT_DIM.alpha(0.5f), lit ? 2 : 1, Edge::smooth);
         const float angle = from - 0.03f + wedge / 2, size = is_emoji(_items[size_t(i)].label) ? 34 : 22;
         const Vec2 at = middle + Vec2{std::cos(angle), std::sin(angle)} * ((R_IN + R_OUT) / 2);
-        c.text(at + Vec2{0, 0.36f * size}, _items[size_t(i)].label, {.size = size, .color = legible(bright, dark)}, Align::center);
+        c.text(at + Vec2{0, 0.36f * size}, _items[size_t(i)].label, {.size = size, .color = legible(bright, dark)},
+            Align::center);
     }
     c.disc(middle, R_IN, dark.alpha(0.96f));
     c.line(arc(middle, R_IN, 0, TAU, 49), cyan.alpha(0.8f), 1.5f, Edge::smooth);
     const std::string words = _hover < 0 ? "Emote wheel" : _items[size_t(_hover)].label;
-    c.text(middle + Vec2{0, 4}, words, {.size = is_emoji(words) ? 30.f : 21.f, .color = legible(bright, dark)}, Align::center);
-    c.text(middle + Vec2{0, 24}, _hover < 0 ? "flick · release to send" : "release to send", {.size = 12, .color = legible(quiet_color(), dark)}, Align::center);
+    c.text(middle + Vec2{0, 4}, words, {.size = is_emoji(words) ? 30.f : 21.f, .color = legible(bright, dark)},
+        Align::center);
+    c.text(middle + Vec2{0, 24}, _hover < 0 ? "flick · release to send" : "release to send",
+        {.size = 12, .color = legible(quiet_color(), dark)}, Align::center);
 }

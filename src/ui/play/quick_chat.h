@@ -4,7 +4,9 @@
 #pragma once
 #include "platform/controls/control.h"
 
-struct QuickItem { std::string label, msg; };
+struct QuickItem {
+    std::string label, msg;
+};
 
 class QuickChat : public Control {
 public:
@@ -13,10 +15,10 @@ public:
     QuickChat();
     void open(std::vector<QuickItem>);
     void prewarm(std::vector<QuickItem>);   // draws them once unseen, so that the first opening doesn't stall
-    void nav(int step);                            // by keys
-    bool is_open() const { return _frames.running(); }       // then the keys belong to it
+    void nav(int step);                     // by keys
+    bool is_open() const { return _frames.running(); }   // then the keys belong to it
     void cancel();
-    int close_and_pick();                          // the wedge, -1: none
+    int close_and_pick();   // the wedge, -1: none
     Signal<int, QuickItem> picked;
 
     static bool is_emoji(std::string_view text);
@@ -30,7 +32,7 @@ private:
     void _on_key(Event&);
     std::vector<QuickItem> _items;
     int _hover = -1;
-    bool _kb = false;                              // chosen by keys: the pointer has to move to change it
+    bool _kb = false;   // chosen by keys: the pointer has to move to change it
     Vec2 _last_mp;
     Wait _frames;
 };

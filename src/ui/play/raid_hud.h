@@ -11,20 +11,25 @@ class RaidHud : public Owner {
 public:
     explicit RaidHud(MainScreen&);
     void build(Control& holder);
-    void go_down();                                // our field is beaten, the others fight on
-    void show_outcome();                           // the card of the end, with what this raid came to
-    void clear_outcome();                          // nothing of the last raid shows any more
-    int last_result = 0;                           // 1 won, -1 lost, 0 undecided
+    void go_down();         // our field is beaten, the others fight on
+    void show_outcome();    // the card of the end, with what this raid came to
+    void clear_outcome();   // nothing of the last raid shows any more
+    int last_result = 0;    // 1 won, -1 lost, 0 undecided
     // The round that ends
     bool won(bool last_standing) const { return last_result ? last_result > 0 : last_standing; }
 
-    static std::string special_name(int code);     // as the boss calls it
+    static std::string special_name(int code);   // as the boss calls it
 
 private:
     static constexpr int WATCH_OTHERS_MS = 7000;
-    struct Parts { Progress *hull, *shield; Label *hull_text, *shield_text, *phase, *cast; };
+    struct Parts {
+        Progress *hull, *shield;
+        Label *hull_text, *shield_text, *phase, *cast;
+    };
     // -1: not known yet
-    struct State { int hull = -1, shields = -1, shield_damage = -1; };
+    struct State {
+        int hull = -1, shields = -1, shield_damage = -1;
+    };
 
     void _on_state(), _on_cast(int target, int code, int ms), _on_over(bool won);
     void _show_hit(const State& now);
@@ -33,11 +38,11 @@ private:
 
     MainScreen& _main;
     Weak<Panel> _panel;
-    Parts _parts{};                                // of the panel
+    Parts _parts{};   // of the panel
     Weak<Panel> _veil;
     State _last;
     Wait _cast_over, _watch_others, _glow;
-    int _killer = 0;                               // seat of the last blow
-    std::map<int, RaidStats> _stats;               // by seat
+    int _killer = 0;                   // seat of the last blow
+    std::map<int, RaidStats> _stats;   // by seat
     Weak<Control> _table;
 };

@@ -6,8 +6,9 @@
 
 RoomControls::RoomControls(MainScreen& main) : _main(main) {
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { _soon.ask(); }), ...); };
-    follow(main.round->changed, Net->channel_changed, Net->state_changed, Net->logged_in, Net->player_joined, Net->player_left, Net->player_moved, Net->player_team,
-        Net->player_lost, Net->ready_state, Net->spectate_state, Net->vs_lobby_changed);
+    follow(main.round->changed, Net->channel_changed, Net->state_changed, Net->logged_in, Net->player_joined,
+        Net->player_left, Net->player_moved, Net->player_team, Net->player_lost, Net->ready_state, Net->spectate_state,
+        Net->vs_lobby_changed);
 }
 
 bool RoomControls::is_moderator() const {
@@ -29,10 +30,14 @@ int RoomControls::others_still_playing() const {
 RoomControls::Face RoomControls::start() const {
     const bool online = Net->is_connected_to_server(), host = is_moderator();
     if (_main.round->watch_mode || Net->server_table().vs_lobby_kind > 0) return {};   // there the server starts
-    if (!_main.round->in_progress) return !online || host ? Face{true, tr("START GAME")} : Face{true, tr("WAITING FOR HOST…"), false};
+    if (!_main.round->in_progress)
+        return !online || host ? Face{true, tr("START GAME")} : Face{true, tr("WAITING FOR HOST…"), false};
     const int playing = others_still_playing();
     if (host && playing == 0) return {true, tr("STOP GAME")};
-    return {true, tr("GAME IN PROGRESS"), false, !host ? "" : playing == 1 ? tr("One other player is still playing.") : tr("%d other players are still playing.", playing)};
+    return {true, tr("GAME IN PROGRESS"), false,
+        !host          ? ""
+        : playing == 1 ? tr("One other player is still playing.")
+                       : tr("%d other players are still playing.", playing)};
 }
 
 RoomControls::Face RoomControls::seat() const {
@@ -44,7 +49,8 @@ RoomControls::Face RoomControls::seat() const {
 
 RoomControls::Face RoomControls::ready() const {
     const RoundFlow& round = *_main.round;
-    const bool asked = Net->is_native() && Net->ready_available && !round.in_progress && !round.spectating && !round.watch_mode;
+    const bool asked =
+        Net->is_native() && Net->ready_available && !round.in_progress && !round.spectating && !round.watch_mode;
     return asked && Net->server_table().our_slot > 0 ? Face{true, is_ready() ? tr("READY ✓") : tr("READY UP")} : Face{};
 }
 bool RoomControls::is_ready() const {

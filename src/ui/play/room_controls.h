@@ -11,17 +11,22 @@ class MainScreen;
 class RoomControls : public Owner {
 public:
     explicit RoomControls(MainScreen&);
-    bool is_moderator() const;                     // the lowest seated player is the host
-    int others_still_playing() const;              // people, without CPU players
+    bool is_moderator() const;          // the lowest seated player is the host
+    int others_still_playing() const;   // people, without CPU players
 
     // in the player's language
-    struct Face { bool shown = false; std::string text{}; bool enabled = true; std::string tooltip{}; };
+    struct Face {
+        bool shown = false;
+        std::string text{};
+        bool enabled = true;
+        std::string tooltip{};
+    };
     Face start() const, seat() const, ready() const;
-    bool is_ready() const;                         // we are
-    std::string ready_line() const;                // below the ready button: "2 / 4 ready · need 3"
+    bool is_ready() const;            // we are
+    std::string ready_line() const;   // below the ready button: "2 / 4 ready · need 3"
 
     void toggle_ready(), toggle_start(), toggle_seat();
-    Signal<> changed;                              // once a frame at most
+    Signal<> changed;   // once a frame at most
 
 private:
     MainScreen& _main;

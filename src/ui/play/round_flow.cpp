@@ -50,7 +50,9 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     Game->player_died.connect(this, &RoundFlow::_on_died);
     Game->game_ended.connect(this, &RoundFlow::_on_ended);
     Game->pause_changed.connect(this, [this](bool paused) {   // alone, the player knows
-        if (!Game->local_game) _main.ingame_chat->game_chat(rich("[color=#ffd945]%s[/color]", paused ? tr("The game is paused.") : tr("The game resumes.")));
+        if (!Game->local_game)
+            _main.ingame_chat->game_chat(
+                rich("[color=#ffd945]%s[/color]", paused ? tr("The game is paused.") : tr("The game resumes.")));
     });
 }
 RoundFlow::~RoundFlow() = default;
@@ -61,17 +63,18 @@ void RoundFlow::_on_newgame() {
     spectating = Net->is_spectating;
     in_progress = true;
     changed.emit();
-    if (!Net->versus_mode) _main.popups->close_all();        // they would keep the round's keys
+    if (!Net->versus_mode) _main.popups->close_all();   // they would keep the round's keys
     _main.screens->show_game();
     if (!_main.pugilox->holding_board()) start_transition(_main);
 }
-void RoundFlow::_on_ingame() {                     // we came too late for this one
+void RoundFlow::_on_ingame() {   // we came too late for this one
     spectating = in_progress = true;
     _watch_boards();
     changed.emit();
     _main.screens->show_game();
-    _main.game_view->show_only_others(true);       // there is nothing of our own to see
-    if (!watch_mode) _main.toasts->notice("⏳", tr("A round is running. You play in the next one."), Palette->NEON_CYAN);
+    _main.game_view->show_only_others(true);   // there is nothing of our own to see
+    if (!watch_mode)
+        _main.toasts->notice("⏳", tr("A round is running. You play in the next one."), Palette->NEON_CYAN);
 }
 void RoundFlow::_on_endgame() {
     const bool came_late = spectating && !watch_mode;
@@ -117,7 +120,7 @@ void RoundFlow::_leave_room() {
     _watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
-    if (!Game->replay_out) {                       // which needs no room
+    if (!Game->replay_out) {   // which needs no room
         Game->abort_game();
         Audio->stop_music();
         _main.game_view->show_only_others(false);
@@ -142,14 +145,17 @@ void RoundFlow::_on_started() {
 }
 
 void RoundFlow::_on_died() {
-    if (Game->local_game || Game->autopilot.demo || spectating || !Net->is_connected_to_server() || !_main.game_view->showing()) return;
+    if (Game->local_game || Game->autopilot.demo || spectating || !Net->is_connected_to_server()
+        || !_main.game_view->showing())
+        return;
     if (Net->raid_active) return _main.raid_hud->go_down();
     _watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
-        if (Game->dead && in_progress && !spectating && _main.game_view->showing()) _main.game_view->show_only_others(true);
+        if (Game->dead && in_progress && !spectating && _main.game_view->showing())
+            _main.game_view->show_only_others(true);
     });
 }
 
-void RoundFlow::_on_ended(bool we_won) {           // twice when others play on after our end
+void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after our end
     last_won = we_won = _main.raid_hud->won(we_won);
     Audio->stop_music();
     if (Game->autopilot.demo) return;
@@ -159,7 +165,7 @@ void RoundFlow::_on_ended(bool we_won) {           // twice when others play on 
     if (!std::exchange(_counted, true)) _count(we_won);
     if (_lead && _lead->round_over(we_won)) return;
     if (!_main.game_view->showing()) return;
-    if (Net->versus_mode) {                        // the fighters take their bows first
+    if (Net->versus_mode) {   // the fighters take their bows first
         _bows = after_ms(this, BOWS_MS, [this, we_won] {
             if (_main.game_view->showing() && !Game->in_game) _main.game_over->show_overlay(we_won);
         });
@@ -181,12 +187,15 @@ void RoundFlow::_count(bool we_won) {
 
 void RoundFlow::_ask_for_name() {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
-    const List known = Game->solo_scores();        // the best one first
+    const List known = Game->solo_scores();   // the best one first
     const int best = known.empty() ? 0 : known[0]["score"].integer();
     const bool leads = known.empty() || (Game->solo().lower ? Game->score < best : Game->score > best);
-    auto& dialog = _main.popups->make_dialog(!mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)), Palette->NEON_YELLOW);
-    dialog.dismissable = false;                    // a best score has a name
-    const std::string score = Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
+    auto& dialog = _main.popups->make_dialog(
+        !mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)),
+        Palette->NEON_YELLOW);
+    dialog.dismissable = false;   // a best score has a name
+    const std::string score =
+        Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
     const std::string& last = Settings->last_winlist_name;
     // Who has a name by now isn't "Player"
@@ -204,19 +213,22 @@ void RoundFlow::_ask_for_name() {
     dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
         if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // the field keeps the focus
         // Time may run out between two turns, and those are no name.
-        if (now_ms() - shown < LAST_PRESSES_MS && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down)) e.used = true;
+        if (now_ms() - shown < LAST_PRESSES_MS
+            && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down))
+            e.used = true;
     });
     if (pads.count() > 0) later(&done, [&done] { done.take_focus(); });   // a pad has no letters at hand
-    else if (!is_phone()) later(&name, [&name] {
-        name.take_focus();
-        name.select_all();                         // who types means another name
-    });
+    else if (!is_phone())
+        later(&name, [&name] {
+            name.take_focus();
+            name.select_all();   // who types means another name
+        });
 }
 
 // ---- Watching
 
 void RoundFlow::_watch_boards() {
-    Game->reset_watch_board();                     // with the copies of the others
+    Game->reset_watch_board();   // with the copies of the others
     for (const auto& [seat, player] : std::map(Net->players)) Game->ensure_opp(seat);
     _main.game_view->clear_logs();
 }
@@ -225,7 +237,8 @@ void RoundFlow::_on_spectate_state(bool watching) {
     _new_seat = false;
     if (watching) {
         _watch_boards();
-        _main.chat->say(rich("[color=#8fd0ff]👁 %s[/color]", tr("You're watching this channel — take a seat when one's free.")));
+        _main.chat->say(
+            rich("[color=#8fd0ff]👁 %s[/color]", tr("You're watching this channel — take a seat when one's free.")));
     } else _main.chat->say(rich("[color=#7dffa8]✔ %s[/color]", tr("You took a seat.")));
     changed.emit();
 }
@@ -233,7 +246,8 @@ void RoundFlow::_on_spectators(const std::vector<std::string>& names) {
     std::set<std::string> now;
     for (const std::string& name : names) now.insert(Protocol::name_key(name));
     const std::string own = Protocol::name_key(Net->nick);
-    const bool fresh = std::any_of(now.begin(), now.end(), [&](auto& key) { return key != own && !_watchers.contains(key); });
+    const bool fresh =
+        std::any_of(now.begin(), now.end(), [&](auto& key) { return key != own && !_watchers.contains(key); });
     _watchers = std::move(now);
     if (std::exchange(_watchers_known, true) && fresh) _chime();
 }

@@ -16,12 +16,15 @@ public:
     explicit RoundFlow(MainScreen&);
     ~RoundFlow() override;
 
-    bool in_progress = false;                      // a game runs in the room
-    bool spectating = false;                       // this one is watched, not played
-    bool watch_mode = false;                       // the server has us among the spectators of the room
-    bool last_won = false;                         // the last round that ended
+    bool in_progress = false;   // a game runs in the room
+    bool spectating = false;    // this one is watched, not played
+    bool watch_mode = false;    // the server has us among the spectators of the room
+    bool last_won = false;      // the last round that ended
     // since the program started
-    struct { int games = 0, wins = 0, quad_games = 0, lines = 0; double ppm_sum = 0; } session;
+    struct {
+        int games = 0, wins = 0, quad_games = 0, lines = 0;
+        double ppm_sum = 0;
+    } session;
     Signal<> changed;
     void set_lead(RoundLead*);
     RoundLead* lead() const { return _lead; }
@@ -30,8 +33,8 @@ private:
     static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
     static constexpr int BOWS_MS = 4000;           // from a fight's end to its card
     static constexpr int LAST_PRESSES_MS = 700;
-    static constexpr int STING_MS = 4000;          // then the card of the end has music again
-    static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
+    static constexpr int STING_MS = 4000;        // then the card of the end has music again
+    static constexpr int CHIME_FROM_MS = 4000;   // after the login: who was there before is no news
 
     // The room's rounds
     void _on_newgame(), _on_endgame(), _on_ingame();
@@ -49,11 +52,11 @@ private:
     MainScreen& _main;
     RoundLead* _lead = nullptr;
     const std::unique_ptr<Countdown> _countdown;
-    bool _counted = false;                         // this round, in `session`
+    bool _counted = false;   // this round, in `session`
     Wait _watch_others, _bows, _music;
     std::string _room;
-    bool _new_seat = false;                        // in a room whose name is still to come
+    bool _new_seat = false;   // in a room whose name is still to come
     int64_t _entered_ms = 0;
-    std::set<std::string> _watchers;               // keys
-    bool _watchers_known = false;                  // a list came since the login
+    std::set<std::string> _watchers;   // keys
+    bool _watchers_known = false;      // a list came since the login
 };

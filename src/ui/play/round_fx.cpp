@@ -13,7 +13,8 @@ RoundFx::RoundFx(BoardView& well, Opponents& opponents) : _well(well), _opponent
 }
 
 Vec2 RoundFx::_field_center(int slot) const {
-    return slot == Net->our_slot && _well.shown() ? _well.board_rect_global().center() : _opponents.slot_center_global(slot);
+    return slot == Net->our_slot && _well.shown() ? _well.board_rect_global().center()
+                                                  : _opponents.slot_center_global(slot);
 }
 
 // ---- Attacks ----
@@ -34,19 +35,21 @@ std::vector<int> RoundFx::_hit_by_rows(int from) {
     const bool out = Game->is_slot_dead(me) || (me == Net->our_slot && Game->dead);
     if (me > 0 && me != from && !out) hit.push_back(me);
     for (const auto& [slot, field] : Game->opp_fields)
-        if (slot != from && slot != me && (!raid || slot != RAID_BOSS) && !Game->is_slot_dead(slot)) hit.push_back(slot);
+        if (slot != from && slot != me && (!raid || slot != RAID_BOSS) && !Game->is_slot_dead(slot))
+            hit.push_back(slot);
     return hit;
 }
 
 void RoundFx::_arc(int from, int to, int code) {
-    launch(_field_center(from), _field_center(to), Palette->player_accent(from), Cosmetics->arc_style(), std::max(0, -code), true);
+    launch(_field_center(from), _field_center(to), Palette->player_accent(from), Cosmetics->arc_style(),
+        std::max(0, -code), true);
 }
 void RoundFx::_on_raid_hit(int slot) {
     if (Net->raid_active && slot != Net->our_slot) _arc(slot, RAID_BOSS, -1);
 }
 void RoundFx::_play_arc_sound(std::string_view style) {
-    static constexpr std::pair<std::string_view, std::string_view> SOUNDS[] = {
-        {"lightning", "arc_lightning"}, {"comet", "arc_comet"}, {"ribbon", "arc_ribbon"}, {"hearts", "arc_hearts"}, {"squares", "arc_comet"}};
+    static constexpr std::pair<std::string_view, std::string_view> SOUNDS[] = {{"lightning", "arc_lightning"},
+        {"comet", "arc_comet"}, {"ribbon", "arc_ribbon"}, {"hearts", "arc_hearts"}, {"squares", "arc_comet"}};
     for (const auto& [of, sound] : SOUNDS)
         if (of == style) Audio->play_sfx(sound);
 }

@@ -12,7 +12,7 @@ private:
     // On the screen; the own well's for the seat that a spectator watches large
     Vec2 _field_center(int slot) const;
     void _on_attack(int from, int to, int code);
-    static std::vector<int> _hit_by_rows(int from);          // seats
+    static std::vector<int> _hit_by_rows(int from);   // seats
     void _arc(int from, int to, int code);
     void _on_raid_hit(int slot);
     void _on_lost(int slot);

@@ -14,27 +14,27 @@ static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 namespace {
 
 struct Wells {
-    int count, columns, rows;                      // of the others' fields; 0: there are none
+    int count, columns, rows;   // of the others' fields; 0: there are none
     float frame_k;
-    float across = W * (1 + 2 * frame_k), down = H + 2 * frame_k * W;      // a field with its frame, in cells
-    float above = frame_k > 0 ? 10 : 6;            // the title of the own well
-    float reach = frame_k > 0 ? 0 : 6;             // of the line around a field without such a frame
+    float across = W * (1 + 2 * frame_k), down = H + 2 * frame_k * W;   // a field with its frame, in cells
+    float above = frame_k > 0 ? 10 : 6;                                 // the title of the own well
+    float reach = frame_k > 0 ? 0 : 6;   // of the line around a field without such a frame
 
-    Wells(int opponents, float frame_k) : count(opponents), columns(opponents == 4 ? 2 : std::min(opponents, 3)), rows(opponents > 3 ? 2 : 1), frame_k(frame_k) {}
+    Wells(int opponents, float frame_k)
+        : count(opponents), columns(opponents == 4 ? 2 : std::min(opponents, 3)), rows(opponents > 3 ? 2 : 1),
+          frame_k(frame_k) {}
 
-    float own(float height) const {
-        return across * (height + above - reach - WELL_HEAD) / down + 2 * reach;
-    }
+    float own(float height) const { return across * (height + above - reach - WELL_HEAD) / down + 2 * reach; }
     float others(float height) const {
         const float cell = ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / down;
         return count ? float(columns) * (across * cell + OTHERS_GAP) - OTHERS_GAP : 0;
     }
-    float height_for(float width) const {          // both widths grow evenly with the height
+    float height_for(float width) const {   // both widths grow evenly with the height
         const float at_0 = own(0) + others(0), at_1000 = own(1000) + others(1000);
         return 1000 * (width - at_0) / (at_1000 - at_0);
     }
     float own_height_for(float width) const { return 1000 * (width - own(0)) / (own(1000) - own(0)); }
-    float strip(float height) const {              // the fields in one column
+    float strip(float height) const {   // the fields in one column
         return W * ((height + OTHERS_GAP) / float(std::max(count, 1)) - OTHERS_GAP - OTHERS_HEAD) / H;
     }
 };
@@ -53,8 +53,10 @@ void RoundLayout::_place_upright(const Round& round) {
     const Vec2 room = round.size;
     const bool alone = round.opponents == 0 && !round.scores;
     const float least = alone ? round.low_height : std::min(0.33f * room.x, 0.25f * room.y);
-    const float height = std::min(wells.own_height_for(alone ? room.x : room.x - COLUMN - PANEL_GAP), room.y - least - GAP), own = wells.own(height);
-    const float head = room.x - round.corner, free = room.y - height - GAP;      // of the row above
+    const float height =
+                    std::min(wells.own_height_for(alone ? room.x : room.x - COLUMN - PANEL_GAP), room.y - least - GAP),
+                own = wells.own(height);
+    const float head = room.x - round.corner, free = room.y - height - GAP;   // of the row above
     const float column = alone ? 0 : std::min(PANEL_WIDTH, room.x - own - PANEL_GAP);
     const float left = std::max(0.f, std::floor((room.x - own - (alone ? 0 : column + PANEL_GAP)) / 2));
     if (alone) numbers = {0, 0, head, std::min(free, 1.2f * round.low_height)};
@@ -65,7 +67,8 @@ void RoundLayout::_place_upright(const Round& round) {
             opponents = {0, 0, wide, free};
             attacks = {wide + PANEL_GAP, 0, head - wide - PANEL_GAP, free};
         } else {
-            const float widest = head / n * H / W + OTHERS_HEAD + OTHERS_GAP, row = std::min(widest, free - BELOW >= least ? free - BELOW : free);
+            const float widest = head / n * H / W + OTHERS_HEAD + OTHERS_GAP,
+                        row = std::min(widest, free - BELOW >= least ? free - BELOW : free);
             opponents = {0, 0, head, row};
             attacks = {0, row + PANEL_GAP, room.x, std::max(0.f, free - row - PANEL_GAP)};
         }
@@ -80,11 +83,16 @@ void RoundLayout::_place_on_its_side(const Round& round) {
     static constexpr float LEAST_WIDTH = 150, MOST_SCORES = 420;
     const Wells wells(std::max(round.opponents, 1), round.frame_k);
     const float height = round.size.y, own = wells.own(height), column = own + GAP, left = column + PANEL_WIDTH + GAP;
-    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left, others = std::min(round.raid ? free : round.scores ? MOST_SCORES : wells.others(height), free), right = left + others + GAP;
+    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left,
+                others = std::min(round.raid     ? free
+                                  : round.scores ? MOST_SCORES
+                                                 : wells.others(height),
+                    free),
+                right = left + others + GAP;
     well = {0, -wells.above, own, height + wells.above - wells.reach};
     opponents = Rect(left, 0, others, height).grown(OTHERS_GAP / 2);
     numbers = {column, 0, PANEL_WIDTH, height};
-    if (round.scores) return;                      // nobody attacks
+    if (round.scores) return;   // nobody attacks
     if (free - others >= LEAST_WIDTH + GAP) attacks = {right, 0, free - others - GAP, 0.42f * height};
     else if (height - round.numbers_height >= LEAST_ATTACKS + PANEL_GAP) {
         numbers.h = round.numbers_height;
@@ -96,9 +104,11 @@ void RoundLayout::_place_around_stage(const Round& round) {
     const Wells wells(round.opponents, round.frame_k);
     const Vec2 room = round.size;
     const float n = round.opponents > 0 ? 2 : 1, corner = round.corner;
-    tall = n == 2 && room.y > room.x;              // both wells below, numbers and stage above them
+    tall = n == 2 && room.y > room.x;   // both wells below, numbers and stage above them
     const float widest = tall ? (room.x - GAP) / 2 : (room.x - corner - round.stage) / n - GAP;
-    const float height = std::min(tall ? room.y - round.low_height - LEAST_STAGE : room.y, wells.own_height_for(widest)), own = wells.own(height);
+    const float height =
+                    std::min(tall ? room.y - round.low_height - LEAST_STAGE : room.y, wells.own_height_for(widest)),
+                own = wells.own(height);
     const float top = tall ? room.y - height : (room.y - height) / 2, right = room.x - (top >= corner ? 0 : corner);
     const float left = tall ? (room.x - 2 * own - GAP) / 2 : 0;
     well = {left, top - wells.above, own, height + wells.above - wells.reach};
@@ -106,7 +116,8 @@ void RoundLayout::_place_around_stage(const Round& round) {
     const float from = own + GAP, to = right - (n == 2 ? from : 0);
     const Rect middle = tall ? Rect{0, 0, room.x, top - wells.above} : Rect{from, top, to - from, height};
     numbers = {middle.x, middle.y, tall ? room.x - corner : middle.w, round.low_height};
-    stage = {middle.x, numbers.bottom() + PANEL_GAP, middle.w, middle.bottom() - numbers.bottom() - (tall ? 2 : 1) * PANEL_GAP};
+    stage = {middle.x, numbers.bottom() + PANEL_GAP, middle.w,
+        middle.bottom() - numbers.bottom() - (tall ? 2 : 1) * PANEL_GAP};
 }
 
 // Alone, the stage has the room above the well.
@@ -127,17 +138,20 @@ RoundLayout::RoundLayout(const Round& round) {
 
 void RoundLayout::_place_on_desktop(const Round& round) {
     const Wells wells(std::max(round.opponents, round.scores ? 1 : 0), round.frame_k);
-    const bool alone = wells.count == 0;           // the own well and its panels stand in the middle
+    const bool alone = wells.count == 0;   // the own well and its panels stand in the middle
     const Vec2 room = round.size;
     const float across = room.x - PANEL_WIDTH - 2 * GAP;
-    const auto tallest_within = [&](float width) { return std::min(room.y, std::max(wells.height_for(width), wells.own_height_for(OWN_SHARE * width))); };
+    const auto tallest_within = [&](float width) {
+        return std::min(room.y, std::max(wells.height_for(width), wells.own_height_for(OWN_SHARE * width)));
+    };
     float beside = tallest_within(across), corner = 0;
     // No room above the wells for what stands in the corner
     if ((room.y - beside) / 2 < round.corner + OTHERS_GAP / 2) {
         corner = round.corner + OTHERS_GAP / 2;
         beside = tallest_within(across - corner);
     }
-    const float tallest = room.y - round.low_height - GAP, strip = alone ? 0 : std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
+    const float tallest = room.y - round.low_height - GAP,
+                strip = alone ? 0 : std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
     const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
     const float least = round.numbers_height + PANEL_GAP + LEAST_ATTACKS;
     // Not for a little: players come and go, and the wells would jump
@@ -145,8 +159,10 @@ void RoundLayout::_place_on_desktop(const Round& round) {
     if (round.watching) return _place_watched(round);
 
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height);
-    const float left_over = (tall ? room.x - GAP : across - corner) - own, others = round.raid ? left_over : std::min(wells.others(height), left_over);
-    const float panel = PANEL_WIDTH + (alone ? 0 : extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner));
+    const float left_over = (tall ? room.x - GAP : across - corner) - own,
+                others = round.raid ? left_over : std::min(wells.others(height), left_over);
+    const float panel =
+        PANEL_WIDTH + (alone ? 0 : extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner));
     const float width = own + (alone ? 0 : GAP + others) + (tall ? 0 : GAP + panel);
     const float left = std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner));
     const float top = (room.y - height - (tall ? round.low_height + GAP : 0)) / 2;

@@ -8,30 +8,31 @@
 
 struct RoundLayout {
     struct Round {
-        Vec2 size{};                               // of the room for all of it
+        Vec2 size{};   // of the room for all of it
         // As many as the round began with, so that the own well keeps its size and place when one falls
         int opponents = 0;
-        float frame_k = 0;                         // width of a frame around the fields, in their widths
+        float frame_k = 0;                              // width of a frame around the fields, in their widths
         float numbers_height = 500, low_height = 164;   // of the side panel, as a column and as a strip
-        float corner = 0;                          // kept free at the top right, for a button
+        float corner = 0;                               // kept free at the top right, for a button
         enum Phone { none, upright, on_its_side } phone = none;
-        bool watching = false;                     // the own well gives its room to the others
-        bool scores = false;                       // of a solo mode, in place of the others
-        bool raid = false;                         // the others' fields aren't alike, and take all that is left
-        float stage = 0;                           // least width of a stage beside the own well, 0: none
+        bool watching = false;   // the own well gives its room to the others
+        bool scores = false;     // of a solo mode, in place of the others
+        bool raid = false;       // the others' fields aren't alike, and take all that is left
+        float stage = 0;         // least width of a stage beside the own well, 0: none
     };
     explicit RoundLayout(const Round&);
 
-    bool tall = false;                             // the panels lie above the wells
-    Rect well, opponents;   // as BoardView and Opponents want them, with room for their titles
-    Rect stage;                                    // of fighters, or a mission
-    Rect numbers, attacks;                         // the two panels; numbers and well are empty while watching
+    bool tall = false;       // the panels lie above the wells
+    Rect well, opponents;    // as BoardView and Opponents want them, with room for their titles
+    Rect stage;              // of fighters, or a mission
+    Rect numbers, attacks;   // the two panels; numbers and well are empty while watching
 
     static constexpr float PANEL_WIDTH = 232, MOST_EXTRA = 200, LEAST_ATTACKS = 72, PANEL_GAP = 12;
-    static float extra_width(float spare);         // for the panels, of what the wells leave
-    static float scale_for(Vec2 pixels);   // of the contents: text in tall and in small windows would be tiny
+    static float extra_width(float spare);   // for the panels, of what the wells leave
+    static float scale_for(Vec2 pixels);     // of the contents: text in tall and in small windows would be tiny
 
 private:
-    void _place_on_desktop(const Round&), _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&);
+    void _place_on_desktop(const Round&), _place_watched(const Round&), _place_upright(const Round&),
+        _place_on_its_side(const Round&);
     void _place_around_stage(const Round&), _place_stage_upright(Round);
 };

@@ -13,9 +13,9 @@
 #include <cmath>
 
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
-static constexpr int MOST_REPEATS = 24;            // in one frame
+static constexpr int MOST_REPEATS = 24;   // in one frame
 
-static float button_height() { return phone_is_upright() ? 60 : 50; }     // upright, there is room enough
+static float button_height() { return phone_is_upright() ? 60 : 50; }   // upright, there is room enough
 
 // Opaque: the wells' glow and a busy backdrop lie behind them.
 static Look button_look(const std::string& label, float width) {
@@ -32,7 +32,7 @@ static Look button_look(const std::string& label, float width) {
         look.hover.box->fill = panel.mix(accent, 0.2f);
         look.pressed.box->fill = panel.mix(accent, 0.34f);
     }
-    look.disabled = look.normal;                   // the whole button is dimmed
+    look.disabled = look.normal;   // the whole button is dimmed
     return look;
 }
 
@@ -40,9 +40,13 @@ static Look button_look(const std::string& label, float width) {
 
 TouchBar::Kind TouchBar::_wanted() {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
-    return {.moves = Settings->touch_scheme == TouchInput::BUTTONS, .split = Settings->touch_split,
-        .ball = online ? !Net->ball_mode.empty() : Game->orbit.on, .versus = Game->local_vs || (online && Net->versus_mode),
-        .episode = Game->local_game && Game->solo_mode == "episode", .tall = phone_is_upright(), .width = scene.size().x};
+    return {.moves = Settings->touch_scheme == TouchInput::BUTTONS,
+        .split = Settings->touch_split,
+        .ball = online ? !Net->ball_mode.empty() : Game->orbit.on,
+        .versus = Game->local_vs || (online && Net->versus_mode),
+        .episode = Game->local_game && Game->solo_mode == "episode",
+        .tall = phone_is_upright(),
+        .width = scene.size().x};
 }
 
 std::vector<TouchBar::Deed> TouchBar::_moving() {
@@ -58,26 +62,44 @@ std::vector<TouchBar::Deed> TouchBar::_moving() {
 }
 
 std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
-    const bool tall = kind.tall;                   // then there is no room for words beside the signs
-    std::vector<Deed> all{{.label = tall ? Text("⟲") : Text("⟲  TURN"), .act = [] { turn_piece(-1); }}, {.label = "HOLD", .act = [] { Game->hold(); }}};
+    const bool tall = kind.tall;   // then there is no room for words beside the signs
+    std::vector<Deed> all{{.label = tall ? Text("⟲") : Text("⟲  TURN"), .act = [] { turn_piece(-1); }},
+        {.label = "HOLD", .act = [] { Game->hold(); }}};
     const auto armed = [] { return !Game->inventory.empty(); };
     if (!kind.episode) {
         all.push_back({.label = "SELF", .act = [] { Game->use_special(Net->our_slot); }, .ready = armed});
-        all.push_back({.label = tall ? Text("⚔") : Text("⚔  REVENGE"), .act = [] { Game->use_special_revenge(); }, .ready = armed});
+        all.push_back({.label = tall ? Text("⚔") : Text("⚔  REVENGE"),
+            .act = [] { Game->use_special_revenge(); },
+            .ready = armed});
         all.push_back({.label = "DISCARD", .act = [] { Game->discard_special(); }, .ready = armed});
     }
     if (kind.ball)
-        all.push_back({.label = "✷", .act = [] { if (Game->orbit.fire()) Audio->play_cue("orbit_shot"); },
-            .ready = [] { return Game->orbit.shots > 0; }, .left = [] { return Game->orbit.shots; }});
+        all.push_back({.label = "✷",
+            .act =
+                [] {
+                    if (Game->orbit.fire()) Audio->play_cue("orbit_shot");
+                },
+            .ready = [] { return Game->orbit.shots > 0; },
+            .left = [] { return Game->orbit.shots; }});
     if (kind.episode)
-        all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] {
-            const auto mission = Runner::running();
-            return mission && !mission->done && mission->swap_left() <= 0 && !Game->episode_held();
-        }});
+        all.push_back({.label = "SWAP",
+            .act = [] { Game->episode_swap(1); },
+            .ready =
+                [] {
+                    const auto mission = Runner::running();
+                    return mission && !mission->done && mission->swap_left() <= 0 && !Game->episode_held();
+                }});
     if (kind.versus) {
-        all.push_back({.label = "TAUNT", .act = [] { Game->vs_taunt(); },
-            .ready = [] { return Game->versus_active() && Game->playing && Net->vs_taunts_ok && Game->vs_taunt_ready() && !Game->vs_taunting(); }});
-        all.push_back({.label = "SUPER", .act = [] { Game->vs_fire_super(); }, .ready = [] { return Game->vs_meter >= 1 && !Game->vs_taunting(); }});
+        all.push_back({.label = "TAUNT",
+            .act = [] { Game->vs_taunt(); },
+            .ready =
+                [] {
+                    return Game->versus_active() && Game->playing && Net->vs_taunts_ok && Game->vs_taunt_ready()
+                        && !Game->vs_taunting();
+                }});
+        all.push_back({.label = "SUPER",
+            .act = [] { Game->vs_fire_super(); },
+            .ready = [] { return Game->vs_meter >= 1 && !Game->vs_taunting(); }});
     }
     return all;
 }
@@ -152,8 +174,12 @@ float TouchBar::_width(const Line& line, bool wide_chip) const {
         if (item->visible()) width += GAP + _width_of(*item, wide_chip);
     return std::max(0.f, width);
 }
-bool TouchBar::_needs_two_lines(float width) const { return !_moves.empty() && _width(_moves, false) + GAP + _width(_actions, false) > width; }
-float TouchBar::measure_height(float width) const { return _needs_two_lines(width) ? 2 * button_height() + GAP : button_height(); }
+bool TouchBar::_needs_two_lines(float width) const {
+    return !_moves.empty() && _width(_moves, false) + GAP + _width(_actions, false) > width;
+}
+float TouchBar::measure_height(float width) const {
+    return _needs_two_lines(width) ? 2 * button_height() + GAP : button_height();
+}
 
 void TouchBar::arrange() {
     const Vec2 room = size();
@@ -161,7 +187,7 @@ void TouchBar::arrange() {
     if (_needs_two_lines(room.x)) {
         _place(_moves, {0, 0, room.x, height});
         _place(_actions, {0, height + GAP, room.x, height});
-    } else if (_kind.split) {                      // to the thumbs
+    } else if (_kind.split) {   // to the thumbs
         const float moves = _width(_moves, false), left = room.x - moves - GAP;
         const float actions = std::min(left, _width(_actions, _width(_actions, true) <= left));
         _place(_moves, {0, 0, moves, height});
@@ -175,7 +201,8 @@ void TouchBar::arrange() {
 // Fills the room; the buttons share what is left or lacking.
 void TouchBar::_place(const Line& line, Rect room) {
     const bool wide_chip = _width(line, true) <= room.w + 0.5f;
-    const auto buttons = std::count_if(line.begin(), line.end(), [this](const Control* item) { return item->visible() && item != _chip; });
+    const auto buttons = std::count_if(
+        line.begin(), line.end(), [this](const Control* item) { return item->visible() && item != _chip; });
     const float more = (room.w - _width(line, wide_chip)) / float(std::max<ptrdiff_t>(1, buttons));
     for (Control* item : line) {
         if (!item->visible()) continue;

@@ -23,12 +23,14 @@ private:
     struct Deed {
         Text label;
         Fn act;
-        std::function<bool()> ready{};             // none: always
-        std::function<int()> left{};               // a number after the label
-        struct Pace { int first_ms = 0, next_ms = 0; };
-        std::function<Pace()> repeats{};           // while held; none: it acts once
+        std::function<bool()> ready{};   // none: always
+        std::function<int()> left{};     // a number after the label
+        struct Pace {
+            int first_ms = 0, next_ms = 0;
+        };
+        std::function<Pace()> repeats{};   // while held; none: it acts once
         Button* button = nullptr;
-        float wait = 0;                            // seconds to the next repeat
+        float wait = 0;   // seconds to the next repeat
     };
     using Line = std::vector<Control*>;
     static Kind _wanted();
@@ -43,6 +45,6 @@ private:
 
     Kind _kind;
     std::vector<Deed> _deeds;
-    Line _moves, _actions;                         // in their order; hidden ones too
-    NextSpecialChip* _chip = nullptr;              // none in the campaign
+    Line _moves, _actions;              // in their order; hidden ones too
+    NextSpecialChip* _chip = nullptr;   // none in the campaign
 };

@@ -12,12 +12,13 @@
 // ---- Measuring ----
 
 static constexpr int LIFT_MS = 90, HOLD_MS = 120;
-static constexpr float HOLD_STEP = 0.3f, SPARE = 0.6f;       // cells
+static constexpr float HOLD_STEP = 0.3f, SPARE = 0.6f;   // cells
 
 void SwipeMeasure::press(Sample at) { _samples = {at}; }
 void SwipeMeasure::move(Sample at) { _samples.push_back(at); }
 void SwipeMeasure::release(Sample end, float cell) {
-    const auto before = std::find_if(_samples.rbegin(), _samples.rend(), [&](const Sample& s) { return s.ms <= end.ms - LIFT_MS; });
+    const auto before =
+        std::find_if(_samples.rbegin(), _samples.rend(), [&](const Sample& s) { return s.ms <= end.ms - LIFT_MS; });
     _drift.push_back(before == _samples.rend() ? 0 : std::abs(end.x - before->x) / cell);
 
     float low = end.x, high = end.x, last = end.x;
@@ -42,7 +43,7 @@ double SwipeMeasure::dead_zone() const {
 
 namespace {
 
-class Surface : public Panel {                     // a block is dragged onto a line
+class Surface : public Panel {   // a block is dragged onto a line
 public:
     Surface() : Panel(card_box()) {
         set_pointer(Pointer::stop);
@@ -77,7 +78,7 @@ protected:
         } else if (e.finger != _finger) return;
         else if (e.kind == Event::move) measure.move(at);
         _x = std::clamp(e.at.x, _cell() / 2, std::max(_cell() / 2, size().x - _cell() / 2));
-        e.used = true;                             // the dialog doesn't scroll
+        e.used = true;   // the dialog doesn't scroll
         redraw();
         if (e.kind != Event::release && e.kind != Event::cancel) return;
         _finger = NOBODY;
@@ -107,7 +108,8 @@ public:
         column.set_min_size({std::min(560.f, scene.size().x - 40), 0});
         column.set_max_width(560);
         column.set_margin({20, 10, 20, 10});
-        column.add<Label>("CONTROLS CALIBRATION", Ink{.size = 30, .color = on_black(Palette->NEON_CYAN)}).set_align(Align::center);
+        column.add<Label>("CONTROLS CALIBRATION", Ink{.size = 30, .color = on_black(Palette->NEON_CYAN)})
+            .set_align(Align::center);
         _words = &add_wrapped(column, {}, Ink{.size = 19, .color = on_black(Palette->TEXT_BRIGHT)});
         _words->set_align(Align::center);
         _surface = &column.add<Surface>();
@@ -121,29 +123,39 @@ public:
 
 private:
     static Color on_black(Color color) { return legible(color, {0, 0, 0}); }
-    struct Way { Text label; Fn chosen; };
+    struct Way {
+        Text label;
+        Fn chosen;
+    };
     void _show(Text words, Text caption, Text progress, std::vector<Way> ways, bool measures = false) {
         _words->set_text(std::move(words));
         _surface->show(std::move(caption), measures);
         _progress->set_visible(!progress.shown.empty());
         _progress->set_text(std::move(progress));
         _buttons->clear();
-        for (Way& way : ways) neon_button(*_buttons, std::move(way.label), Palette->NEON_CYAN).pressed.connect(this, std::move(way.chosen));
+        for (Way& way : ways)
+            neon_button(*_buttons, std::move(way.label), Palette->NEON_CYAN)
+                .pressed.connect(this, std::move(way.chosen));
         neon_button(*_buttons, "Cancel", Palette->TEXT_DIM).pressed.connect(this, &Popup::dismiss);
         later(this, [this] { focus_first(*_buttons); });
     }
 
     void _choose() {
         _surface->measure = {};
-        _show("What do you want to calibrate? (Each is independent — touch calibration won't change your button repeat speed.)", {}, {},
-            {{"Buttons / D-pad", [this] { _ask_speed(); }}, {"Touch swipe", [this] { _ask_drag(); }}});
+        _show(
+            "What do you want to calibrate? (Each is independent — touch calibration won't change your button repeat speed.)",
+            {}, {}, {{"Buttons / D-pad", [this] { _ask_speed(); }}, {"Touch swipe", [this] { _ask_drag(); }}});
     }
 
     // Held directions
-    struct Speed { int das_ms, arr_ms, soft_drop_ms; };
+    struct Speed {
+        int das_ms, arr_ms, soft_drop_ms;
+    };
     void _ask_speed() {
         const auto pick = [this](Speed speed) { return [this, speed] { _tell(speed); }; };
-        _show("Pick a repeat speed for held directions (D-pad / buttons / keys). You can fine-tune DAS / ARR on the sliders after.", "REPEAT SPEED", {},
+        _show(
+            "Pick a repeat speed for held directions (D-pad / buttons / keys). You can fine-tune DAS / ARR on the sliders after.",
+            "REPEAT SPEED", {},
             {{"Snappy", pick({120, 16, 30})}, {"Normal", pick({170, 30, 50})}, {"Relaxed", pick({240, 55, 80})}});
     }
     void _tell(Speed speed) {
@@ -161,20 +173,25 @@ private:
     }
     void _on_dragged() {
         if (_surface->measure.drags() < SwipeMeasure::DRAGS) return _ask_drag();
-        _show("Anti-drift helps small / handheld screens (roughly under 5.5\") where a piece can slip a column as you lift your finger. "
-              "Is your screen small like that?", "SCREEN SIZE?", {},
-            {{"Yes — small (Anti-drift ON)", [this] { _tell(true); }}, {"No — large (Anti-drift OFF)", [this] { _tell(false); }}});
+        _show(
+            "Anti-drift helps small / handheld screens (roughly under 5.5\") where a piece can slip a column as you lift your finger. "
+            "Is your screen small like that?",
+            "SCREEN SIZE?", {},
+            {{"Yes — small (Anti-drift ON)", [this] { _tell(true); }},
+                {"No — large (Anti-drift OFF)", [this] { _tell(false); }}});
     }
     void _tell(bool anti_drift) {
         const double dead_zone = _surface->measure.dead_zone();
-        _show_result(tr("Swipe deadzone %.2f cells\nAnti-drift: %s", dead_zone, tr(anti_drift ? "ON" : "OFF")), [dead_zone, anti_drift] {
-            Settings->touch_move_deadzone = dead_zone;
-            Settings->touch_creep_guard = anti_drift;
-        });
+        _show_result(tr("Swipe deadzone %.2f cells\nAnti-drift: %s", dead_zone, tr(anti_drift ? "ON" : "OFF")),
+            [dead_zone, anti_drift] {
+                Settings->touch_move_deadzone = dead_zone;
+                Settings->touch_creep_guard = anti_drift;
+            });
     }
 
     void _show_result(std::string caption, Fn write) {
-        _show("Calibrated! Starter values from your input:", std::move(caption), "Fine-tune any of these on the sliders later.",
+        _show("Calibrated! Starter values from your input:", std::move(caption),
+            "Fine-tune any of these on the sliders later.",
             {{"Apply", [this, write] { _apply(write); }}, {"Redo", [this] { _choose(); }}});
     }
     void _apply(const Fn& write) {

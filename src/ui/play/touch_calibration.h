@@ -19,13 +19,16 @@ private:
 class SwipeMeasure {
 public:
     static constexpr int DRAGS = 5;
-    struct Sample { int64_t ms; float x; };
+    struct Sample {
+        int64_t ms;
+        float x;
+    };
 
     void press(Sample), move(Sample), release(Sample, float cell);
     int drags() const { return int(_drift.size()); }
-    double dead_zone() const;                      // for Settings->touch_move_deadzone
+    double dead_zone() const;   // for Settings->touch_move_deadzone
 
 private:
-    std::vector<Sample> _samples;                  // of the running drag
-    std::vector<float> _drift, _wobble;            // of each: rolled while lifting; moved while holding
+    std::vector<Sample> _samples;         // of the running drag
+    std::vector<float> _drift, _wobble;   // of each: rolled while lifting; moved while holding
 };

@@ -13,9 +13,11 @@ constexpr float VLOCK_CPS = 27, VLOCK_CELLS = 0.3f, SHORTEST_STROKE = 1 / 240.f;
 constexpr float CREEP_PX = 10, CREEP_EXTRA = 0.45f;
 constexpr float EMOTE_UP_CELLS = 1.8f, EMOTE_KEEP_CELLS = 0.8f, EMOTE_DWELL_S = 0.2f;
 constexpr float TZ_DECIDE = 0.12f, TZ_SWIPE_CELLS = 0.7f;
-constexpr int MOST_STEPS = 24;                     // of the piece, for one event or frame
+constexpr int MOST_STEPS = 24;   // of the piece, for one event or frame
 
-bool is_live() { return Settings->touch_scheme != TouchInput::BUTTONS && (Game->playing || (Game->in_game && Game->dead)); }
+bool is_live() {
+    return Settings->touch_scheme != TouchInput::BUTTONS && (Game->playing || (Game->in_game && Game->dead));
+}
 }
 
 TouchInput::TouchInput(Table table) : _table(std::move(table)) {}
@@ -26,14 +28,15 @@ float TouchInput::_cell() const {
 }
 bool TouchInput::vlock_trips(const Stroke& stroke, float cell) {
     const float down = stroke.by.y;
-    return down / cell / std::max(stroke.seconds, SHORTEST_STROKE) > VLOCK_CPS && down > std::abs(stroke.by.x) && down > VLOCK_CELLS * cell;
+    return down / cell / std::max(stroke.seconds, SHORTEST_STROKE) > VLOCK_CPS && down > std::abs(stroke.by.x)
+        && down > VLOCK_CELLS * cell;
 }
 
 // ---- The finger ----
 
 void TouchInput::handle(Event& e) {
     if (e.kind == Event::press) {
-        if (!_wheel) _begin(e);                    // a second finger doesn't take the wheel from the first
+        if (!_wheel) _begin(e);   // a second finger doesn't take the wheel from the first
     } else if (e.finger == _finger) {
         if (e.kind == Event::move && is_live()) _drag(e);
         if (e.kind == Event::release) _release(e);
@@ -72,7 +75,8 @@ void TouchInput::_drag(const Event& e) {
     _last_ms = e.ms;
     if (_wheel || Game->dead || !_adopt()) return;
 
-    if ((e.at - _start).length() > TAP_MAX_PX && !std::exchange(_moved, true) && Settings->touch_scheme == ASSIST) Game->assist.dismiss();
+    if ((e.at - _start).length() > TAP_MAX_PX && !std::exchange(_moved, true) && Settings->touch_scheme == ASSIST)
+        Game->assist.dismiss();
     if (Settings->touch_scheme == ZONES) {
         _drag_zone();
         if (_swipe) _follow_down(by.y);
@@ -95,7 +99,7 @@ void TouchInput::_follow_sideways(float x, float dx) {
     const int dir = target > _columns ? 1 : -1;
     for (int steps = 0; _columns != target && steps < MOST_STEPS && Game->move(dir); ++steps) {
         _columns += dir;
-        _moved = true;                             // small cells are narrower than a tap
+        _moved = true;   // small cells are narrower than a tap
     }
     if (_columns != target) _start.x = x - float(_columns) * cell;   // pushing against a wall stores no way
 }
@@ -117,7 +121,9 @@ void TouchInput::_release(const Event& e) {
     else _tap();
 }
 
-bool TouchInput::_flicks_down(float ms) const { return _cells_down() >= MIN_DROP_CELLS && _cells_down() * 1000 / ms >= FLICK_CPS; }
+bool TouchInput::_flicks_down(float ms) const {
+    return _cells_down() >= MIN_DROP_CELLS && _cells_down() * 1000 / ms >= FLICK_CPS;
+}
 void TouchInput::_flick(float ms) {
     const float down = _cells_down();
     if (_flicks_down(ms)) {
@@ -128,7 +134,8 @@ void TouchInput::_tap() {
     if (_table.tap_name(_start)) return;
     if (const int seat = _table.seat_at(_start)) return Game->use_special(seat);
     if (!_adopt()) return;
-    const int suggestion = Settings->touch_scheme == ASSIST && !Game->assist.slots.empty() ? _table.suggestion_at(_start) : -1;
+    const int suggestion =
+        Settings->touch_scheme == ASSIST && !Game->assist.slots.empty() ? _table.suggestion_at(_start) : -1;
     if (suggestion >= 0) Game->assist.drop_at(suggestion);
     else turn_piece(1);
 }

@@ -14,22 +14,25 @@ public:
     // Settings->touch_scheme
     enum Scheme { DRAG, ZONES, BUTTONS, ASSIST };
 
-    struct Table {                                 // what lies under the finger, in its coordinates
-        std::function<float()> cell;               // 0: no well is shown
+    struct Table {                     // what lies under the finger, in its coordinates
+        std::function<float()> cell;   // 0: no well is shown
         std::function<Rect()> well;
-        std::function<int(Vec2)> seat_at;          // whose small field, 0: nobody's
-        std::function<int(Vec2)> suggestion_at;    // the nearest in the own well, -1: outside
-        Fn open_wheel, close_wheel, hide_wheel;    // close: sends what is pointed at
-        std::function<bool(Vec2)> tap_name = [](Vec2) { return false; };     // false: none is there
+        std::function<int(Vec2)> seat_at;                                  // whose small field, 0: nobody's
+        std::function<int(Vec2)> suggestion_at;                            // the nearest in the own well, -1: outside
+        Fn open_wheel, close_wheel, hide_wheel;                            // close: sends what is pointed at
+        std::function<bool(Vec2)> tap_name = [](Vec2) { return false; };   // false: none is there
     };
     explicit TouchInput(Table);
 
-    void handle(Event&);                           // press, move, release and cancel
+    void handle(Event&);   // press, move, release and cancel
     void step(float seconds);
-    bool moved() const { return _moved; }          // the last finger did more than tap
+    bool moved() const { return _moved; }   // the last finger did more than tap
 
     // one move of the finger
-    struct Stroke { Vec2 by; float seconds; };
+    struct Stroke {
+        Vec2 by;
+        float seconds;
+    };
     static bool vlock_trips(const Stroke&, float cell);   // so fast downwards that it can't be meant sideways
 
 private:
@@ -37,7 +40,7 @@ private:
 
     void _begin(const Event&), _drag(const Event&), _release(const Event&);
     void _follow_sideways(float x, float dx), _follow_down(float dy);
-    bool _adopt();                                 // false: its piece is gone, or none has come yet
+    bool _adopt();   // false: its piece is gone, or none has come yet
     void _tap(), _flick(float ms);
     void _drag_zone(), _release_zone(float ms);
     void _step_wheel(float seconds), _step_zone(float seconds);
@@ -46,19 +49,19 @@ private:
     bool _flicks_down(float ms) const;
 
     Table _table;
-    int _finger = NOBODY, _piece = NO_PIECE;       // piece: by its number
-    Vec2 _start, _last;                            // start.x moves along when the piece can't
+    int _finger = NOBODY, _piece = NO_PIECE;   // piece: by its number
+    Vec2 _start, _last;                        // start.x moves along when the piece can't
     int64_t _start_ms = 0, _last_ms = 0;
-    bool _moved = false;                           // no tap any more
-    bool _over = false;                            // its piece is gone
-    bool _locked = false;                          // falls so fast that sideways no longer counts
-    int _columns = 0;                              // that the piece was moved by
-    float _down = 0;                               // way that hasn't become a row yet
+    bool _moved = false;    // no tap any more
+    bool _over = false;     // its piece is gone
+    bool _locked = false;   // falls so fast that sideways no longer counts
+    int _columns = 0;       // that the piece was moved by
+    float _down = 0;        // way that hasn't become a row yet
     bool _wheel = false;
-    float _held_up = 0;                            // seconds
+    float _held_up = 0;   // seconds
 
     // Tap zones
-    int _zone = 0, _zone_moves = 0;                // direction, 0: none
+    int _zone = 0, _zone_moves = 0;   // direction, 0: none
     bool _swipe = false;
-    float _wait = 0;                               // seconds to the next move
+    float _wait = 0;   // seconds to the next move
 };

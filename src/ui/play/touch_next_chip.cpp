@@ -40,8 +40,12 @@ void NextSpecialChip::draw(Canvas& c) {
     const Rect pill(1, 3, size().x - 2, size().y - 6);
     const bool any = _code != -1;
     if (any && urgency() != CALM) _draw_glow(c, pill);
-    const Color fill = any ? Palette->BG_PANEL.mix(Hud::front_color(), 0.12f).alpha(0.94f) : Palette->BG_PANEL.alpha(0.8f);
-    c.box(pill, Box{.fill = fill, .edge = any ? Hud::front_color() : Palette->TEXT_DIM.alpha(0.35f), .radius = pill.h / 2, .border = any ? 2.f : 1.f});
+    const Color fill =
+        any ? Palette->BG_PANEL.mix(Hud::front_color(), 0.12f).alpha(0.94f) : Palette->BG_PANEL.alpha(0.8f);
+    c.box(pill, Box{.fill = fill,
+                    .edge = any ? Hud::front_color() : Palette->TEXT_DIM.alpha(0.35f),
+                    .radius = pill.h / 2,
+                    .border = any ? 2.f : 1.f});
 
     const Vec2 middle{pill.x + pill.h / 2, pill.y + pill.h / 2};
     const float radius = 0.36f * pill.h * (1 + 0.18f * _pop);
@@ -55,14 +59,15 @@ void NextSpecialChip::draw(Canvas& c) {
     if (any && urgency() != CALM) _draw_glint(c, pill);
 }
 void NextSpecialChip::_draw_words(Canvas& c, Rect pill) const {
-    const float k = pill.h / 44;                   // 1 in the usual height
+    const float k = pill.h / 44;   // 1 in the usual height
     const float left = pill.x + pill.h + 2, width = pill.right() - 0.3f * pill.h - left;
     const auto write = [&](float height, const std::string& text, float size, Color color) {
         c.text({left, pill.y + height * pill.h}, text, Ink{.size = k * size, .color = color}, Align::start, width);
     };
     if (_code == -1) return write(0.62f, tr("No special"), 12, Palette->TEXT_DIM.alpha(0.7f));
     write(0.4f, tr("NEXT"), 10, Palette->TEXT_DIM);
-    write(0.8f, tr(SpecialIcons::short_name(_code)), 14, classic_chrome() ? Color{0.6f, 0.05f, 0.05f} : Palette->NEON_YELLOW);
+    write(0.8f, tr(SpecialIcons::short_name(_code)), 14,
+        classic_chrome() ? Color{0.6f, 0.05f, 0.05f} : Palette->NEON_YELLOW);
 }
 void NextSpecialChip::_draw_glow(Canvas& c, Rect pill) const {
     const bool full = urgency() == FULL;
@@ -70,16 +75,21 @@ void NextSpecialChip::_draw_glow(Canvas& c, Rect pill) const {
     const float pulse = 0.5f + 0.5f * std::sin(_t * (full ? 5.5f : 3.2f));
     for (int i = 0; i < 4; ++i) {
         const Rect ring = pill.grown(2 + 2.5f * float(i) + 2 * pulse);
-        c.box(ring, Box{.edge = color.alpha((0.55f - 0.12f * float(i)) * (0.45f + 0.55f * pulse)), .radius = ring.h / 2, .border = 2});
+        c.box(ring, Box{.edge = color.alpha((0.55f - 0.12f * float(i)) * (0.45f + 0.55f * pulse)),
+                        .radius = ring.h / 2,
+                        .border = 2});
     }
 }
-void NextSpecialChip::_draw_glint(Canvas& c, Rect pill) const {     // a band of light crosses it
+void NextSpecialChip::_draw_glint(Canvas& c, Rect pill) const {   // a band of light crosses it
     constexpr float SWEEP_S = 0.55f;
     const float part = std::fmod(_t, urgency() == FULL ? 1.1f : 2.2f) / SWEEP_S;
     if (part >= 1) return;
     const float band = 0.55f * pill.h, top = pill.y + 2, bottom = pill.bottom() - 2, lean = 0.45f * (bottom - top);
     const float foot = pill.x - 2 * band + part * (pill.w + 3 * band);
-    const auto corner = [&](float x, float y) { return Vec2{std::clamp(x, pill.x + pill.h / 4, pill.right() - pill.h / 4), y}; };
-    const Vec2 corners[] = {corner(foot, bottom), corner(foot + lean, top), corner(foot + lean + band, top), corner(foot + band, bottom)};
+    const auto corner = [&](float x, float y) {
+        return Vec2{std::clamp(x, pill.x + pill.h / 4, pill.right() - pill.h / 4), y};
+    };
+    const Vec2 corners[] = {
+        corner(foot, bottom), corner(foot + lean, top), corner(foot + lean + band, top), corner(foot + band, bottom)};
     c.polygon(corners, Color{1, 1, 1, 0.3f * std::sin(TAU / 2 * part)}, Edge::smooth);
 }

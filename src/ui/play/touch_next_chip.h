@@ -7,7 +7,7 @@ public:
     enum Urgency { CALM, NEARLY_FULL, FULL };
 
     NextSpecialChip();
-    static constexpr float WIDE = 2.96f;           // heights; a narrower one shows the sign alone
+    static constexpr float WIDE = 2.96f;   // heights; a narrower one shows the sign alone
     static Urgency urgency();
 
 protected:
@@ -16,9 +16,10 @@ protected:
 
 private:
     void _on_inventory();
-    void _draw_glow(Canvas&, Rect pill) const, _draw_glint(Canvas&, Rect pill) const, _draw_words(Canvas&, Rect pill) const;
+    void _draw_glow(Canvas&, Rect pill) const, _draw_glint(Canvas&, Rect pill) const,
+        _draw_words(Canvas&, Rect pill) const;
 
-    int _code;                                     // -1: none
-    float _pop = 0;                                // 1 as another special comes first, falling to 0
-    float _t = 0;                                  // seconds that it has moved
+    int _code;        // -1: none
+    float _pop = 0;   // 1 as another special comes first, falling to 0
+    float _t = 0;     // seconds that it has moved
 };

@@ -29,7 +29,7 @@ int bump_streak() {
     }
     return Settings->solo_play_streak;
 }
-bool reached(std::string_view id) {                          // of those that count
+bool reached(std::string_view id) {   // of those that count
     const AchievementProgress now = achievement_progress(id);
     return now.done >= now.goal;
 }
@@ -46,7 +46,10 @@ std::vector<std::string> earned(bool we_won, int streak) {
     const int climbed = 1 + (Game->level - Game->start_level) / std::max(1, Game->level_inc);
     // A training's level isn't the saved one
     const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !Game->local_vs;
-    struct { const char* id; bool now; } rules[] = {
+    struct {
+        const char* id;
+        bool now;
+    } rules[] = {
         {"solo_first", true},
         {"solo_centurion", reached("solo_centurion")},
         {"solo_tetris_master", Game->g_tetris >= 4},
@@ -56,7 +59,8 @@ std::vector<std::string> earned(bool we_won, int streak) {
         {"solo_survivor", mode == "puresurvival" && Game->score >= 120},
         {"solo_speed_demon", mode == "sprint" && we_won && Game->score > 0 && Game->score <= 90000},
         {"solo_marathon_master", climbed >= 20},
-        {"solo_gauntlet", beat_bots && Game->solo_bots >= 3 && Settings->bot_difficulty >= 4 && Settings->bot_speed >= 4},
+        {"solo_gauntlet",
+            beat_bots && Game->solo_bots >= 3 && Settings->bot_difficulty >= 4 && Settings->bot_speed >= 4},
         {"solo_daily7", streak >= Achievements::RITUAL_DAYS},
         {"cipher_decrypt", reached("cipher_decrypt")},
         {"solo_wayfarer", mode == "journey" && Game->score >= 120},
@@ -77,8 +81,12 @@ Achievements::Achievements(MainScreen& main) : _main(main) {
         if (Game->local_game) _net_play = none;
     });
     Net->newgame.connect(this, &Achievements::_round_began);
-    Net->endgame.connect(this, [this] { if (_take(orbit)) grant("net_orbit"); });
-    Net->raid_over.connect(this, [this] { if (_take(plain)) grant("net_overclock"); });
+    Net->endgame.connect(this, [this] {
+        if (_take(orbit)) grant("net_orbit");
+    });
+    Net->raid_over.connect(this, [this] {
+        if (_take(plain)) grant("net_overclock");
+    });
     Net->vs_match_over.connect(this, &Achievements::_fight_over);
     Net->disconnected.connect(this, [this] { _net_play = none; });
     Net->achievement_earned.connect(this, &Achievements::_server_grants);
@@ -92,7 +100,8 @@ bool Achievements::has(std::string_view id) {
 // ---- solo games
 
 void Achievements::_solo_over(bool we_won) {
-    const bool counts = !Game->autopilot.demo && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
+    const bool counts =
+        !Game->autopilot.demo && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
     if (!counts || std::exchange(_counted, true)) return;   // it comes again when those who played on have finished
     count_game(Game->total_lines);
     const auto ids = earned(we_won, bump_streak());
@@ -127,9 +136,11 @@ void Achievements::_earn(const std::vector<std::string>& ids) {
     }
     Settings->save_settings();
     for (auto& theme : ACHV_THEMES)
-        if (std::find(ids.begin(), ids.end(), theme.achievement) != ids.end()) _toast("🎨", tr("%s theme unlocked!", theme.theme), "theme", {{"theme", theme.theme}});
+        if (std::find(ids.begin(), ids.end(), theme.achievement) != ids.end())
+            _toast("🎨", tr("%s theme unlocked!", theme.theme), "theme", {{"theme", theme.theme}});
 }
-void Achievements::_toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
+void Achievements::_toast(
+    const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     if (Net->versus_mode && Net->vs_winner > 0) _free_at_ms = std::max(_free_at_ms, now_ms() + BOWS_MS);
     const int64_t wait = std::max<int64_t>(0, _free_at_ms - now_ms());
     _free_at_ms = now_ms() + wait + TOAST_MS;
@@ -149,7 +160,8 @@ Achievements::Streak Achievements::streak() {
 void Achievements::remind() {
     const auto tell = [this] {
         if (_main.round->in_progress || Game->playing || Nudges::remind_of_theme(_main)) return;
-        if (!Settings->solo_play_day.empty() && !has("solo_daily7") && !streak().played_today) _main.toasts->ritual_nudge(streak().days);
+        if (!Settings->solo_play_day.empty() && !has("solo_daily7") && !streak().played_today)
+            _main.toasts->ritual_nudge(streak().days);
     };
     after_ms(this, 1800, [this, tell] { _main.popups->after_dialogs(this, tell); });   // the day's hint comes first
 }
@@ -158,11 +170,13 @@ void Achievements::remind() {
 
 bool Achievements::on_official_server() {
     const std::string host = lower(trim(Net->last_host));
-    return !host.empty() && Net->is_connected_to_server() && Net->is_native() && (host == lower(maker_value("home_server")) || host == maker_value("home_address"));
+    return !host.empty() && Net->is_connected_to_server() && Net->is_native()
+        && (host == lower(maker_value("home_server")) || host == maker_value("home_address"));
 }
 void Achievements::_round_began() {
     _net_play = none;
-    if (Game->autopilot.demo || Game->replay_out || Net->is_spectating || Net->our_slot <= 0 || !on_official_server()) return;
+    if (Game->autopilot.demo || Game->replay_out || Net->is_spectating || Net->our_slot <= 0 || !on_official_server())
+        return;
     _net_play = Net->versus_mode ? versus : Net->ball_mode == "orbit" ? orbit : plain;
 }
 bool Achievements::_take(Play kind) {
@@ -182,7 +196,8 @@ void Achievements::_server_grants(const std::string& id) {
     const Achievement* known = find_achievement(id);
     const std::string glyph = known ? std::string(known->glyph) : "🏆", name = known ? std::string(known->name) : id;
     const auto share = Net->achv_pct.find(id);
-    const std::string more = share != Net->achv_pct.end() && share->second > 0 ? " · " + tr("%d%% of players have it", share->second) : "";
+    const std::string more =
+        share != Net->achv_pct.end() && share->second > 0 ? " · " + tr("%d%% of players have it", share->second) : "";
     _toast(glyph, tr(name) + more, "achv", {{"where", "online"}, {"id", id}});
     MonthLog::achievement(glyph, name);
     Settings->save_settings();

@@ -23,7 +23,8 @@ std::string write_first(const std::vector<std::string>& folders, const std::stri
 }
 }
 
-void save(Owner* owner, const Paint& paint, const std::string& stem, std::function<void(std::string)> done, std::vector<std::string> folders) {
+void save(Owner* owner, const Paint& paint, const std::string& stem, std::function<void(std::string)> done,
+    std::vector<std::string> folders) {
     Target target(1);
     target.paint(SIZE, paint);
     if (folders.empty()) folders = default_dirs();
@@ -35,8 +36,10 @@ void save(Owner* owner, const Paint& paint, const std::string& stem, std::functi
 
 std::vector<std::string> default_dirs() {
     std::vector<std::string> folders;
-    if (const std::string downloads = downloads_folder(); is_phone() && !downloads.empty()) folders = {downloads + "/Zelvarin", downloads};
-    if (const std::string pictures = pictures_folder(); !is_phone() && !pictures.empty()) folders = {pictures + "/Zelvarin"};
+    if (const std::string downloads = downloads_folder(); is_phone() && !downloads.empty())
+        folders = {downloads + "/Zelvarin", downloads};
+    if (const std::string pictures = pictures_folder(); !is_phone() && !pictures.empty())
+        folders = {pictures + "/Zelvarin"};
     folders.push_back("shares");
     return folders;
 }
@@ -57,7 +60,7 @@ std::string safe(const std::string& nick) {
 static Color night() { return classic_chrome() ? Color{0.035f, 0.035f, 0.045f} : Palette->BG_DEEP; }
 Color bright() { return classic_chrome() ? Color{1, 1, 1} : Palette->TEXT_BRIGHT; }
 Color readable(Color c) {
-    if (classic_chrome()) {                        // its accents are made for light panels
+    if (classic_chrome()) {   // its accents are made for light panels
         const Hsv hsv = c.hsv();
         c = from_hsv({hsv.hue, std::min(hsv.saturation, 0.65f), 1}, c.a);
     }
@@ -74,21 +77,25 @@ Ink soft_rim(Ink ink, float width) {
     return ink;
 }
 void line(Canvas& c, Vec2 baseline, const std::string& text, const Line& look) {
-    constexpr float SMALLEST = 0.42f;              // long texts first get smaller, then they are cut
+    constexpr float SMALLEST = 0.42f;   // long texts first get smaller, then they are cut
     const Font font = look.strong ? I18n->title_font(700) : I18n->ui_font();
     const float room = look.width > 0 ? look.width / std::max(1.f, font.width(text, look.size)) : 1;
     const float size = look.size * std::clamp(room, SMALLEST, 1.f);
-    c.text(baseline, room < SMALLEST ? font.shorten(text, size, look.width) : text, soft_rim({.size = size, .color = readable(look.color), .font = font}, std::max(5.f, size / 4)), look.align);
+    c.text(baseline, room < SMALLEST ? font.shorten(text, size, look.width) : text,
+        soft_rim({.size = size, .color = readable(look.color), .font = font}, std::max(5.f, size / 4)), look.align);
 }
 void logo(Canvas& c, Rect room) {
     const Picture picture = load_picture(Palette->logo);
-    if (picture) c.picture(picture, fitted(picture.size(), room.size(), Fit::inside).moved(room.at()), Palette->logo_tint);
+    if (picture)
+        c.picture(picture, fitted(picture.size(), room.size(), Fit::inside).moved(room.at()), Palette->logo_tint);
 }
 void ground(Canvas& c, const std::string& banner, float veil, Color frame) {
     const Rect card({}, SIZE);
     c.fill(card, night());
     const Picture art = load_picture(banner.empty() ? Palette->backdrop : banner);
-    if (art) c.picture(art, fitted(art.size(), SIZE, Fit::cover), banner.empty() ? Color{0.42f, 0.42f, 0.48f} : Color{0.62f, 0.62f, 0.66f});
+    if (art)
+        c.picture(art, fitted(art.size(), SIZE, Fit::cover),
+            banner.empty() ? Color{0.42f, 0.42f, 0.48f} : Color{0.62f, 0.62f, 0.66f});
     c.fill(card, night().alpha(veil));
     c.box(card.grown(-18), {.edge = readable(frame).alpha(0.85f), .radius = 18, .border = 4});
 }

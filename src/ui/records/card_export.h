@@ -8,10 +8,11 @@ constexpr Vec2 SIZE{1200, 630};
 using Paint = std::function<void(Canvas&)>;
 
 // `done` gets the file's full path, or nothing when no folder took it. Without folders: default_dirs().
-void save(Owner*, const Paint&, const std::string& stem, std::function<void(std::string path)> done, std::vector<std::string> folders = {});
+void save(Owner*, const Paint&, const std::string& stem, std::function<void(std::string path)> done,
+    std::vector<std::string> folders = {});
 std::vector<std::string> default_dirs();
-std::string where_shown(const std::string& path);  // as players find it; empty when they can't
-std::string safe(const std::string& nick);         // as part of a file name
+std::string where_shown(const std::string& path);   // as players find it; empty when they can't
+std::string safe(const std::string& nick);          // as part of a file name
 
 // What both cards are painted with.
 // banner: a picture; empty: the theme's backdrop
@@ -19,10 +20,16 @@ void ground(Canvas&, const std::string& banner, float veil, Color frame);
 void logo(Canvas&, Rect);
 constexpr float CAPTION_FS = 22;
 constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};
-Color bright(), readable(Color);                   // cards are dark under the light window theme too
-Ink soft_rim(Ink, float width);                    // dark, fading outward: texts stand on any picture
+Color bright(), readable(Color);   // cards are dark under the light window theme too
+Ink soft_rim(Ink, float width);    // dark, fading outward: texts stand on any picture
 // width: all that it may take
-struct Line { float size; Color color; float width = 0; Align align = Align::start; bool strong = false; };
+struct Line {
+    float size;
+    Color color;
+    float width = 0;
+    Align align = Align::start;
+    bool strong = false;
+};
 void line(Canvas&, Vec2 baseline, const std::string& text, const Line&);
 
 }

@@ -14,20 +14,26 @@
 #include "ui/records/share_card.h"
 #include "ui/shell/shell.h"
 
-CardPost::CardPost(MainScreen& main) : _main(main) { main.screens->switched.connect(this, [this] { _offer_month(); }); }
+CardPost::CardPost(MainScreen& main) : _main(main) {
+    main.screens->switched.connect(this, [this] { _offer_month(); });
+}
 void CardPost::_offer_month() const {
     const std::string month = _main.shell->showing() && !Game->playing ? MonthLog::recap_due() : "";
     if (month.empty()) return;
     Settings->recap_offered = month;
     Settings->save_settings();
-    _main.toasts->notice("📅", tr("Your %s on Zelvarin is ready to share", tr(MonthLog::month_name(month))), Palette->NEON_YELLOW, "recap", {{"key", month}});
+    _main.toasts->notice("📅", tr("Your %s on Zelvarin is ready to share", tr(MonthLog::month_name(month))),
+        Palette->NEON_YELLOW, "recap", {{"key", month}});
 }
 
 void CardPost::post(Button& pressed, const ShareCard& card) {
-    _save(pressed, card, {"Card not saved", "Card downloaded", "Card saved", "Share your Zelvarin card", "Your card is ready to post:"});
+    _save(pressed, card,
+        {"Card not saved", "Card downloaded", "Card saved", "Share your Zelvarin card", "Your card is ready to post:"});
 }
 void CardPost::post(Button& pressed, const RecapCard& card) {
-    _save(pressed, card, {"Picture not saved", "Picture downloaded", "Picture saved", "Share your month on Zelvarin", "Your picture is ready to post:"});
+    _save(pressed, card,
+        {"Picture not saved", "Picture downloaded", "Picture saved", "Share your month on Zelvarin",
+            "Your picture is ready to post:"});
 }
 
 template <class Card> void CardPost::_save(Button& pressed, const Card& card, const Words& words) {
@@ -40,7 +46,9 @@ template <class Card> void CardPost::_save(Button& pressed, const Card& card, co
     });
 }
 void CardPost::_tell(const Words& words, const std::string& path) const {
-    const auto tell = [this](const char* title, const std::string& text) { _main.popups->show_info_popup("🖼 " + tr(title), text); };
+    const auto tell = [this](const char* title, const std::string& text) {
+        _main.popups->show_info_popup("🖼 " + tr(title), text);
+    };
     if (path.empty()) return tell(words.failed, tr("The picture could not be written on this device."));
     if (is_browser()) {
         WebFiles::download(read_file(path).value_or(""), path.substr(path.rfind('/') + 1), "image/png");
@@ -49,7 +57,8 @@ void CardPost::_tell(const Words& words, const std::string& path) const {
     }
     if (!is_phone()) show_in_folder(path);
     const std::string place = CardExport::where_shown(path);
-    if (place.empty()) return tell(words.failed, tr("This device did not let Zelvarin save pictures where you can open them."));
+    if (place.empty())
+        return tell(words.failed, tr("This device did not let Zelvarin save pictures where you can open them."));
     const bool shared = is_phone() && share(tr(words.share), path);
     tell(words.saved, (shared ? tr("Pick where to post it. A copy is in:") : tr(words.ready)) + "\n" + place);
 }

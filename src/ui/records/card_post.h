@@ -15,7 +15,9 @@ public:
     void post(Button& pressed, const RecapCard&);
 
 private:
-    struct Words { const char *failed, *downloaded, *saved, *share, *ready; };
+    struct Words {
+        const char *failed, *downloaded, *saved, *share, *ready;
+    };
     template <class Card> void _save(Button& pressed, const Card&, const Words&);
     void _offer_month() const;
     void _tell(const Words&, const std::string& path) const;

@@ -18,8 +18,11 @@ static std::string own_key() { return name_key(own_name()); }
 
 // ---- the own record
 
-static constexpr struct { const char *id, *name, *room; } LADDER_ROOMS[] = {{"pure", "Pure", "#Pure"}, {"fastpure", "Fast Pure", "#FastPure"}, {"specials", "Specials", "#Cookies"},
-    {"fastspecials", "Fast Specials", "#FastCookies"}, {"orbit", "Orbit", "#Orbit"}, {"pugilox", "Pugilox", "#Pugilox"}};
+static constexpr struct {
+    const char *id, *name, *room;
+} LADDER_ROOMS[] = {{"pure", "Pure", "#Pure"}, {"fastpure", "Fast Pure", "#FastPure"},
+    {"specials", "Specials", "#Cookies"}, {"fastspecials", "Fast Specials", "#FastCookies"},
+    {"orbit", "Orbit", "#Orbit"}, {"pugilox", "Pugilox", "#Pugilox"}};
 static constexpr const char* CACHE = "career_cache.json";
 
 int CareerRecord::crest() const { return tier.empty() ? RankCrest::TIER_UNRANKED : tier_index(tier); }
@@ -56,7 +59,8 @@ CareerRecord Career::now() const {
     Rating rating = Net->my_rating.value_or(Rating());
     if (standings.empty())
         for (const auto& [id, row] : kept["ladders"].map()) {
-            standings[id] = {.rating = row["rating"].integer(), .rd = row["rd"].integer(), .games = row["games"].integer()};
+            standings[id] = {
+                .rating = row["rating"].integer(), .rd = row["rd"].integer(), .games = row["games"].integer()};
             from_cache = true;
         }
     if (histories.empty())
@@ -64,14 +68,23 @@ CareerRecord Career::now() const {
             for (const Value& point : points.list()) histories[id].push_back(point.integer());
     if (now.online.size() == 0 && kept["net"]["games"].integer() > 0) now.online = kept["net"].map(), from_cache = true;
     if (const Map& last = kept["rating"].map(); rating.rating <= 0 && last["rating"].integer() > 0) {
-        rating = {.rating = last["rating"].integer(), .rd = last["rd"].integer(), .verified = last["verified"].flag(), .tier = last["tier"].text()};
+        rating = {.rating = last["rating"].integer(),
+            .rd = last["rd"].integer(),
+            .verified = last["verified"].flag(),
+            .tier = last["tier"].text()};
         from_cache = true;
     }
 
     int most_points = -1;
     for (const auto& ladder : LADDER_ROOMS) {
         const Standing told = standings[ladder.id];
-        LadderRow row{.id = ladder.id, .name = ladder.name, .room = ladder.room, .rating = told.rating, .rd = told.rd, .games = std::max(0, told.games), .history = histories[ladder.id]};
+        LadderRow row{.id = ladder.id,
+            .name = ladder.name,
+            .room = ladder.room,
+            .rating = told.rating,
+            .rd = told.rd,
+            .games = std::max(0, told.games),
+            .history = histories[ladder.id]};
         if (told.has_delta) row.delta = told.delta;
         if (row.games > 0) row.tier = told.rank >= 0 ? rank_idx_name(told.rank) : rating_tier(told.rating);
         row.span = rank_span(row.tier, told.rating, told.mp, rating.verified, told.mp_games);
@@ -105,13 +118,15 @@ void Career::_save() {
     if (key.empty()) return;
     now.set("nick", key);
     if (const auto& rating = Net->my_rating; rating && rating->rating > 0)
-        now.set("rating", Map{{"rating", rating->rating}, {"rd", rating->rd}, {"verified", rating->verified}, {"tier", rating->tier}, {"games", rating->games}});
-    for (const auto& [id, row] : Net->ladders) ladders.set(id, Map{{"rating", row.rating}, {"rd", row.rd}, {"games", row.games}});
+        now.set("rating", Map{{"rating", rating->rating}, {"rd", rating->rd}, {"verified", rating->verified},
+                              {"tier", rating->tier}, {"games", rating->games}});
+    for (const auto& [id, row] : Net->ladders)
+        ladders.set(id, Map{{"rating", row.rating}, {"rd", row.rd}, {"games", row.games}});
     for (const auto& [id, points] : Net->rating_history) histories.set(id, List(points.begin(), points.end()));
     if (ladders.size()) now.set("ladders", ladders);
     if (histories.size()) now.set("hist", histories);
     if (_record.size()) now.set("net", _record);
-    if (now.size() == 1 || now == before) return;  // a name alone says nothing
+    if (now.size() == 1 || now == before) return;   // a name alone says nothing
     now.set("at", int64_t(unix_time()));
     _cache = now;
     save_job(this, [now] { return save_json(CACHE, now); }, [](bool) {});
@@ -120,7 +135,8 @@ void Career::_save() {
 void Career::request() {
     const ServerAddress home = _main.links->home_server();
     // This one keeps records
-    if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server) Net->request_my_profile(own_name());
+    if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server)
+        Net->request_my_profile(own_name());
     else if (!home.host.empty()) Net->request_my_profile(own_name(), home.host, home.port);
     else _missing = "nowhere";
     _main.records->changed.emit();
@@ -149,8 +165,10 @@ void Career::_on_profile(const Map& profile) {
     _missing.clear();
     Net->take_profile(profile, std::exchange(_force, false));
     if (profile["games"].integer() > 0) {
-        _record = {{"games", profile["games"].integer()}, {"wins", profile["wins"].integer()}, {"lines", profile["cleared"].integer()}, {"tetris", profile["tetris"].integer()}};
-        for (const char* key : {"winpct", "ppm", "apm", "tetpct", "yield", "down", "server"}) _record.set(key, profile[key].text());
+        _record = {{"games", profile["games"].integer()}, {"wins", profile["wins"].integer()},
+            {"lines", profile["cleared"].integer()}, {"tetris", profile["tetris"].integer()}};
+        for (const char* key : {"winpct", "ppm", "apm", "tetpct", "yield", "down", "server"})
+            _record.set(key, profile[key].text());
     }
     _changed.ask();
     _main.records->changed.emit();
@@ -174,18 +192,23 @@ void LadderBoards::ask(const std::string& ladder, bool again) {
     const ServerAddress home = _main.links->home_server();
     if (Net->is_connected_to_server() && Net->is_native()) Net->request_ladder(ladder);
     else if (!home.host.empty()) Net->request_ladder(ladder, home.host, home.port);
-    else _came(ladder, {});                        // nobody to ask
+    else _came(ladder, {});   // nobody to ask
 }
 void LadderBoards::_came(const std::string& ladder, const Map& answer) {
     constexpr size_t MOST_ROWS = 100, MOST_KINDS = 30;
     Board board{.state = answer["ladder"].is_list() ? Board::there : Board::failed};
     for (const Value& row : answer["ladder"].list())
         if (board.rows.size() < MOST_ROWS)
-            board.rows.push_back({.nick = trim(plain_text(row["nick"].text())), .tier = row["tier"].text(), .rating = row["rating"].integer(), .games = row["games"].integer()});
+            board.rows.push_back({.nick = trim(plain_text(row["nick"].text())),
+                .tier = row["tier"].text(),
+                .rating = row["rating"].integer(),
+                .games = row["games"].integer()});
     if (const List& kinds = answer["boards"].list(); !kinds.empty()) {
         _kinds.clear();
         for (const Value& kind : kinds)
-            if (const std::string id = kind["id"].text(); _kinds.size() < MOST_KINDS && (id.empty() || ReplayFiles::is_key(id))) _kinds.push_back({id, plain_text(kind["name"].text())});
+            if (const std::string id = kind["id"].text();
+                _kinds.size() < MOST_KINDS && (id.empty() || ReplayFiles::is_key(id)))
+                _kinds.push_back({id, plain_text(kind["name"].text())});
     }
     _boards[ladder] = {.board = std::move(board), .came_ms = now_ms()};
     _main.records->changed.emit();

@@ -4,7 +4,7 @@
 #include "base/format.h"
 #include <chrono>
 
-inline std::string local_day(int ago = 0) {        // "2026-10-05"; ago: so many days before today
+inline std::string local_day(int ago = 0) {   // "2026-10-05"; ago: so many days before today
     constexpr int HOUR = 3600, DAY = 24 * HOUR;
     // There changes of the clock don't matter
     const double now = unix_time(), noon = now - (local_date(now).hour - 12) * HOUR;
@@ -12,8 +12,9 @@ inline std::string local_day(int ago = 0) {        // "2026-10-05"; ago: so many
     return fmt("%04d-%02d-%02d", date.year, date.month, date.day);
 }
 
-inline int day_number(int64_t year, int64_t month, int64_t day) {    // since 1970; 0: there is no such day
+inline int day_number(int64_t year, int64_t month, int64_t day) {   // since 1970; 0: there is no such day
     using namespace std::chrono;
-    const year_month_day date{std::chrono::year(int(year)), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
+    const year_month_day date{
+        std::chrono::year(int(year)), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
     return date.ok() ? int(sys_days(date).time_since_epoch().count()) : 0;
 }

@@ -3,5 +3,5 @@
 #pragma once
 #include "base/value.h"
 
-Value cached_feed(std::string_view name);          // "news", "busy"; null when there is none
+Value cached_feed(std::string_view name);   // "news", "busy"; null when there is none
 void cache_feed(std::string_view name, const Value&);

@@ -79,13 +79,31 @@ std::vector<RoundReport::Place> LastRound::_places() const {
 }
 
 void LastRound::_over(bool we_won) {
-    if (Game->local_game || Game->autopilot.demo || Game->replay_out || Net->is_spectating || !Game->start_time_ms) return;
-    const int64_t start = Game->start_time_ms, now = Game->clock_ms(), end = Game->end_time_ms ? Game->end_time_ms : now;
+    if (Game->local_game || Game->autopilot.demo || Game->replay_out || Net->is_spectating || !Game->start_time_ms)
+        return;
+    const int64_t start = Game->start_time_ms, now = Game->clock_ms(),
+                  end = Game->end_time_ms ? Game->end_time_ms : now;
     _ladder = Net->chan_ladder;
-    _report = RoundReport{.id = start, .won = _main.raid_hud->won(we_won), .ranked = !_ladder.id.empty(), .room = Net->current_channel, .next_room = AutoReady::rematch_room(Net->current_channel),
-        .own_s = int(std::max<int64_t>(0, end - start) / 1000), .match_s = int(std::max<int64_t>(0, now - start) / 1000), .lines = Game->total_lines, .quads = Game->g_tetris,
-        .pieces = Game->pieces_dropped, .ppm = int(std::lround(Game->ppm())), .combo = Game->best_combo, .b2b = Game->best_b2b, .achievements = _achievements,
-        .fight = fight_of(Net->our_slot), .summary = _told, .places = _places(), .timeline = Game->timeline, .hits = Game->timeline_hits, .quads_at = Game->timeline_tetrises};
+    _report = RoundReport{.id = start,
+        .won = _main.raid_hud->won(we_won),
+        .ranked = !_ladder.id.empty(),
+        .room = Net->current_channel,
+        .next_room = AutoReady::rematch_room(Net->current_channel),
+        .own_s = int(std::max<int64_t>(0, end - start) / 1000),
+        .match_s = int(std::max<int64_t>(0, now - start) / 1000),
+        .lines = Game->total_lines,
+        .quads = Game->g_tetris,
+        .pieces = Game->pieces_dropped,
+        .ppm = int(std::lround(Game->ppm())),
+        .combo = Game->best_combo,
+        .b2b = Game->best_b2b,
+        .achievements = _achievements,
+        .fight = fight_of(Net->our_slot),
+        .summary = _told,
+        .places = _places(),
+        .timeline = Game->timeline,
+        .hits = Game->timeline_hits,
+        .quads_at = Game->timeline_tetrises};
     _fresh = true;
     _rate();
     if (!_page_fits()) return;
@@ -102,10 +120,13 @@ void LastRound::_summary(int winner, const std::vector<GameStats>& rows) {
         const bool own = row.slot == Net->our_slot;
         const std::string nick = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
         _told.seats.push_back({.nick = nick.empty() ? fmt("P%d", row.slot) : nick,
-            .style = own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, chosen.style)), .emblem = chosen.emblem, .own = own,
-            .won = winner > 0 && row.slot == winner, .stats = row});
+            .style = own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, chosen.style)),
+            .emblem = chosen.emblem,
+            .own = own,
+            .won = winner > 0 && row.slot == winner,
+            .stats = row});
     }
-    if (!_fresh) return;                           // some servers tell it before the end
+    if (!_fresh) return;   // some servers tell it before the end
     _report->summary = _told;
     _main.records->changed.emit();
 }
@@ -125,14 +146,23 @@ void LastRound::_rate() {
     if (Net->my_rating && Net->my_rating->rating > 0) {
         const Rating& now = *Net->my_rating;
         const std::string tier = now.tier.empty() || now.tier == "Placement" ? rating_tier(now.rating) : now.tier;
-        _report->overall = {.rating = now.rating, .delta = now.delta, .tier = tier, .span = rank_span(tier, now.rating, most_points, verified)};
+        _report->overall = {.rating = now.rating,
+            .delta = now.delta,
+            .tier = tier,
+            .span = rank_span(tier, now.rating, most_points, verified)};
     }
     if (const auto found = Net->ladders.find(_ladder.id); found != Net->ladders.end() && found->second.rating > 0) {
         const Standing& now = found->second;
         const auto before = Net->ladders_before.find(_ladder.id);
-        const std::string tier = now.rank >= -1 ? rank_idx_name(now.rank) : now.games <= 0 || now.rd > UNSURE_RD ? "Placement" : rating_tier(now.rating);
-        _report->on_ladder = {.ladder = _ladder.name.empty() ? _ladder.id : _ladder.name, .rating = now.rating,
-            .delta = now.has_delta ? now.delta : before == Net->ladders_before.end() ? 0 : now.rating - before->second.rating, .tier = tier,
+        const std::string tier = now.rank >= -1                       ? rank_idx_name(now.rank)
+                               : now.games <= 0 || now.rd > UNSURE_RD ? "Placement"
+                                                                      : rating_tier(now.rating);
+        _report->on_ladder = {.ladder = _ladder.name.empty() ? _ladder.id : _ladder.name,
+            .rating = now.rating,
+            .delta = now.has_delta                       ? now.delta
+                   : before == Net->ladders_before.end() ? 0
+                                                         : now.rating - before->second.rating,
+            .tier = tier,
             .span = rank_span(tier, now.rating, now.mp, verified, now.mp_games)};
     }
     _main.records->changed.emit();
@@ -141,7 +171,8 @@ void LastRound::_rate() {
 // ---- When the page comes
 
 bool LastRound::_page_fits() const {
-    return shell_is_front() && _main.game_view->showing() && Net->is_connected_to_server() && !Net->raid_active && _main.raid_hud->last_result == 0 && !_main.round->spectating && !Game->replay_out;
+    return shell_is_front() && _main.game_view->showing() && Net->is_connected_to_server() && !Net->raid_active
+        && _main.raid_hud->last_result == 0 && !_main.round->spectating && !Game->replay_out;
 }
 void LastRound::_wait_for_voice(int64_t until) {
     const int busy = Audio->voice_busy_ms();
@@ -152,7 +183,8 @@ void LastRound::_wait_for_voice(int64_t until) {
 }
 void LastRound::_open() {
     if (!_page_fits() || _main.round->in_progress) return;
-    if (_main.pugilox->holding_board() || scene.typing()) return void(_due = after_ms(this, SILENCE_MS, [this] { _open(); }));
+    if (_main.pugilox->holding_board() || scene.typing())
+        return void(_due = after_ms(this, SILENCE_MS, [this] { _open(); }));
     _due.stop();
     _main.shell->go("result");
     _main.screens->show(*_main.shell);

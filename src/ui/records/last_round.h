@@ -10,47 +10,47 @@
 class MainScreen;
 
 struct RoundReport {
-    struct Change {                                // of a rating; 0: there is none
-        std::string ladder{};                      // empty: the overall one
+    struct Change {             // of a rating; 0: there is none
+        std::string ladder{};   // empty: the overall one
         int rating = 0, delta = 0;
         std::string tier{};
         RankSpan span{};
         bool operator==(const Change&) const = default;
     };
     struct Seat {
-        std::string nick{}, style{};               // plain; a name style
+        std::string nick{}, style{};   // plain; a name style
         int emblem = 0;
         bool own = false, won = false;
         GameStats stats{};
         bool operator==(const Seat&) const = default;
     };
     struct Fight {
-        VsStats own{}, theirs{};                   // with `wins`
-        std::string nick{};                        // theirs, plain
+        VsStats own{}, theirs{};   // with `wins`
+        std::string nick{};        // theirs, plain
         bool operator==(const Fight&) const = default;
     };
 
-    int64_t id = 0;                                // when it began
+    int64_t id = 0;   // when it began
     bool won = false, ranked = false;
-    std::string room{}, next_room{};               // without "#"; next_room: where one plays again
-    int own_s = 0, match_s = 0;                    // how long we played, and all of them
+    std::string room{}, next_room{};   // without "#"; next_room: where one plays again
+    int own_s = 0, match_s = 0;        // how long we played, and all of them
     int lines = 0, quads = 0, pieces = 0, ppm = 0, combo = 0, b2b = 0;
-    std::vector<std::string> achievements{};       // their names, in English
+    std::vector<std::string> achievements{};   // their names, in English
     Change overall{}, on_ladder{};
     std::optional<Fight> fight{};
-    struct Summary {                               // empty until the server has told
+    struct Summary {   // empty until the server has told
         std::vector<Seat> seats{};
         std::vector<Award> awards{};
         bool operator==(const Summary&) const = default;
     };
     Summary summary{};
     struct Place {
-        std::string nick{};                        // plain
+        std::string nick{};   // plain
         bool own = false;
         bool operator==(const Place&) const = default;
     };
-    std::vector<Place> places{};                   // the last one standing first, for servers without a summary
-    std::vector<TimelineSample> timeline{};        // these three never change after the end
+    std::vector<Place> places{};              // the last one standing first, for servers without a summary
+    std::vector<TimelineSample> timeline{};   // these three never change after the end
     std::vector<TimelineHit> hits{};
     std::vector<int> quads_at{};
 };
@@ -61,22 +61,23 @@ public:
     explicit LastRound(MainScreen&);
     // null: none in this run of the program
     const RoundReport* report() const { return _report ? &*_report : nullptr; }
-    bool takes_room();                             // the player wants to see the room: the result comes first
+    bool takes_room();   // the player wants to see the room: the result comes first
 
 private:
-    void _over(bool we_won), _fell(int slot), _rate(), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);
+    void _over(bool we_won), _fell(int slot), _rate(), _summary(int winner, const std::vector<GameStats>&),
+        _earned(const std::string& id);
     std::vector<RoundReport::Place> _places() const;
     bool _page_fits() const, _is_coming() const;
     void _wait_for_voice(int64_t until), _open(), _forget();
 
     MainScreen& _main;
     std::optional<RoundReport> _report;
-    bool _fresh = false;   // what servers tell now belongs to it: the room has begun no other
-    ChanLadder _ladder;                            // of its room
-    RoundReport::Summary _told;                    // these two: since the last start
+    bool _fresh = false;          // what servers tell now belongs to it: the room has begun no other
+    ChanLadder _ladder;           // of its room
+    RoundReport::Summary _told;   // these two: since the last start
     std::vector<std::string> _achievements;
-    std::vector<int> _out;                         // seats, the first to fall first
-    Wait _due;                                     // the page
-    Wait _held;                                    // the room: the end is to come any moment
-    bool _was_held = false;                        // once a round
+    std::vector<int> _out;    // seats, the first to fall first
+    Wait _due;                // the page
+    Wait _held;               // the room: the end is to come any moment
+    bool _was_held = false;   // once a round
 };

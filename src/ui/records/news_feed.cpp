@@ -23,12 +23,16 @@ double NewsFeed::date_unix(std::string_view date) {   // "Nov 18, 2026", "Novemb
     if (gap == text.npos || gap < 3 || comma == text.npos || comma < gap) return 0;
     std::string_view word(text.data(), gap);
     if (word.ends_with('.')) word.remove_suffix(1);
-    if (word.size() < 3 || !std::all_of(word.begin() + 3, word.end(), [](char c) { return c >= 'a' && c <= 'z'; })) return 0;
-    const std::string_view day_word(text.data() + gap + 1, comma - gap - 1), year_word(text.data() + comma + 2, text.size() - comma - 2);
+    if (word.size() < 3 || !std::all_of(word.begin() + 3, word.end(), [](char c) { return c >= 'a' && c <= 'z'; }))
+        return 0;
+    const std::string_view day_word(text.data() + gap + 1, comma - gap - 1),
+        year_word(text.data() + comma + 2, text.size() - comma - 2);
     const auto day = whole_number(day_word), year = whole_number(year_word);
     const std::string month = upper(word.substr(0, 1)) + lower(word.substr(1, 2));
     const size_t at = MONTHS.find(month);
-    if (at == MONTHS.npos || at % 3 != 0 || !day || *day < 1 || *day > 31 || day_word.size() > 2 || !year || *year < 1000 || year_word.size() != 4) return 0;
+    if (at == MONTHS.npos || at % 3 != 0 || !day || *day < 1 || *day > 31 || day_word.size() > 2 || !year
+        || *year < 1000 || year_word.size() != 4)
+        return 0;
     return midnight(*year, int64_t(at / 3) + 1, *day);
 }
 std::string NewsFeed::date_text(double unix_time) {
@@ -55,14 +59,19 @@ static std::string first_words(std::string_view notes) {   // of the paragraph a
     }
     return shortened(trim(paragraphs[paragraphs.size() > 1 && !paragraphs[1].empty() ? 1 : 0]), 140);
 }
-static double release_day() {                      // WHATS_NEW_ID: "2026-11-18-v2.13.0"
-    const auto part = [](size_t from, size_t length) { return whole_number(WHATS_NEW_ID.substr(from, length)).value_or(0); };
+static double release_day() {   // WHATS_NEW_ID: "2026-11-18-v2.13.0"
+    const auto part = [](size_t from, size_t length) {
+        return whole_number(WHATS_NEW_ID.substr(from, length)).value_or(0);
+    };
     return WHATS_NEW_ID.size() < 10 ? 0 : midnight(part(0, 4), part(5, 2), part(8, 2));
 }
 static News release_notes() {
     const size_t version = WHATS_NEW_ID.find("-v");
-    return {.title = version == WHATS_NEW_ID.npos ? tr("What's new") : tr("What's new in %s", WHATS_NEW_ID.substr(version + 1)), .text = first_words(WHATS_NEW_BODY),
-        .date = NewsFeed::date_text(release_day()), .url = site_url("/changelog.html")};
+    return {.title = version == WHATS_NEW_ID.npos ? tr("What's new")
+                                                  : tr("What's new in %s", WHATS_NEW_ID.substr(version + 1)),
+        .text = first_words(WHATS_NEW_BODY),
+        .date = NewsFeed::date_text(release_day()),
+        .url = site_url("/changelog.html")};
 }
 
 // ---- The feed
@@ -72,9 +81,12 @@ std::vector<News> NewsFeed::read(const Value& rows, double now) {
     for (const Value& row : rows.list()) {
         // In one line
         const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };
-        if (News item{text("title"), text("blurb"), text("date"), text("url"), text("image")}; !item.title.empty() && told.size() < NEWS_MAX) told.push_back(std::move(item));
+        if (News item{text("title"), text("blurb"), text("date"), text("url"), text("image")};
+            !item.title.empty() && told.size() < NEWS_MAX)
+            told.push_back(std::move(item));
     }
-    if (std::all_of(told.begin(), told.end(), [](const News& item) { return date_unix(item.date) < release_day(); })) shown.push_back(release_notes());
+    if (std::all_of(told.begin(), told.end(), [](const News& item) { return date_unix(item.date) < release_day(); }))
+        shown.push_back(release_notes());
     for (News& item : told) {
         const double date = date_unix(item.date);
         const bool stale = date > 0 && now - date > NEWS_STALE_DAYS * 86400.;
@@ -94,8 +106,9 @@ void NewsFeed::_ask() {
 void NewsFeed::_on_answer() {
     const Value& told = _fetch.document;
     const Value rows = told.is_list() ? told : told["news"];
-    if (rows.list().empty()) {                     // what was known stays
-        if (_tries < std::size(NEWS_RETRY_S)) _again = after_ms(this, NEWS_RETRY_S[_tries++] * 1000, [this] { _ask(); });
+    if (rows.list().empty()) {   // what was known stays
+        if (_tries < std::size(NEWS_RETRY_S))
+            _again = after_ms(this, NEWS_RETRY_S[_tries++] * 1000, [this] { _ask(); });
         return;
     }
     _tries = 0;
@@ -110,14 +123,18 @@ void NewsFeed::_show(const Value& rows) {
 void NewsFeed::_load_picture(const News& item) {
     constexpr int TIMEOUT_MS = 20000, MOST_BYTES = 4 << 20;
     if (item.image.empty()) return;
-    const std::string url = item.image.starts_with("http") ? item.image : site_url((item.image.starts_with('/') ? "" : "/") + item.image);
-    fetch(this, {.url = url, .headers = site_headers(), .timeout_ms = TIMEOUT_MS, .most_bytes = MOST_BYTES}, [this, image = item.image](const Answer& answer) {
-        if (answer.outcome != Answer::answered || answer.status != 200) return;
-        run_job(this, [body = answer.body] { return decode_pixels(body); }, [this, image](const Pixels& pixels) {
-            if (!pixels) return;
-            for (News& item : _all)
-                if (item.image == image) item.picture = Picture(pixels);
-            _main.records->changed.emit();
+    const std::string url =
+        item.image.starts_with("http") ? item.image : site_url((item.image.starts_with('/') ? "" : "/") + item.image);
+    fetch(this, {.url = url, .headers = site_headers(), .timeout_ms = TIMEOUT_MS, .most_bytes = MOST_BYTES},
+        [this, image = item.image](const Answer& answer) {
+            if (answer.outcome != Answer::answered || answer.status != 200) return;
+            run_job(
+                this, [body = answer.body] { return decode_pixels(body); },
+                [this, image](const Pixels& pixels) {
+                    if (!pixels) return;
+                    for (News& item : _all)
+                        if (item.image == image) item.picture = Picture(pixels);
+                    _main.records->changed.emit();
+                });
         });
-    });
 }

@@ -10,8 +10,8 @@ class MainScreen;
 struct News {
     // date: "Nov 18, 2026", or none; no url: the notes of this release, or nothing more to read
     std::string title{}, text{}, date{}, url{};
-    std::string image{};                           // where its picture lies, as the site writes it
-    Picture picture{};                             // none until it has come
+    std::string image{};   // where its picture lies, as the site writes it
+    Picture picture{};     // none until it has come
     bool operator==(const News&) const = default;
 };
 

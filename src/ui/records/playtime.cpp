@@ -10,7 +10,7 @@
 #include "ui/records/room_records.h"
 
 namespace {
-constexpr int PLAYTIME_CAP_S = 3 * 3600;           // of one game: it was forgotten, not played
+constexpr int PLAYTIME_CAP_S = 3 * 3600;   // of one game: it was forgotten, not played
 bool plays_online() { return Net->is_connected_to_server() && !Game->local_game; }
 void add(Map& record, std::string_view key, int seconds) { record.set(key, record[key].integer() + seconds); }
 }
@@ -18,7 +18,9 @@ void add(Map& record, std::string_view key, int seconds) { record.set(key, recor
 Playtime::Playtime(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, &Playtime::_start);
     Game->game_ended.connect(this, [this] { stop(); });
-    Net->state_changed.connect(this, [this](ConnState state) { if (state == ConnState::DISCONNECTED && _online) stop(); });
+    Net->state_changed.connect(this, [this](ConnState state) {
+        if (state == ConnState::DISCONNECTED && _online) stop();
+    });
 }
 
 std::string Playtime::mode_label() {
@@ -30,14 +32,16 @@ std::string Playtime::mode_label() {
 }
 std::string Playtime::text(int seconds) {
     const int minutes = seconds / 60;
-    return minutes >= 60 ? tr("%dh %02dm", minutes / 60, minutes % 60) : minutes > 0 ? tr("%dm", minutes) : tr("%ds", seconds);
+    return minutes >= 60 ? tr("%dh %02dm", minutes / 60, minutes % 60)
+         : minutes > 0   ? tr("%dm", minutes)
+                         : tr("%ds", seconds);
 }
 std::string Playtime::week_start() { return local_day((local_date(unix_time()).weekday + 6) % 7); }
 
 void Playtime::_start() {
     stop();
     if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->autopilot.demo) return;
-    _from_ms = Game->clock_ms();           // it stands still in a break
+    _from_ms = Game->clock_ms();   // it stands still in a break
     _online = plays_online();
     _mode = mode_label();
 }

@@ -9,18 +9,22 @@ class Playtime : public Owner {
 public:
     explicit Playtime(MainScreen&);
     ~Playtime() override { stop(); }
-    void stop();                                   // books what runs
+    void stop();   // books what runs
 
-    static std::string mode_label();               // of the game on show
-    static std::string text(int seconds);          // "1h 05m", "12m", "45s"
-    static std::string week_start();               // the local Monday, "2026-10-05"
-    struct Summary { int total = 0, online = 0, solo = 0, week = 0; std::string top_mode{}; int top_secs = 0; };
-    Summary summary() const;                       // seconds
+    static std::string mode_label();        // of the game on show
+    static std::string text(int seconds);   // "1h 05m", "12m", "45s"
+    static std::string week_start();        // the local Monday, "2026-10-05"
+    struct Summary {
+        int total = 0, online = 0, solo = 0, week = 0;
+        std::string top_mode{};
+        int top_secs = 0;
+    };
+    Summary summary() const;   // seconds
 
 private:
     void _start();
     MainScreen& _main;
-    int64_t _from_ms = 0;                          // 0: nothing is timed
+    int64_t _from_ms = 0;   // 0: nothing is timed
     std::string _mode;
     bool _online = false;
 };

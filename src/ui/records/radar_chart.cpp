@@ -4,7 +4,7 @@
 #include <algorithm>
 
 std::string radar_name(const std::string& english) {
-    constexpr const char* WHOLE = "Downstack";     // "Down" alone is a key
+    constexpr const char* WHOLE = "Downstack";   // "Down" alone is a key
     const std::string shown = tr(english == "Down" ? WHOLE : english);
     return shown == WHOLE ? english : shown;
 }
@@ -12,8 +12,12 @@ RadarAxis radar_axis(const std::string& english, double value, double full, cons
     return {radar_name(english), float(std::clamp(value / full, 0.0, 1.0)), disp};
 }
 std::vector<RadarAxis> radar_axes_for(const Map& statistics) {
-    struct { const char *name, *field; double full; const char* format; } rows[] = {{"PPM", "ppm", 120, "%d"}, {"APM", "apm", 60, "%d"},
-        {"Win%", "winpct", 100, "%d%%"}, {"4-Tris", "tetpct", 100, "%d%%"}, {"Yield", "yield", 100, "%d%%"}, {"Down", "down", 100, "%d%%"}};
+    struct {
+        const char *name, *field;
+        double full;
+        const char* format;
+    } rows[] = {{"PPM", "ppm", 120, "%d"}, {"APM", "apm", 60, "%d"}, {"Win%", "winpct", 100, "%d%%"},
+        {"4-Tris", "tetpct", 100, "%d%%"}, {"Yield", "yield", 100, "%d%%"}, {"Down", "down", 100, "%d%%"}};
     std::vector<RadarAxis> axes;
     for (auto& row : rows) {
         const double value = statistics[row.field].real();
@@ -60,7 +64,8 @@ void Radar::_draw_grid(Canvas& c, Vec2 center, float radius) const {
 void Radar::_draw_names(Canvas& c, Vec2 center, float radius) const {
     Ink ink{.size = label_size, .font = font};
     if (!on_light) ink = CardExport::soft_rim(ink, std::max(4.f, label_size / 4));
-    const Color names = on_light ? Color{0.05f, 0.05f, 0.08f} : Color{0.97f, 0.95f, 1}, values = on_light ? accent.alpha(1).darker(0.45f) : accent.alpha(1).lighter(0.25f);
+    const Color names = on_light ? Color{0.05f, 0.05f, 0.08f} : Color{0.97f, 0.95f, 1},
+                values = on_light ? accent.alpha(1).darker(0.45f) : accent.alpha(1).lighter(0.25f);
     for (size_t i = 0; i < axes.size(); ++i) {
         const Vec2 at = center + _spoke(i) * (radius + label_size + 2);
         ink.color = names;
@@ -72,7 +77,8 @@ void Radar::_draw_names(Canvas& c, Vec2 center, float radius) const {
 void Radar::_draw_values(Canvas& c, Vec2 center, float radius) const {
     std::vector<Vec2> points;
     // A zero is still seen
-    for (size_t i = 0; i < axes.size(); ++i) points.push_back(center + _spoke(i) * (radius * std::clamp(axes[i].v, 0.02f, 1.f)));
+    for (size_t i = 0; i < axes.size(); ++i)
+        points.push_back(center + _spoke(i) * (radius * std::clamp(axes[i].v, 0.02f, 1.f)));
     c.polygon(points, accent.alpha(0.22f), Edge::smooth);
     std::vector<Vec2> edge = points;
     edge.push_back(points[0]);

@@ -4,8 +4,8 @@
 
 struct RadarAxis {
     std::string name{};
-    float v = 0;                                   // 0 to 1
-    std::string disp{};                            // the value as players read it
+    float v = 0;          // 0 to 1
+    std::string disp{};   // the value as players read it
     bool operator==(const RadarAxis&) const = default;
 };
 std::string radar_name(const std::string& english);
@@ -17,14 +17,14 @@ struct Radar {
     Color accent{0.2f, 0.9f, 1};
     Font font{};
     float label_size = 13;
-    bool on_light = false;                         // the ground: dark letters, without a rim
+    bool on_light = false;   // the ground: dark letters, without a rim
 
-    void draw(Canvas&, Rect) const;                // nothing for less than three axes or 40 units
+    void draw(Canvas&, Rect) const;   // nothing for less than three axes or 40 units
 
 private:
     void _draw_grid(Canvas&, Vec2 center, float radius) const, _draw_names(Canvas&, Vec2 center, float radius) const;
     void _draw_values(Canvas&, Vec2 center, float radius) const;
-    Vec2 _spoke(size_t i) const;                   // its direction; the first one points up
+    Vec2 _spoke(size_t i) const;   // its direction; the first one points up
     std::vector<Vec2> _ring(Vec2 center, float radius) const;
 };
 

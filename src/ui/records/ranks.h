@@ -6,34 +6,34 @@
 
 class MainScreen;
 
-struct RankSpan {                                  // a bar from tier_at to next_at, or a note
-    int tier_at = 0, next_at = 0;                  // next_at 0: there is no next step
+struct RankSpan {                   // a bar from tier_at to next_at, or a note
+    int tier_at = 0, next_at = 0;   // next_at 0: there is no next step
     std::string next_tier{};
-    int prog = 0;                                  // on the same scale
-    std::string unit{};                            // "pts": season points; empty: the rating
+    int prog = 0;         // on the same scale
+    std::string unit{};   // "pts": season points; empty: the rating
     std::string note{};
     bool operator==(const RankSpan&) const = default;
 
     bool goes_on() const { return next_at > tier_at && prog < next_at; }
-    float part() const;                            // of the way, 0 to 1
-    std::string to_next() const;                   // "120 to Gold"
+    float part() const;            // of the way, 0 to 1
+    std::string to_next() const;   // "120 to Gold"
 };
 
-constexpr int UNSURE_RD = 110;                     // a wider deviation is still placement
-int tier_index(std::string_view tier);             // of "Gold"; -1: no tier
-std::string rating_tier(int rating);               // "Gold"; a rating alone reaches Master at most
-std::string rank_idx_name(int index);              // as servers send it: -1 is placement, below that nothing
+constexpr int UNSURE_RD = 110;           // a wider deviation is still placement
+int tier_index(std::string_view tier);   // of "Gold"; -1: no tier
+std::string rating_tier(int rating);     // "Gold"; a rating alone reaches Master at most
+std::string rank_idx_name(int index);    // as servers send it: -1 is placement, below that nothing
 // Points and games are those of the season; -1: the server sent none.
 RankSpan rank_span(const std::string& tier, int rating, int points, bool verified, int games = -1);
 Color tier_name_color(std::string_view tier), rating_tier_color(int rating);
-Markup rank_pip(int slot);                         // after a name in the player list; empty without a rating
+Markup rank_pip(int slot);   // after a name in the player list; empty without a rating
 
 // Keeps the rating that the server reports, says when it changes, and shows it in a chip.
 class Ratings : public Owner {
 public:
     explicit Ratings(MainScreen&);
-    Button& build_chip(Control& to);               // in the head of the classic lobby
-    std::optional<Rating> rating;                  // of this connection
+    Button& build_chip(Control& to);   // in the head of the classic lobby
+    std::optional<Rating> rating;      // of this connection
 
 private:
     void _on_update(const Rating&);

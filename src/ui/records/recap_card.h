@@ -4,7 +4,7 @@
 
 struct RecapCard {
     struct Tile {
-        std::string caption, value, detail;        // the caption in English
+        std::string caption, value, detail;   // the caption in English
         Color color;
     };
     // All that the month earns; the card shows the first six
@@ -13,7 +13,7 @@ struct RecapCard {
     Map summary;
     std::string nick{};
 
-    void draw(Canvas&) const;                      // CardExport::SIZE
+    void draw(Canvas&) const;   // CardExport::SIZE
     void save(Owner*, std::function<void(std::string path)> done, std::vector<std::string> folders = {}) const;
 
 private:

@@ -5,14 +5,24 @@
 #include <memory>
 
 class MainScreen;
-class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class LadderBoards; class RankUp; class CardPost; class Replays;
-class LastRound; class NewsFeed;
+class Ratings;
+class RoomRecords;
+class Playtime;
+class Rivals;
+class Achievements;
+class Career;
+class LadderBoards;
+class RankUp;
+class CardPost;
+class Replays;
+class LastRound;
+class NewsFeed;
 
 class Records : public Owner {
 public:
     explicit Records(MainScreen&);
     ~Records() override;
-    Signal<> changed;                              // pages that show any of it read it anew
+    Signal<> changed;   // pages that show any of it read it anew
 
     std::unique_ptr<Ratings> ratings;
     std::unique_ptr<RoomRecords> rooms;

@@ -42,14 +42,16 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
     _seek->expand();
     _seek->place(Align::fill, Align::center);
     _clock = &foot.add<Label>(Text(), Ink{.size = 14, .font = I18n->mono_font()});
-    _seek->set_focus_mode(Focus::none);            // the arrow keys jump by ten seconds
+    _seek->set_focus_mode(Focus::none);   // the arrow keys jump by ten seconds
     _seek->set_cursor(Cursor::hand);
     _seek->changed.connect(this, [this](float part) { _sought = part; });
 
     first_look.connect(this, &ReplayBar::_hear);
     each_frame(this, [this](float seconds) { _step(seconds); });
     _hide = after_ms(this, HIDE_MS, [this] { hide(); });
-    later(this, [this] { if (pads.count() > 0) _pause_button->take_focus(); });   // not "Leave"
+    later(this, [this] {
+        if (pads.count() > 0) _pause_button->take_focus();
+    });   // not "Leave"
 }
 
 Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn pressed) {
@@ -62,7 +64,7 @@ Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn press
 }
 
 void ReplayBar::_step(float) {
-    if (_sought) {                                 // however often it moved: a jump rebuilds every board
+    if (_sought) {   // however often it moved: a jump rebuilds every board
         Replay->seek_to(*std::exchange(_sought, {}));
         reveal();
     }
@@ -73,7 +75,7 @@ void ReplayBar::_step(float) {
 
 void ReplayBar::_toggle() {
     if (Replay->playing) Replay->set_paused(Replay->runs());
-    else Replay->restart();                        // it had ended
+    else Replay->restart();   // it had ended
 }
 void ReplayBar::_jump(double ms) {
     Replay->seek(Replay->current_ms() + ms);
@@ -98,21 +100,23 @@ void ReplayBar::hide() {
     if (std::exchange(_away, true)) return;
     _hide.stop();
     fade_to(0, 350);
-    after_ms(this, 350, [this] { if (_away) set_visible(false); });
+    after_ms(this, 350, [this] {
+        if (_away) set_visible(false);
+    });
 }
 void ReplayBar::show_end() {
     reveal();
     _hide.stop();
 }
 
-void ReplayBar::handle(Event& e) {                 // nothing beneath it is pressed
+void ReplayBar::handle(Event& e) {   // nothing beneath it is pressed
     if (e.kind == Event::press) e.used = true;
 }
 void ReplayBar::_hear(Event& e) {
     const bool inside = Rect({}, size()).has(e.at), brings_back = e.kind == Event::press && _away;
     if (e.kind == Event::press && visible() && !_away && !inside) hide();
     else if (e.kind != Event::pad_axis && e.kind != Event::release && e.kind != Event::key_up) reveal();
-    if (_key(e) || brings_back) e.used = true;     // a finger can't have meant what it didn't see
+    if (_key(e) || brings_back) e.used = true;   // a finger can't have meant what it didn't see
 }
 bool ReplayBar::_key(const Event& e) {
     if (scene.typing() || scene.modal()) return false;
@@ -124,7 +128,8 @@ bool ReplayBar::_key(const Event& e) {
         case Key::space: return _toggle(), true;
         case Key::left: return _jump(-JUMP_MS), true;
         case Key::right: return _jump(JUMP_MS), true;
-        case Key::escape: case Key::back: return leave_asked.emit(), true;
+        case Key::escape:
+        case Key::back: return leave_asked.emit(), true;
         default: return false;
     }
 }

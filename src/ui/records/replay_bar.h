@@ -7,8 +7,8 @@ class ReplayBar : public Panel {
 public:
     ReplayBar();
     void reveal(), hide();
-    void show_end();                               // stays until it is revealed again
-    Signal<> leave_asked;                          // the player has seen enough
+    void show_end();        // stays until it is revealed again
+    Signal<> leave_asked;   // the player has seen enough
 
 protected:
     void handle(Event&) override;
@@ -24,7 +24,7 @@ private:
     Button *_pause_button, *_speed_button;
     Label* _clock;
     Slider* _seek;
-    bool _runs = true, _away = false;              // runs: as the button shows it
-    std::optional<float> _sought;                  // where the player has dragged to in this frame
+    bool _runs = true, _away = false;   // runs: as the button shows it
+    std::optional<float> _sought;       // where the player has dragged to in this frame
     Wait _hide;
 };

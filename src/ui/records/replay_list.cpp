@@ -10,7 +10,7 @@ namespace {
 constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
 constexpr int SURE_MS = 3000;
 
-std::string day_of(const Date& date) {             // "Mar 7", "7. Mär", "3月7日"
+std::string day_of(const Date& date) {   // "Mar 7", "7. Mär", "3月7日"
     const std::string month = tr(MONTHS[date.month - 1]);
     const bool month_first = Settings->language == "en" || Settings->language == "zh";
     return month_first ? tr("%s %d", month, date.day) : tr("%d %s", date.day, month);
@@ -36,7 +36,7 @@ public:
         _delete->pressed.connect(this, [this] { _ask_or_delete(); });
     }
 
-    Signal<> gone;                                 // it was deleted
+    Signal<> gone;   // it was deleted
 
 private:
     static Button& _button(Control& to) {
@@ -74,7 +74,8 @@ std::string replay_label(const ReplayRecord& record, bool with_tag) {
     const Date date = local_date(double(record.date));
     const int seconds = record.duration_ms / 1000;
     const std::string length = seconds >= 60 ? fmt("%dm%02ds", seconds / 60, seconds % 60) : fmt("%ds", seconds);
-    return replay_day(record) + fmt(", %02d:%02d\n", date.hour, date.minute) + (names.empty() ? tr("game") : names) + " · " + length + (with_tag && !record.tag.empty() ? " · " + record.tag : "");
+    return replay_day(record) + fmt(", %02d:%02d\n", date.hour, date.minute) + (names.empty() ? tr("game") : names)
+         + " · " + length + (with_tag && !record.tag.empty() ? " · " + record.tag : "");
 }
 
 std::string replay_day(const ReplayRecord& record) {
@@ -84,18 +85,24 @@ std::string replay_day(const ReplayRecord& record) {
 }
 std::string replay_length(const ReplayRecord& record) {
     const int seconds = (record.duration_ms + 500) / 1000;
-    return seconds >= 3600 ? fmt("%dh %02dm", seconds / 3600, seconds / 60 % 60) : seconds >= 60 ? fmt("%dm %02ds", seconds / 60, seconds % 60) : fmt("%ds", seconds);
+    return seconds >= 3600 ? fmt("%dh %02dm", seconds / 3600, seconds / 60 % 60)
+         : seconds >= 60   ? fmt("%dm %02ds", seconds / 60, seconds % 60)
+                           : fmt("%ds", seconds);
 }
 
 std::string replay_art(const ReplayRecord& record) {
     if (!record.channel.empty()) return ChannelCards::art_key(record.channel);
-    return record.tag == "Zarerivor" ? "raid" : record.tag == "Pugilox" ? "arena" : record.tag == "Orbit" ? "orbit" : "default";
+    return record.tag == "Zarerivor" ? "raid"
+         : record.tag == "Pugilox"   ? "arena"
+         : record.tag == "Orbit"     ? "orbit"
+                                     : "default";
 }
 
 Dialog& open_replay_list(Popups& popups, Action<std::string> watch) {
     Dialog& dialog = popups.make_dialog("REPLAYS", Palette->NEON_CYAN);
     const auto records = Replay->list();
-    Label& hint = add_wrapped(dialog.content(), "No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.", quiet_ink());
+    Label& hint = add_wrapped(dialog.content(),
+        "No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.", quiet_ink());
     hint.set_align(Align::center);
     hint.set_visible(records.empty());
     for (const ReplayRecord& record : records) {

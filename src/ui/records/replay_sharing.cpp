@@ -18,8 +18,12 @@ std::string no_answer() { return tr("%s did not answer. Try again in a moment.",
 bool is_address(const std::string& url) { return url.starts_with("https://") || url.starts_with("http://"); }
 }
 
-void ReplaySharing::_tell_good(const std::string& glyph, const std::string& text) const { _main.toasts->notice(glyph, text, Palette->NEON_CYAN); }
-void ReplaySharing::_tell_bad(const std::string& text) const { _main.toasts->notice("🎞", text, Palette->NEON_MAGENTA); }
+void ReplaySharing::_tell_good(const std::string& glyph, const std::string& text) const {
+    _main.toasts->notice(glyph, text, Palette->NEON_CYAN);
+}
+void ReplaySharing::_tell_bad(const std::string& text) const {
+    _main.toasts->notice("🎞", text, Palette->NEON_MAGENTA);
+}
 void ReplaySharing::_give(const std::string& url) const {
     set_clipboard(url);
     _tell_good("🔗", tr("Link copied: %s", url));
@@ -37,9 +41,13 @@ void ReplaySharing::share_link(const std::string& path) {
     _tell_good("🔗", tr("Putting the replay on %s...", site_host()));
     std::vector<std::string> headers = site_headers();
     headers.push_back("Content-Type: application/json");
-    const Request request{.url = site_url("/replays/share.php"), .headers = headers,
-        .post = to_json(Map{{"nick", Settings->nick}, {"replay", web}}), .timeout_ms = 30000};
-    _request = fetch(this, request, [this, path](const Answer& answer) { _answered(path, answer.outcome == Answer::answered ? answer.status : 0, answer.body); });
+    const Request request{.url = site_url("/replays/share.php"),
+        .headers = headers,
+        .post = to_json(Map{{"nick", Settings->nick}, {"replay", web}}),
+        .timeout_ms = 30000};
+    _request = fetch(this, request, [this, path](const Answer& answer) {
+        _answered(path, answer.outcome == Answer::answered ? answer.status : 0, answer.body);
+    });
 }
 
 void ReplaySharing::_answered(const std::string& path, int status, const std::string& body) {
@@ -51,7 +59,9 @@ void ReplaySharing::_answered(const std::string& path, int status, const std::st
         _give(url);
         return _main.records->changed.emit();
     }
-    _tell_bad(!error.empty() ? plain_text(error) : !status ? no_answer() : tr("The replay could not be shared (%d).", status));
+    _tell_bad(!error.empty() ? plain_text(error)
+              : !status      ? no_answer()
+                             : tr("The replay could not be shared (%d).", status));
 }
 
 void ReplaySharing::save_copy(const std::string& path) {
@@ -71,16 +81,18 @@ void ReplaySharing::save_copy(const std::string& path) {
 void ReplaySharing::open_file() {
     if (is_browser())
         return WebFiles::pick(".json,application/json", {this, [this](const std::string&, const std::string& bytes) {
-            constexpr const char* FILE = "imports/replay.json";
-            if (write_file(FILE, bytes)) import(FILE);
-        }});
+                                                             constexpr const char* FILE = "imports/replay.json";
+                                                             if (write_file(FILE, bytes)) import(FILE);
+                                                         }});
     if (!can_choose_file()) return choose_here.emit();
-    choose_file("json", {this, [this](const std::string& file) { if (!file.empty()) import(file); }});
+    choose_file("json", {this, [this](const std::string& file) {
+                             if (!file.empty()) import(file);
+                         }});
 }
 void ReplaySharing::import(const std::string& file) {
     Replay->import_replay(file, {this, [this, file](const std::string& path) {
-        if (is_browser()) remove_file(file);       // a copy of what the player chose
-        if (path.empty()) return _tell_bad(tr("That file is not a Zelvarin replay."));
-        _tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
-    }});
+                                     if (is_browser()) remove_file(file);   // a copy of what the player chose
+                                     if (path.empty()) return _tell_bad(tr("That file is not a Zelvarin replay."));
+                                     _tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
+                                 }});
 }

@@ -10,9 +10,9 @@ class MainScreen;
 class ReplaySharing : public Owner {
 public:
     explicit ReplaySharing(MainScreen& main) : _main(main) {}
-    void share_link(const std::string& path);      // copies the link; the first time the site gets the replay
+    void share_link(const std::string& path);   // copies the link; the first time the site gets the replay
     void save_copy(const std::string& path);
-    void open_file();                              // the player chooses one
+    void open_file();   // the player chooses one
     void import(const std::string& file);
     Signal<> choose_here;   // there is no other program for it: the game shows its own list
 
@@ -21,5 +21,5 @@ private:
     void _give(const std::string& url) const;
     void _tell_good(const std::string& glyph, const std::string& text) const, _tell_bad(const std::string& text) const;
     MainScreen& _main;
-    Wait _request;                                 // one at a time
+    Wait _request;   // one at a time
 };

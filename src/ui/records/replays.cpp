@@ -27,18 +27,22 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
         _show_end();
         if (!_result) _main.toasts->status(tr("Replay ended."));
     });
-    Game->game_started.connect(this, [this] { if (_result) _result->remove(); });   // so does a jump
+    Game->game_started.connect(this, [this] {
+        if (_result) _result->remove();
+    });                                            // so does a jump
     main.screens->rebuilt.connect(this, [this] {   // the phone was turned
         if (!_watching) return;
         _show_bar();
         if (!Replay->playing) _show_end();
     });
     sharing.choose_here.connect(this, &Replays::_choose_file);
-    Replay->gave_way.connect(this, &Replays::_take_down);    // the room's next round follows on the same screen
-    main.screens->switched.connect(this, [this] {            // the connection broke, or a link led elsewhere
+    Replay->gave_way.connect(this, &Replays::_take_down);   // the room's next round follows on the same screen
+    main.screens->switched.connect(this, [this] {           // the connection broke, or a link led elsewhere
         if (_watching && _main.screens->current() != _main.game_view.get()) Replay->stop(), _take_down();
     });
-    each_frame(this, [this](float) { if (_watching) _follow_balls(); });
+    each_frame(this, [this](float) {
+        if (_watching) _follow_balls();
+    });
 }
 
 float Replays::bar_height() const { return _bar && _bar->visible() ? _bar->size().y : 0; }
@@ -98,7 +102,8 @@ void Replays::_show_end() {
     std::vector<GameOver::Rank> ranks{{1, winner, seat_name(winner)}};
     std::vector<int> others = Replay->fallen();
     std::erase(others, winner);
-    for (auto seat = others.rbegin(); seat != others.rend(); ++seat) ranks.push_back({int(ranks.size()) + 1, *seat, seat_name(*seat)});
+    for (auto seat = others.rbegin(); seat != others.rend(); ++seat)
+        ranks.push_back({int(ranks.size()) + 1, *seat, seat_name(*seat)});
 
     const Color accent = Palette->player_accent(winner);
     auto& card = _main.game_view->panel()->add<Panel>(dialog_box(accent));
@@ -121,7 +126,8 @@ void Replays::_follow_balls() {
     replayed_round.raid = Replay->playing_raid;
     replayed_round.balls.clear();
     for (auto& [seat, now] : Replay->ball_state)
-        replayed_round.balls[seat] = {.balls = now.balls, .bullets = now.bullets, .ptype = now.ptype, .pcells = now.pcells, .caps = now.caps};
+        replayed_round.balls[seat] = {
+            .balls = now.balls, .bullets = now.bullets, .ptype = now.ptype, .pcells = now.pcells, .caps = now.caps};
 }
 
 void Replays::_take_down() {

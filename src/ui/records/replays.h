@@ -11,21 +11,21 @@ class Replays : public Owner {
 public:
     explicit Replays(MainScreen&);
     void play(const std::string& path);
-    void show_list();                              // the window of all replays
-    void watch_last();                             // the round just played; else the list
-    static std::string last_path();                // empty: nothing was saved, or it is gone
+    void show_list();                 // the window of all replays
+    void watch_last();                // the round just played; else the list
+    static std::string last_path();   // empty: nothing was saved, or it is gone
     void exit();
     bool watching() const { return _watching; }
-    float bar_height() const;                      // of what covers the upper edge; 0 while nothing does
+    float bar_height() const;   // of what covers the upper edge; 0 while nothing does
     ReplaySharing sharing;
 
 private:
     void _follow_balls();
     void _take_down();
     void _show_bar(), _show_end();
-    void _choose_file();                           // where no other program does it
+    void _choose_file();   // where no other program does it
     MainScreen& _main;
     Weak<ReplayBar> _bar;
-    Weak<Control> _result;                         // who has won, once it is over
+    Weak<Control> _result;   // who has won, once it is over
     bool _watching = false;
 };

@@ -15,8 +15,12 @@ std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
 Rivals::Rivals() {
     Net->newgame.connect(this, &Rivals::_begin);
     Net->player_won.connect(this, &Rivals::_winner_known);
-    Game->game_ended.connect(this, [this](bool we_won) { if (!Game->autopilot.demo) _settle(we_won); });
-    Game->game_started.connect(this, [this] { if (Game->local_game) _drop(); });
+    Game->game_ended.connect(this, [this](bool we_won) {
+        if (!Game->autopilot.demo) _settle(we_won);
+    });
+    Game->game_started.connect(this, [this] {
+        if (Game->local_game) _drop();
+    });
     Net->disconnected.connect(this, &Rivals::_drop);
 }
 
@@ -37,7 +41,9 @@ void Rivals::_begin() {
     std::vector<std::string> nicks;
     for (auto& [seat, player] : Net->players) {
         const std::string nick = plain(player.nick);
-        if (seat == Net->our_slot || nick.empty() || name_key(nick) == name_key(Net->nick) || Net->is_cpu(seat) || cpu_by_name(nick)) continue;
+        if (seat == Net->our_slot || nick.empty() || name_key(nick) == name_key(Net->nick) || Net->is_cpu(seat)
+            || cpu_by_name(nick))
+            continue;
         nicks.push_back(nick);
         const bool team_mate = !own_team.empty() && name_key(player.team) == own_team;
         if (!team_mate && !Net->raid_active) _round[name_key(nick)] = nick;
@@ -78,7 +84,10 @@ std::vector<Rivals::Recent> Rivals::recent() {
     std::vector<Recent> rows;
     for (const Value& entry : Settings->recent_opponents) {
         const std::string nick = entry["nick"].text();
-        if (nick.empty() || std::find(std::begin(SHELL_CPU_NICKS), std::end(SHELL_CPU_NICKS), lower(nick)) != std::end(SHELL_CPU_NICKS)) continue;
+        if (nick.empty()
+            || std::find(std::begin(SHELL_CPU_NICKS), std::end(SHELL_CPU_NICKS), lower(nick))
+                   != std::end(SHELL_CPU_NICKS))
+            continue;
         rows.push_back({nick, entry["room"].text(), entry["at"].integer64()});
     }
     return rows;

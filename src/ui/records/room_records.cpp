@@ -10,9 +10,12 @@
 
 namespace {
 
-struct { const char *art, *key, *label; } constexpr MODE_OF[] = {{"pure", "pure", "Pure"}, {"cookies", "specials", "Specials"}, {"nova", "specials", "Specials"},
-    {"arena", "pugilox", "Pugilox"}, {"orbit", "orbit", "Orbit"}, {"sniper", "sniper", "Sniper"}, {"raid", "raid", "Zarerivor"},
-    {"survival", "survival", "Survival"}, {"bot", "cpu", "vs CPU"}};
+struct {
+    const char *art, *key, *label;
+} constexpr MODE_OF[] = {{"pure", "pure", "Pure"}, {"cookies", "specials", "Specials"},
+    {"nova", "specials", "Specials"}, {"arena", "pugilox", "Pugilox"}, {"orbit", "orbit", "Orbit"},
+    {"sniper", "sniper", "Sniper"}, {"raid", "raid", "Zarerivor"}, {"survival", "survival", "Survival"},
+    {"bot", "cpu", "vs CPU"}};
 
 void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].integer() + by); }
 
@@ -20,8 +23,10 @@ void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].in
 
 RoomRecords::RoomRecords() {
     Game->game_started.connect(this, &RoomRecords::_start);
-    Game->game_ended.connect(this, [this](bool we_won) { if (!Net->raid_active) _end(we_won); });
-    Net->raid_over.connect(this, &RoomRecords::_end);        // before the round's end or after it
+    Game->game_ended.connect(this, [this](bool we_won) {
+        if (!Net->raid_active) _end(we_won);
+    });
+    Net->raid_over.connect(this, &RoomRecords::_end);   // before the round's end or after it
     Net->vs_match_over.connect(this, &RoomRecords::_fight_over);
     Net->disconnected.connect(this, [this] { _game_key.clear(); });
 }
@@ -51,15 +56,17 @@ Map RoomRecords::merged() const {
 void RoomRecords::_start() {
     _game_key.clear();
     const std::string room = room_name(Net->current_channel);
-    if (Game->local_game || Game->replay_out || Net->is_spectating || !Net->is_connected_to_server() || room.empty()) return;
+    if (Game->local_game || Game->replay_out || Net->is_spectating || !Net->is_connected_to_server() || room.empty())
+        return;
     _game_key = history_key(room);
     Map entry = Settings->channel_history[_game_key].map();
     const auto& weights = Game->special_weights;
-    entry.set("name", room.substr(0, _game_key.size()));     // its own letter case
+    entry.set("name", room.substr(0, _game_key.size()));   // its own letter case
     entry.set("last", local_day());
     add(entry, "games");
     entry.set("delay", Game->piece_delay_ms);
-    entry.set("specials", weights.size() > 1 && std::any_of(weights.begin() + 1, weights.end(), [](int weight) { return weight > 0; }));
+    entry.set("specials",
+        weights.size() > 1 && std::any_of(weights.begin() + 1, weights.end(), [](int weight) { return weight > 0; }));
     entry.set("sniper", Net->sniper_mode);
     entry.set("clean", Net->clean_garbage);
     entry.set("lps", Game->lines_per_special);
@@ -90,7 +97,7 @@ void RoomRecords::_fight_over(int winner) {
     Settings->fighter_record.set(fighter, record);
     MonthLog::fight(fighter, won);
     Settings->save_settings();
-    Net->send_vs_title(fighter);                   // the title may have risen
+    Net->send_vs_title(fighter);   // the title may have risen
 }
 
 RoomRecords::Mode RoomRecords::mode_of(const std::string& room) {

@@ -11,11 +11,14 @@ public:
     static std::string history_key(std::string_view room);   // "#Pugilox-3" and "pugilox" are one room
     Map merged() const;   // by that key: name, last, games, wins and the rules of the last game
 
-    struct Mode { std::string key{}, label{}; int games = 0, wins = 0; };
-    static Mode mode_of(const std::string& room);  // without figures
-    std::vector<Mode> mode_rows() const;           // most games first
+    struct Mode {
+        std::string key{}, label{};
+        int games = 0, wins = 0;
+    };
+    static Mode mode_of(const std::string& room);   // without figures
+    std::vector<Mode> mode_rows() const;            // most games first
 
 private:
     void _start(), _end(bool we_won), _fight_over(int winner);
-    std::string _game_key;                         // of the round being played
+    std::string _game_key;   // of the round being played
 };

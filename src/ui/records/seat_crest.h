@@ -6,7 +6,11 @@
 class SeatCrest : public Control {
 public:
     enum Where { in_tooltip, below, after, before };
-    struct Style { float width = 26, letter = 16, name = 10; Where label = below; bool shadow = true; };
+    struct Style {
+        float width = 26, letter = 16, name = 10;
+        Where label = below;
+        bool shadow = true;
+    };
     explicit SeatCrest(int slot) : SeatCrest(slot, Style()) {}
     SeatCrest(int slot, Style);
     static std::optional<RankCrest::Badge> badge(int slot);   // nothing in a replay or in training without a rating

@@ -9,7 +9,7 @@
 using CardExport::line;
 
 namespace {
-constexpr float COLUMN = 178;                      // the middle of what shows the rank
+constexpr float COLUMN = 178;   // the middle of what shows the rank
 constexpr float WORDS = 336, WORDS_END = 752;
 }
 
@@ -19,9 +19,11 @@ void ShareCard::draw(Canvas& c) const {
     CardExport::ground(c, CosmeticStore::banner_file(banner), 0.55f, color);
     if (ranked) _draw_rank(c, color);
     _draw_words(c);
-    Radar{.axes = axes, .accent = CardExport::readable(color), .font = I18n->ui_font(), .label_size = 24}.draw(c, {762, 84, 410, 420});
+    Radar{.axes = axes, .accent = CardExport::readable(color), .font = I18n->ui_font(), .label_size = 24}.draw(
+        c, {762, 84, 410, 420});
     CardExport::logo(c, {CardExport::SIZE.x - 278, CardExport::SIZE.y - 104, 230, 60});
-    line(c, {60, CardExport::SIZE.y - 54}, _address(), {.size = 24, .color = CardExport::CAPTION_INK.mix(CardExport::bright(), 0.5f), .width = 820});
+    line(c, {60, CardExport::SIZE.y - 54}, _address(),
+        {.size = 24, .color = CardExport::CAPTION_INK.mix(CardExport::bright(), 0.5f), .width = 820});
 }
 
 void ShareCard::_draw_rank(Canvas& c, Color color) const {
@@ -31,15 +33,26 @@ void ShareCard::_draw_rank(Canvas& c, Color color) const {
     const Vec2 at{COLUMN - W / 2, TOP};
     RankCrest::draw_glow(c, at, W, GLOW, color);
     RankCrest::draw(c, at, W, badge, 96);
-    line(c, {COLUMN, TOP + h + 46}, tr(badge.label), {.size = 30, .color = color, .width = 2 * (WORDS - 12 - COLUMN), .align = Align::center, .strong = true});
-    if (rating > 0) line(c, {COLUMN, TOP + h + 84}, std::to_string(rating), {.size = 26, .color = CardExport::bright(), .align = Align::center});
+    line(c, {COLUMN, TOP + h + 46}, tr(badge.label),
+        {.size = 30, .color = color, .width = 2 * (WORDS - 12 - COLUMN), .align = Align::center, .strong = true});
+    if (rating > 0)
+        line(c, {COLUMN, TOP + h + 84}, std::to_string(rating),
+            {.size = 26, .color = CardExport::bright(), .align = Align::center});
 }
 
 void ShareCard::_draw_words(Canvas& c) const {
-    constexpr float NEAR = 2, GAP = 18;            // a caption belongs to the line under it
-    struct Row { std::string text; float size; Color color; float gap = GAP; bool strong = false; };
+    constexpr float NEAR = 2, GAP = 18;   // a caption belongs to the line under it
+    struct Row {
+        std::string text;
+        float size;
+        Color color;
+        float gap = GAP;
+        bool strong = false;
+    };
     std::vector<Row> rows{{nick, 64, CardExport::bright(), GAP, true}};
-    const auto caption = [&](const char* english) { rows.push_back({tr(english), CardExport::CAPTION_FS, CardExport::CAPTION_INK, NEAR}); };
+    const auto caption = [&](const char* english) {
+        rows.push_back({tr(english), CardExport::CAPTION_FS, CardExport::CAPTION_INK, NEAR});
+    };
     if (!mastery.empty()) {
         rows.back().gap = NEAR;
         rows.push_back({upper(mastery), 22, Palette->NEON_MAGENTA, GAP, true});
@@ -50,14 +63,17 @@ void ShareCard::_draw_words(Canvas& c) const {
     }
     if (games > 0) {
         caption("Record");
-        rows.push_back({tr("%d games  ·  %d wins  ·  %d%%", games, wins, 100.0 * wins / games), 26, CardExport::bright()});
+        rows.push_back(
+            {tr("%d games  ·  %d wins  ·  %d%%", games, wins, 100.0 * wins / games), 26, CardExport::bright()});
     }
-    const float left = tier >= RankCrest::TIER_PLACEMENT ? WORDS : 60, right = axes.size() < 3 ? CardExport::SIZE.x - 60 : WORDS_END;
+    const float left = tier >= RankCrest::TIER_PLACEMENT ? WORDS : 60,
+                right = axes.size() < 3 ? CardExport::SIZE.x - 60 : WORDS_END;
     float height = 0;
     for (const Row& row : rows) height += row.size * 1.25f + row.gap;
-    float y = 294 - height / 2;                    // the middle of the room over the foot
+    float y = 294 - height / 2;   // the middle of the room over the foot
     for (const Row& row : rows) {
-        line(c, {left, y + row.size}, row.text, {.size = row.size, .color = row.color, .width = right - left, .strong = row.strong});
+        line(c, {left, y + row.size}, row.text,
+            {.size = row.size, .color = row.color, .width = right - left, .strong = row.strong});
         y += row.size * 1.25f + row.gap;
     }
 }
@@ -67,5 +83,7 @@ std::string ShareCard::_address() const {
     return site.empty() || !registered || name.empty() ? site : site + "/profile/?nick=" + to_url(name);
 }
 void ShareCard::save(Owner* owner, std::function<void(std::string)> done, std::vector<std::string> folders) const {
-    CardExport::save(owner, [this](Canvas& c) { draw(c); }, "zelvarin-" + CardExport::safe(nick), std::move(done), std::move(folders));
+    CardExport::save(
+        owner, [this](Canvas& c) { draw(c); }, "zelvarin-" + CardExport::safe(nick), std::move(done),
+        std::move(folders));
 }

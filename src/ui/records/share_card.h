@@ -5,8 +5,8 @@
 
 struct ShareCard {
     std::string nick = "Player";
-    int tier = -2;                                 // a number of RankCrest
-    int rating = 0;                                // 0: not shown
+    int tier = -2;    // a number of RankCrest
+    int rating = 0;   // 0: not shown
     struct Ladder {
         std::string name{};
         int rating = 0;
@@ -14,14 +14,14 @@ struct ShareCard {
         bool operator==(const Ladder&) const = default;
     };
     std::optional<Ladder> best{};
-    int games = 0, wins = 0;                       // online
+    int games = 0, wins = 0;   // online
     std::vector<RadarAxis> axes{};
-    bool registered = false;                       // has a page on the site
-    std::string banner = "none", mastery{};        // the banner's id; the best title of the fighting mode
+    bool registered = false;                  // has a page on the site
+    std::string banner = "none", mastery{};   // the banner's id; the best title of the fighting mode
 
     bool operator==(const ShareCard&) const = default;
 
-    void draw(Canvas&) const;                      // CardExport::SIZE
+    void draw(Canvas&) const;   // CardExport::SIZE
     void save(Owner*, std::function<void(std::string path)> done, std::vector<std::string> folders = {}) const;
 
 private:

@@ -13,10 +13,16 @@ constexpr Color LOCKED{0.32f, 0.32f, 0.4f};
 
 Look tile_look(bool unlocked) {
     const bool classic = classic_chrome();
-    const Color fill = classic ? Color{1, 1, 1} : Color{0.07f, 0.05f, 0.13f, 0.9f}, edge = classic ? Color{0.66f, 0.65f, 0.58f} : Color().alpha(0.12f);
+    const Color fill = classic ? Color{1, 1, 1} : Color{0.07f, 0.05f, 0.13f, 0.9f},
+                edge = classic ? Color{0.66f, 0.65f, 0.58f} : Color().alpha(0.12f);
     Look look;
-    look.normal.box = Box{.fill = fill, .edge = unlocked ? Palette->NEON_CYAN : edge, .radius = classic ? 3.f : 10.f, .border = 1, .inner = 9};
-    look.focus.box = Box{.fill = Palette->NEON_MAGENTA.alpha(0.18f), .edge = Palette->NEON_MAGENTA, .radius = 10, .border = 3};
+    look.normal.box = Box{.fill = fill,
+        .edge = unlocked ? Palette->NEON_CYAN : edge,
+        .radius = classic ? 3.f : 10.f,
+        .border = 1,
+        .inner = 9};
+    look.focus.box =
+        Box{.fill = Palette->NEON_MAGENTA.alpha(0.18f), .edge = Palette->NEON_MAGENTA, .radius = 10, .border = 3};
     return look;
 }
 
@@ -39,7 +45,7 @@ protected:
 
 void add_line(Control& to, const std::string& text, Ink ink) { add_wrapped(to, text, ink).set_align(Align::center); }
 
-Picture framed(const Picture& badge) {             // the frame alone; the pictures are dark around it
+Picture framed(const Picture& badge) {   // the frame alone; the pictures are dark around it
     constexpr float MARGIN = 8.f / 256;
     const Vec2 size = badge.size();
     return badge ? badge.part({size * MARGIN, size * (1 - 2 * MARGIN)}) : badge;
@@ -48,12 +54,16 @@ void add_progress(Control& to, std::string_view id) {
     const Ink ink{.size = phone_or(13, 12), .color = Palette->NEON_YELLOW};
     if (id == "solo_daily7") {
         const auto streak = Achievements::streak();
-        add_line(to, tr("%d / 7 days", std::clamp(streak.days, 0, Achievements::RITUAL_DAYS)) + (streak.played_today ? "  ✓ " + tr("today") : ""), ink);
+        add_line(to,
+            tr("%d / 7 days", std::clamp(streak.days, 0, Achievements::RITUAL_DAYS))
+                + (streak.played_today ? "  ✓ " + tr("today") : ""),
+            ink);
     }
     const AchievementProgress now = achievement_progress(id);
     if (!now.goal) return;
     auto& bar = to.add<Progress>(float(now.done) / float(now.goal));
-    bar.set_look({.track = {.fill = (classic_chrome() ? Color{0, 0, 0} : Color()).alpha(0.1f), .radius = 4}, .fill = {.fill = Palette->NEON_CYAN, .radius = 4}});
+    bar.set_look({.track = {.fill = (classic_chrome() ? Color{0, 0, 0} : Color()).alpha(0.1f), .radius = 4},
+        .fill = {.fill = Palette->NEON_CYAN, .radius = 4}});
     bar.set_min_size({0, 8});
     add_line(to, tr("%s / %s %s", with_commas(now.done), with_commas(now.goal), tr(now.unit)), ink);
 }
@@ -67,7 +77,8 @@ Control& add_solo_badge(Control& to, std::string_view id, bool unlocked) {
     picture.set_radius(9);
     picture.set_own_tint(unlocked ? Color() : LOCKED);
     const std::string name = known ? tr(known->name) : std::string(id);
-    add_line(*tile.rows, unlocked ? name : name + " 🔒", {.size = phone_or(14, 13), .color = unlocked ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM});
+    add_line(*tile.rows, unlocked ? name : name + " 🔒",
+        {.size = phone_or(14, 13), .color = unlocked ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM});
     add_line(*tile.rows, known ? known->description() : "", quiet_ink(12));
     if (!unlocked) add_progress(*tile.rows, id);
     return tile;
@@ -77,9 +88,11 @@ Dialog& open_solo_achievements(Popups& popups) {
     Dialog& dialog = popups.make_dialog("SOLO ACHIEVEMENTS", Palette->NEON_CYAN);
     const std::set<std::string> earned(Settings->solo_achv.begin(), Settings->solo_achv.end());
     const int columns = phone_is_upright() ? 2 : 4;
-    add_line(dialog.content(), tr("%d of %d unlocked · kept on this device", earned.size(), SOLO_ACHV.size()), quiet_ink());
+    add_line(
+        dialog.content(), tr("%d of %d unlocked · kept on this device", earned.size(), SOLO_ACHV.size()), quiet_ink());
     auto& grid = dialog.content().add<Grid>(columns, Vec2{8, 8});
-    for (const Achievement& one : SOLO_ACHV) add_solo_badge(grid, one.id, earned.contains(std::string(one.id))).expand();
+    for (const Achievement& one : SOLO_ACHV)
+        add_solo_badge(grid, one.id, earned.contains(std::string(one.id))).expand();
     dialog.button("CLOSE", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     return dialog;
 }

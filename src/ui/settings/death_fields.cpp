@@ -44,14 +44,17 @@ void DeathFields::keep(const std::string& name, const std::string& cells, const 
 
 namespace {
 
-class Designer {                                   // lives as long as its dialog
+class Designer {   // lives as long as its dialog
 public:
     Designer(MainScreen& main, Dialog& dialog) : _main(main), _dialog(dialog) {
         Column& to = dialog.content();
         add_wrapped(to, "The board that fills in when you top out. Pick one below, or paint your own.", quiet_ink());
         _options = death_fields();
         std::vector<Item> items;
-        for (const Option& option : _options) items.push_back({.text = option.id == "random" ? tr("Random (classic)") : option.id.starts_with(OWN) ? option.name + "  " + tr("(yours)") : tr(option.name)});
+        for (const Option& option : _options)
+            items.push_back({.text = option.id == "random"      ? tr("Random (classic)")
+                                   : option.id.starts_with(OWN) ? option.name + "  " + tr("(yours)")
+                                                                : tr(option.name)});
         _list = &to.add<Choice>(std::move(items));
         _list->set_min_size({0, phone_or(48, 34)});
         _list->set_picked(std::max(0, _place_of(Settings->cos_death_field)));
@@ -66,7 +69,8 @@ public:
 
 private:
     int _place_of(const std::string& token) const {
-        const auto at = std::find_if(_options.begin(), _options.end(), [&token](const Option& option) { return option.id == token; });
+        const auto at = std::find_if(
+            _options.begin(), _options.end(), [&token](const Option& option) { return option.id == token; });
         return at == _options.end() ? -1 : int(at - _options.begin());
     }
     const std::string& _token() const { return _options[size_t(std::max(0, _list->picked()))].id; }
@@ -82,7 +86,8 @@ private:
     }
     void _show() {
         _preview->clear();
-        if (const std::string cells = DeathFields::cells_of(_token()); !cells.empty()) _preview->add<LookPreview>("cos_death_field", _token()).set_min_size({0, 240});
+        if (const std::string cells = DeathFields::cells_of(_token()); !cells.empty())
+            _preview->add<LookPreview>("cos_death_field", _token()).set_min_size({0, 240});
         else _preview->add<Label>("Random blocks, fresh each time.", quiet_ink()).set_align(Align::center);
         for (Button* button : {_edit, _delete}) button->set_disabled(_own().empty());
     }
@@ -103,7 +108,9 @@ private:
 void Designer::_add_design_buttons(Control& to) {
     auto& row = to.add<ButtonRow>();
     const Action<> anew(&_dialog, [this] { _reopen(); });
-    row.button("New", Palette->NEON_CYAN).pressed.connect(&_dialog, [this, anew] { DeathFields::show_editor(_main, "", anew); });
+    row.button("New", Palette->NEON_CYAN).pressed.connect(&_dialog, [this, anew] {
+        DeathFields::show_editor(_main, "", anew);
+    });
     _edit = &row.button("Edit", Palette->NEON_CYAN);
     _edit->pressed.connect(&_dialog, [this, anew] { DeathFields::show_editor(_main, _own(), anew); });
     _delete = &row.button("Delete", Palette->NEON_MAGENTA);
@@ -139,7 +146,8 @@ void Designer::_import() {
     const Map design = C::import_code(_code->text());
     if (design.size() == 0) return _status->set_text("That's not a valid design code.");
     const std::string typed = trim(_name->text()), name = typed.empty() ? design["name"].text() : typed;
-    if (is_taken(name)) return _status->set_text(tr("You already have a design named \"%s\" — pick another name.", name));
+    if (is_taken(name))
+        return _status->set_text(tr("You already have a design named \"%s\" — pick another name.", name));
     DeathFields::keep(name, design["cells"].text());
     _main.options->set("cos_death_field", std::string(OWN) + name);
     _reopen();

@@ -22,13 +22,13 @@ void keep(const std::string& name, const std::string& cells, const std::string& 
 // to it.
 class LaidPicture {
 public:
-    explicit LaidPicture(Pixels);                  // as high as the field, in its middle
+    explicit LaidPicture(Pixels);   // as high as the field, in its middle
     void shift(Vec2 cells) { _at = _at + cells; }
-    void scale(float);                             // 1: that height. Its middle stays
+    void scale(float);   // 1: that height. Its middle stays
     std::string cells() const;
 
 private:
-    static constexpr int MOST = 512;               // pixels a side
+    static constexpr int MOST = 512;   // pixels a side
     Vec2 _size() const;
     Pixels _pixels;
     Vec2 _at;

@@ -17,7 +17,8 @@ static Color cell_color(int value) { return value > 0 ? Palette->block_color(val
 
 LaidPicture::LaidPicture(Pixels pixels) : _pixels(std::move(pixels)) {
     if (const int longer = std::max(_pixels.width, _pixels.height); longer > MOST)
-        _pixels = _pixels.scaled(std::max(1, _pixels.width * MOST / longer), std::max(1, _pixels.height * MOST / longer));
+        _pixels =
+            _pixels.scaled(std::max(1, _pixels.width * MOST / longer), std::max(1, _pixels.height * MOST / longer));
     _at = {(W - _size().x) / 2, 0};
 }
 Vec2 LaidPicture::_size() const {
@@ -33,7 +34,8 @@ std::string LaidPicture::cells() const {
     const auto nearest = [](Color c) {
         const auto distance = [c](int value) {
             const Color block = Palette->block_color(value);
-            return (block.r - c.r) * (block.r - c.r) + (block.g - c.g) * (block.g - c.g) + (block.b - c.b) * (block.b - c.b);
+            return (block.r - c.r) * (block.r - c.r) + (block.g - c.g) * (block.g - c.g)
+                 + (block.b - c.b) * (block.b - c.b);
         };
         int best = 1;
         for (int value = 2; value <= 5; ++value)
@@ -63,9 +65,9 @@ public:
         place(Align::center, Align::center);
     }
     std::string cells = std::string(size_t(W * H), '0');
-    int value = 4;                                 // that is painted
-    bool moves = false;                            // the picture, in place of painting
-    Signal<Vec2> dragged;                          // by so many cells
+    int value = 4;          // that is painted
+    bool moves = false;     // the picture, in place of painting
+    Signal<Vec2> dragged;   // by so many cells
 
 protected:
     void draw(Canvas&) override;
@@ -76,32 +78,35 @@ private:
         cells[size_t(row * W + column)] = char('0' + value);
         redraw();
     }
-    void _hold(bool on) {                          // a finger that paints scrolls nothing
+    void _hold(bool on) {   // a finger that paints scrolls nothing
         _held = on;
         if (auto* const area = above<ScrollArea>()) area->set_draggable(!on);
     }
     bool _step(Event&);
     float _cell;
     bool _held = false;
-    int _column = W / 2, _row = H / 2;             // of the keys' mark
+    int _column = W / 2, _row = H / 2;   // of the keys' mark
 };
 
 void Painter::draw(Canvas& c) {
     c.fill({{}, size()}, GRID);
     const float step = _cell + 1;
-    for (int i = 0; i < W * H; ++i) c.fill({float(i % W) * step + 1, float(i / W) * step + 1, _cell, _cell}, cell_color(cells[size_t(i)] - '0'));
-    if (shows_focus()) c.outline({float(_column) * step + 0.5f, float(_row) * step + 0.5f, step, step}, Palette->TEXT_BRIGHT, 2);
+    for (int i = 0; i < W * H; ++i)
+        c.fill({float(i % W) * step + 1, float(i / W) * step + 1, _cell, _cell}, cell_color(cells[size_t(i)] - '0'));
+    if (shows_focus())
+        c.outline({float(_column) * step + 0.5f, float(_row) * step + 0.5f, step, step}, Palette->TEXT_BRIGHT, 2);
 }
 void Painter::handle(Event& e) {
     if (e.kind == Event::press && e.button == 1) _hold(true);
     if (e.kind == Event::release || e.kind == Event::cancel) _hold(false);
     const bool pointer = e.kind == Event::press || e.kind == Event::move;
     if (pointer && _held && moves) dragged.emit({e.moved.x / (size().x / W), e.moved.y / (size().y / H)});
-    else if (pointer && _held) _paint(std::clamp(int(e.at.x / (size().x / W)), 0, W - 1), std::clamp(int(e.at.y / (size().y / H)), 0, H - 1));
+    else if (pointer && _held)
+        _paint(std::clamp(int(e.at.x / (size().x / W)), 0, W - 1), std::clamp(int(e.at.y / (size().y / H)), 0, H - 1));
     else if (_step(e)) e.used = true;
     else if (e.presses("ui_accept") && !moves) _paint(_column, _row), e.used = true;
 }
-bool Painter::_step(Event& e) {                    // over its edge the keys go on to the next control
+bool Painter::_step(Event& e) {   // over its edge the keys go on to the next control
     const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
     const int x = steps("ui_right") - steps("ui_left"), y = steps("ui_down") - steps("ui_up");
     if ((x == 0 && y == 0) || _column + x < 0 || _column + x >= W || _row + y < 0 || _row + y >= H) return false;
@@ -111,9 +116,10 @@ bool Painter::_step(Event& e) {                    // over its edge the keys go 
     return true;
 }
 
-class Editor {                                     // lives as long as its dialog
+class Editor {   // lives as long as its dialog
 public:
-    Editor(MainScreen& main, Dialog& dialog, std::string edited, Action<> done) : _main(main), _dialog(dialog), _edited(std::move(edited)), _done(std::move(done)) {
+    Editor(MainScreen& main, Dialog& dialog, std::string edited, Action<> done)
+        : _main(main), _dialog(dialog), _edited(std::move(edited)), _done(std::move(done)) {
         Column& to = dialog.content();
         _name = &to.add<TextField>(_edited);
         _name->set_hint("Design name");
@@ -125,7 +131,8 @@ public:
         const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;
         _board = &parts.add<Painter>(std::floor(std::clamp(room, 8.f, phone_or(20, 15))));
         _board->name = "board";
-        if (const std::string cells = DeathFields::cells_of("user:" + _edited); CosmeticStore::valid_cells(cells)) _board->cells = cells;
+        if (const std::string cells = DeathFields::cells_of("user:" + _edited); CosmeticStore::valid_cells(cells))
+            _board->cells = cells;
         _board->dragged.connect(&dialog, [this](Vec2 by) {
             if (!_picture) return;
             _picture->shift(by);
@@ -180,10 +187,12 @@ private:
         _scale->set_value(1);
     }
     void _load() {
-        if (is_browser()) return WebFiles::pick("image/png,image/jpeg,image/webp,image/bmp", {&_dialog, [this](const std::string&, const std::string& bytes) { _use(decode_pixels(bytes)); }});
+        if (is_browser())
+            return WebFiles::pick("image/png,image/jpeg,image/webp,image/bmp",
+                {&_dialog, [this](const std::string&, const std::string& bytes) { _use(decode_pixels(bytes)); }});
         choose_file("png,jpg,jpeg,webp,bmp", {&_dialog, [this](const std::string& path) {
-            if (!path.empty()) _use(load_pixels(path));
-        }});
+                                                  if (!path.empty()) _use(load_pixels(path));
+                                              }});
     }
     void _use(Pixels pixels) {
         if (!pixels) return _hint->set_text("Couldn't load that image.");

@@ -9,17 +9,17 @@ class MainScreen;
 class FrameRate : public Owner {
 public:
     explicit FrameRate(MainScreen&);
-    std::string advice() const;                    // whether another cap would be steadier
+    std::string advice() const;   // whether another cap would be steadier
 
 private:
-    static constexpr int ENOUGH = 120;             // frames, for an advice
+    static constexpr int ENOUGH = 120;   // frames, for an advice
     void _frame(float seconds);
     void _track(), _show();
 
     MainScreen& _main;
-    float _seconds = 0, _rate = 0;                 // of this second; rate: of the last one
+    float _seconds = 0, _rate = 0;   // of this second; rate: of the last one
     int _frames = 0;
-    int _cap = 0, _counted = 0;                    // cap: with which the figures below were measured
+    int _cap = 0, _counted = 0;   // cap: with which the figures below were measured
     bool _vsync = false;
     double _sum = 0;
     float _low = 0, _high = 0;

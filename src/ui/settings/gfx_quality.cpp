@@ -5,7 +5,10 @@
 Signal<> gfx_changed;
 
 namespace {
-struct Tier { std::string_view name; int GfxTiers::* value; };
+struct Tier {
+    std::string_view name;
+    int GfxTiers::* value;
+};
 constexpr Tier TIERS[] = {{"high", &GfxTiers::high}, {"medium", &GfxTiers::medium}, {"low", &GfxTiers::low}};
 
 const Tier* find_tier(std::string_view name) {
@@ -33,7 +36,8 @@ void store_quality(std::string_view quality) {
 
 std::string detect_gfx_quality() {
     for (const Tier& tier : TIERS)
-        if (std::all_of(fixed_rows().begin(), fixed_rows().end(), [&](const OptionRow* row) { return row->variable.get(*Settings).integer() == row->tiers.*tier.value; }))
+        if (std::all_of(fixed_rows().begin(), fixed_rows().end(),
+                [&](const OptionRow* row) { return row->variable.get(*Settings).integer() == row->tiers.*tier.value; }))
             return std::string(tier.name);
     return "custom";
 }
@@ -51,7 +55,8 @@ void gfx_refresh_quality() {
 void gfx_preset_upgrade() {
     const Tier* const tier = find_tier(Settings->graphics_quality);
     if (!tier) {
-        if (const std::string quality = detect_gfx_quality(); Settings->graphics_quality.empty() && find_tier(quality)) store_quality(quality);
+        if (const std::string quality = detect_gfx_quality(); Settings->graphics_quality.empty() && find_tier(quality))
+            store_quality(quality);
         return;
     }
     const auto& known = Settings->graphics_preset_keys;

@@ -7,9 +7,13 @@
 #include "ui/frame/toasts.h"
 #include "ui/settings/options.h"
 
-KeyButton::KeyButton(MainScreen& main, std::string action, bool pad) : _main(main), _action(std::move(action)), _pad(pad) {
-    set_tooltip(pad ? tr("Tap, then press the new button") : tr("Click, then press the new key. Hold to put back the default."));
-    main.options->changed.connect(this, [this] { if (!_waits) _show(); });
+KeyButton::KeyButton(MainScreen& main, std::string action, bool pad)
+    : _main(main), _action(std::move(action)), _pad(pad) {
+    set_tooltip(pad ? tr("Tap, then press the new button")
+                    : tr("Click, then press the new key. Hold to put back the default."));
+    main.options->changed.connect(this, [this] {
+        if (!_waits) _show();
+    });
     _show();
     if (pad) return;
     went_down.connect(this, [this] {
@@ -20,14 +24,15 @@ KeyButton::KeyButton(MainScreen& main, std::string action, bool pad) : _main(mai
 }
 void KeyButton::_show() {
     _waits = false;
-    set_text(_pad ? Settings->pad_name(Settings->pad_input_for(_action)) : key_name(Key(Settings->keycode_for(_action))));
+    set_text(
+        _pad ? Settings->pad_name(Settings->pad_input_for(_action)) : key_name(Key(Settings->keycode_for(_action))));
 }
 void KeyButton::press() {
     Button::press();
-    if (_was_reset) return;                        // it was held: this is its end
+    if (_was_reset) return;   // it was held: this is its end
     const Action<> done(this, [this] {
         _show();
-        _main.options->changed.emit();             // others may have lost that key, or share it
+        _main.options->changed.emit();   // others may have lost that key, or share it
     });
     if (_pad) _main.input_router->capture_pad(_action, done);
     else _main.input_router->capture_key(_action, done);
@@ -37,7 +42,7 @@ void KeyButton::press() {
 void KeyButton::_reset() {
     if (!shown()) return;
     _was_reset = true;
-    if (_waits) _main.input_router->capture_key({}, {});     // ends it
+    if (_waits) _main.input_router->capture_key({}, {});   // ends it
     Settings->keybinds.erase(_action);
     Settings->refresh_input_map();
     Settings->save_settings();
@@ -49,7 +54,8 @@ void KeyButton::reset_all(MainScreen& main, bool pad) {
     Settings->refresh_input_map();
     Settings->save_settings();
     main.options->changed.emit();
-    main.toasts->notice(pad ? "🎮" : "⌨", pad ? tr("Controller buttons back to the defaults") : tr("Keys back to the defaults"), Palette->NEON_CYAN);
+    main.toasts->notice(pad ? "🎮" : "⌨",
+        pad ? tr("Controller buttons back to the defaults") : tr("Keys back to the defaults"), Palette->NEON_CYAN);
 }
 
 std::string KeyButton::label(std::string_view action) {
@@ -63,6 +69,7 @@ std::string KeyButton::clash(std::string_view action) {
     const int key = Settings->keycode_for(action);
     std::string others;
     for (const auto& other : SettingsStore::ACTIONS)
-        if (key != 0 && other.action != action && Settings->keycode_for(other.action) == key) others += (others.empty() ? "" : ", ") + tr(other.label);
+        if (key != 0 && other.action != action && Settings->keycode_for(other.action) == key)
+            others += (others.empty() ? "" : ", ") + tr(other.label);
     return others;
 }

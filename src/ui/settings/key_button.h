@@ -10,7 +10,7 @@ public:
     static constexpr int HOLD_MS = 800;
     KeyButton(MainScreen&, std::string action, bool pad = false);
     void press() override;
-    static std::string label(std::string_view action);       // "Hold"
+    static std::string label(std::string_view action);   // "Hold"
     // The others on its key: "Rotate CW, Revenge"; mostly empty
     static std::string clash(std::string_view action);
     static void reset_all(MainScreen&, bool pad);

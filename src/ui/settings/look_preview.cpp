@@ -15,7 +15,7 @@
 static double seconds() { return double(now_ms()) / 1000; }
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, FIELD_GROUND{0.07f, 0.04f, 0.14f};
 static constexpr int W = CosmeticStore::DEATH_W, H = CosmeticStore::DEATH_H, STING_MS = 2500;
-static constexpr float KO_PAUSE = 0.9f;            // seconds of the still field between two finishers
+static constexpr float KO_PAUSE = 0.9f;   // seconds of the still field between two finishers
 
 const LookPreview::Kind LookPreview::KINDS[] = {
     {"cos_banner", &LookPreview::_draw_banner, false},
@@ -27,7 +27,8 @@ const LookPreview::Kind LookPreview::KINDS[] = {
     {"cos_death_field", &LookPreview::_draw_death_field, false},
 };
 const LookPreview::Kind* LookPreview::_find(std::string_view key) {
-    const auto found = std::find_if(std::begin(KINDS), std::end(KINDS), [&](const Kind& kind) { return kind.key == key; });
+    const auto found =
+        std::find_if(std::begin(KINDS), std::end(KINDS), [&](const Kind& kind) { return kind.key == key; });
     return found == std::end(KINDS) ? nullptr : found;
 }
 bool LookPreview::knows(std::string_view key) { return _find(key); }
@@ -40,10 +41,12 @@ static std::string cells_of_death_field(const std::string& choice) {
     if (choice.starts_with("preset:")) return CosmeticStore::preset_cells(choice.substr(7));
     for (const Value& own : Settings->death_fields)
         if (choice == "user:" + own["name"].text()) return own["cells"].text();
-    return CosmeticStore::preset_cells(CosmeticStore::DEATH_PRESETS[size_t(Random().range(0, int(std::size(CosmeticStore::DEATH_PRESETS)) - 1))].id);
+    return CosmeticStore::preset_cells(
+        CosmeticStore::DEATH_PRESETS[size_t(Random().range(0, int(std::size(CosmeticStore::DEATH_PRESETS)) - 1))].id);
 }
 
-LookPreview::LookPreview(std::string key, std::string choice) : _kind(*_find(key)), _choice(std::move(choice)), _began_ms(now_ms()) {
+LookPreview::LookPreview(std::string key, std::string choice)
+    : _kind(*_find(key)), _choice(std::move(choice)), _began_ms(now_ms()) {
     set_pointer(Pointer::ignore);
     set_clip(true);
     set_min_size({268, 184});
@@ -68,7 +71,8 @@ static const std::array<uint8_t, W * H>& sample_field() {
         std::array<uint8_t, W * H> cells{};
         for (int y = 9; y < H; ++y)
             for (int x = 0; x < W; ++x)
-                if (H - y <= 9 + int(4 * std::abs(std::sin(1.3 * x))) && (7 * x + 3 * y) % 11) cells[size_t(y * W + x)] = uint8_t(1 + (x + y) % 5);
+                if (H - y <= 9 + int(4 * std::abs(std::sin(1.3 * x))) && (7 * x + 3 * y) % 11)
+                    cells[size_t(y * W + x)] = uint8_t(1 + (x + y) % 5);
         return cells;
     }();
     return FIELD;
@@ -78,7 +82,8 @@ void LookPreview::step(float seconds) {
     if (_kind.draw == &LookPreview::_draw_finisher && !_none()) {
         if (_ko) {
             if (!KoFinisher::step(_ko, seconds)) _ko.reset(), _ko_wait = KO_PAUSE;
-        } else if ((_ko_wait -= seconds) <= 0) _ko = KoFinisher::make(_choice, sample_field(), tr("Rival"), Palette->NEON_MAGENTA);
+        } else if ((_ko_wait -= seconds) <= 0)
+            _ko = KoFinisher::make(_choice, sample_field(), tr("Rival"), Palette->NEON_MAGENTA);
     }
     redraw();
 }
@@ -87,14 +92,17 @@ void LookPreview::step(float seconds) {
 
 void LookPreview::draw(Canvas& c) { (this->*_kind.draw)(c); }
 void LookPreview::_words(Canvas& c, std::string_view words, float baseline, bool bright) const {
-    c.text({0, baseline}, words, {.size = 14, .color = legible(bright ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM, GROUND)}, Align::center, size().x);
+    c.text({0, baseline}, words,
+        {.size = 14, .color = legible(bright ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM, GROUND)}, Align::center,
+        size().x);
 }
 void LookPreview::_draw_banner(Canvas& c) {
     if (_banner) BannerArt::draw_cover(c, _banner, {{}, size()});
     else _words(c, tr("No banner"), size().y / 2 - 5);
     const Rect plate(10, size().y - 38, std::min(170.f, size().x - 20), 28);
     c.fill(plate, {0, 0, 0, 0.55f});
-    c.text({plate.x + 8, plate.y + 19}, own_name(), {.size = 14, .color = Palette->TEXT_BRIGHT}, Align::start, plate.w - 12);
+    c.text({plate.x + 8, plate.y + 19}, own_name(), {.size = 14, .color = Palette->TEXT_BRIGHT}, Align::start,
+        plate.w - 12);
 }
 void LookPreview::_draw_entrance(Canvas& c) {
     if (_none()) _words(c, tr("No entrance line"), size().y / 2 + 5);
@@ -105,8 +113,10 @@ void LookPreview::_draw_sting(Canvas& c) {
     const double t = seconds();
     const float w = 0.7f * size().x / BARS, foot = 0.7f * size().y;
     for (int k = 0; k < BARS; ++k) {
-        const float part = live ? 0.12f + 0.88f * float(std::abs(std::sin(t * (5 + 0.7 * k) + k))) : 0.2f, h = part * size().y / 2;
-        c.fill({0.15f * size().x + float(k) * w + 1, foot - h, w - 2, h}, from_hsv({wrap(0.85f - 0.04f * float(k), 1), 0.65f, 1}, live ? 0.9f : 0.35f));
+        const float part = live ? 0.12f + 0.88f * float(std::abs(std::sin(t * (5 + 0.7 * k) + k))) : 0.2f,
+                    h = part * size().y / 2;
+        c.fill({0.15f * size().x + float(k) * w + 1, foot - h, w - 2, h},
+            from_hsv({wrap(0.85f - 0.04f * float(k), 1), 0.65f, 1}, live ? 0.9f : 0.35f));
     }
     const int at = std::max(0, position_of(CosmeticStore::STINGS, _choice));
     _words(c, "♪  " + tr(CosmeticStore::STINGS[at].name), 0.9f * size().y, live);
@@ -126,11 +136,12 @@ void LookPreview::_draw_finisher(Canvas& c) {
     c.fill(well, FIELD_GROUND);
     for (int i = 0; i < W * H; ++i)
         if (const int value = sample_field()[size_t(i)])
-            c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f), Palette->block_color(value));
+            c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f),
+                Palette->block_color(value));
     if (_ko) KoFinisher::draw(c, _ko, well.at(), cell);
     draw_edge(c, well);
     if (!_none()) return;
-    c.fill({0, size().y - 26, size().x, 26}, {0, 0, 0, 0.75f});  // over the coloured stack
+    c.fill({0, size().y - 26, size().x, 26}, {0, 0, 0, 0.75f});   // over the coloured stack
     _words(c, tr("No finisher"), size().y - 8, true);
 }
 void LookPreview::_draw_death_field(Canvas& c) {
@@ -139,13 +150,16 @@ void LookPreview::_draw_death_field(Canvas& c) {
     c.fill(well, FIELD_GROUND);
     for (size_t i = 0; i < _cells.size() && i < size_t(W * H); ++i)
         if (const int value = _cells[i] - '0')
-            c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f), Palette->block_color(value));
+            c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f),
+                Palette->block_color(value));
     draw_edge(c, well);
 }
 
-static constexpr int COLUMNS = 10, ROWS = 8;       // of the part of a well that the other two show
+static constexpr int COLUMNS = 10, ROWS = 8;   // of the part of a well that the other two show
 // row: from the bottom, 1 is the lowest
-struct Block { int column, row, value; };
+struct Block {
+    int column, row, value;
+};
 static void draw_block(Canvas& c, Rect well, float cell, Block block) {
     const Rect place(well.x + float(block.column) * cell, well.bottom() - float(block.row) * cell, cell, cell);
     CellPainter().plain(c, place.grown(-1), Palette->block_color(block.value));
@@ -156,7 +170,8 @@ void LookPreview::_draw_well(Canvas& c) {
     if (cell < 1) return;
     c.fill(well, GROUND);
     if (WellBackdrop::known(_choice)) WellBackdrop::draw(c, well, _choice, seconds(), cell);
-    constexpr Block STACK[] = {{0, 1, 1}, {1, 1, 1}, {2, 1, 2}, {2, 2, 2}, {3, 1, 2}, {7, 1, 3}, {8, 1, 3}, {8, 2, 3}, {9, 1, 4}};
+    constexpr Block STACK[] = {
+        {0, 1, 1}, {1, 1, 1}, {2, 1, 2}, {2, 2, 2}, {3, 1, 2}, {7, 1, 3}, {8, 1, 3}, {8, 2, 3}, {9, 1, 4}};
     for (const Block block : STACK) draw_block(c, well, cell, block);
     draw_edge(c, well);
 }
@@ -169,7 +184,8 @@ void LookPreview::_draw_garbage(Canvas& c) {
     for (int row = 0; row < 3; ++row)
         for (int x = 0; x < COLUMNS; ++x) {
             if (x == HOLES[row]) continue;
-            const Rect place = Rect(well.x + float(x) * cell, well.bottom() - float(row + 1) * cell, cell, cell).grown(-1);
+            const Rect place =
+                Rect(well.x + float(x) * cell, well.bottom() - float(row + 1) * cell, cell, cell).grown(-1);
             const int seed = 10 * row + x;
             if (_none()) CellPainter().plain(c, place, Palette->block_color(1 + 7 * seed % 5).darker(0.1f));
             else GarbageBrand::draw_cell(c, place, _choice, 1, seed);

@@ -6,7 +6,7 @@
 
 class LookPreview : public Moving {
 public:
-    LookPreview(std::string key, std::string choice);        // "cos_banner" ...
+    LookPreview(std::string key, std::string choice);   // "cos_banner" ...
     static bool knows(std::string_view key);
 
 protected:
@@ -22,8 +22,8 @@ private:
     static const Kind KINDS[];
     static const Kind* _find(std::string_view key);
 
-    void _draw_banner(Canvas&), _draw_garbage(Canvas&), _draw_well(Canvas&), _draw_finisher(Canvas&), _draw_entrance(Canvas&), _draw_sting(Canvas&),
-        _draw_death_field(Canvas&);
+    void _draw_banner(Canvas&), _draw_garbage(Canvas&), _draw_well(Canvas&), _draw_finisher(Canvas&),
+        _draw_entrance(Canvas&), _draw_sting(Canvas&), _draw_death_field(Canvas&);
     void _words(Canvas&, std::string_view, float baseline, bool bright = false) const;
     bool _none() const { return _choice.empty() || _choice == "none"; }
 
@@ -31,8 +31,8 @@ private:
     std::string _choice;
     Picture _banner;
     KoFinisher::State _ko;
-    float _ko_wait = 0.35f;                        // seconds until the next one
+    float _ko_wait = 0.35f;   // seconds until the next one
     int64_t _began_ms;
-    std::string _cells;                            // of the death field
+    std::string _cells;   // of the death field
 };
-void play_sting(const std::string& sting);         // as a sample; "none" is silent
+void play_sting(const std::string& sting);   // as a sample; "none" is silent

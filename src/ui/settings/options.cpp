@@ -24,8 +24,8 @@
 
 struct Options::Effect {
     std::string_view key;
-    void (*then)(MainScreen&) = nullptr;           // after it was stored
-    void (Options::*set)(const Value&) = nullptr;  // in place of storing it
+    void (*then)(MainScreen&) = nullptr;            // after it was stored
+    void (Options::*set)(const Value&) = nullptr;   // in place of storing it
 };
 namespace {
 using Then = void (*)(MainScreen&);
@@ -72,7 +72,8 @@ const Options::Effect Options::EFFECTS[] = {
 };
 // clang-format on
 const Options::Effect* Options::_effect(std::string_view key) {
-    const auto found = std::find_if(std::begin(EFFECTS), std::end(EFFECTS), [key](const Effect& effect) { return effect.key == key; });
+    const auto found =
+        std::find_if(std::begin(EFFECTS), std::end(EFFECTS), [key](const Effect& effect) { return effect.key == key; });
     return found == std::end(EFFECTS) ? nullptr : found;
 }
 
@@ -101,7 +102,7 @@ void Options::set(const std::string& key, const Value& value) {
     if (key.starts_with(SLOT)) _set_emote(key.substr(SLOT.size()), value);
     else if (effect && effect->set) (this->*effect->set)(value);
     else if (!row) return log_warning("There is no option %s", key);
-    else if (!_store(*row, value)) return changed.emit();    // the control that asked shows the old one again
+    else if (!_store(*row, value)) return changed.emit();   // the control that asked shows the old one again
     else {
         if (row->tiers) gfx_refresh_quality();
         if (effect) effect->then(_main);
@@ -115,12 +116,15 @@ void Options::_changed(bool soon) {
     changed.emit();
 }
 
-static bool is_hex_color(const std::string& text) { return text.size() == 6 && text.find_first_not_of("0123456789abcdef") == std::string::npos; }
+static bool is_hex_color(const std::string& text) {
+    return text.size() == 6 && text.find_first_not_of("0123456789abcdef") == std::string::npos;
+}
 bool Options::_offers(const OptionRow& row, const Value& value) {
     if (row.kind.is == OptionKind::color) return value.text().empty() || is_hex_color(value.text());
     if (row.kind.is != OptionKind::list && row.kind.is != OptionKind::cycle) return true;
     const std::vector<Option> all = row.kind.options();
-    return std::any_of(all.begin(), all.end(), [&value](const Option& option) { return option.id == value.text() && !option.locked; });
+    return std::any_of(
+        all.begin(), all.end(), [&value](const Option& option) { return option.id == value.text() && !option.locked; });
 }
 bool Options::_store(const OptionRow& row, const Value& value) {
     if (!_offers(row, value)) return false;
@@ -210,7 +214,8 @@ std::string Options::renderer_note() const {
     const Map facts = graphics_facts();
     const bool compatible = facts["compatible"].flag(), wanted = Settings->renderer == "gl";
     const auto name = [](bool es) { return es ? "OpenGL ES 3.0" : "OpenGL 3.3"; };
-    const std::string runs = tr("Currently running: %s.", name(compatible) + (facts.has("adapter") ? "  ·  " + facts["adapter"].text() : ""));
+    const std::string runs = tr(
+        "Currently running: %s.", name(compatible) + (facts.has("adapter") ? "  ·  " + facts["adapter"].text() : ""));
     return wanted == window.compatible ? runs : runs + "\n" + tr("Restart Zelvarin to switch to %s.", name(wanted));
 }
 
@@ -218,7 +223,8 @@ std::string Options::renderer_note() const {
 
 std::vector<std::string> Options::qc_slots() {
     const auto usual = IngameChat::default_slots();
-    std::vector<std::string> slots = Settings->qc_slots.empty() ? std::vector<std::string>(usual.begin(), usual.end()) : Settings->qc_slots;
+    std::vector<std::string> slots =
+        Settings->qc_slots.empty() ? std::vector<std::string>(usual.begin(), usual.end()) : Settings->qc_slots;
     slots.resize(QC_SLOTS);
     return slots;
 }
@@ -237,7 +243,8 @@ void Options::reset_emotes() {
 // ---- Resets
 
 bool Options::resets(const OptionRow& row) {
-    constexpr std::string_view KEPT[] = {"language", "gfx_quality", "fullscreen", "cutout_fill", "renderer", "cos_entrance"};
+    constexpr std::string_view KEPT[] = {
+        "language", "gfx_quality", "fullscreen", "cutout_fill", "renderer", "cos_entrance"};
     return row.group != "looks" && std::find(std::begin(KEPT), std::end(KEPT), row.key) == std::end(KEPT);
 }
 void Options::reset_group(std::string_view group) {

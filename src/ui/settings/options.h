@@ -15,24 +15,24 @@ public:
     // In the unit of the screens: percent for "music_pct". What isn't offered is refused.
     void set(const std::string& key, const Value&);
     Value value(std::string_view key) const;
-    Signal<> changed;                              // any of them, whoever changed it
+    Signal<> changed;   // any of them, whoever changed it
     // now, and after every change
     void follow(Owner&, std::string_view key, std::function<void(const Value&)> show);
 
     // For lists, the emote wheel's places ("qc_slot_3") among them
-    static std::string label(std::string_view key);          // translated, as the next one
-    std::string shown(std::string_view key) const;           // the name of what is set: "Synthwave", "60%"
+    static std::string label(std::string_view key);   // translated, as the next one
+    std::string shown(std::string_view key) const;    // the name of what is set: "Synthwave", "60%"
     static std::vector<Option> options(std::string_view key);
 
-    void reset_group(std::string_view group);      // back to a fresh install: "audio", "chat" ...
-    static bool resets(const OptionRow&);          // that leaves some alone
+    void reset_group(std::string_view group);   // back to a fresh install: "audio", "chat" ...
+    static bool resets(const OptionRow&);       // that leaves some alone
 
     // The emote wheel
     static constexpr int QC_SLOTS = 8;
     static std::vector<std::string> qc_slots();   // what its places hold, empty ones too; set("qc_slot_3", "gg")
     void reset_emotes();
 
-    std::string renderer_note() const;             // what runs, and what a restart will change
+    std::string renderer_note() const;   // what runs, and what a restart will change
 
 private:
     struct Effect;

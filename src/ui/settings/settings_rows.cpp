@@ -8,7 +8,8 @@
 #include "ui/settings/key_button.h"
 #include "ui/settings/look_preview.h"
 
-SettingsRows::SettingsRows(MainScreen& main, Column& page, Placed& placed) : main(main), _options(*main.options), _page(page), _placed(placed) {}
+SettingsRows::SettingsRows(MainScreen& main, Column& page, Placed& placed)
+    : main(main), _options(*main.options), _page(page), _placed(placed) {}
 
 Column& SettingsRows::row(std::string name) {
     if (const OptionRow* const option = option_row(name)) _placed.insert(option->key);
@@ -24,7 +25,9 @@ void SettingsRows::note(Text words) {
     if (_last) add_wrapped(*_last, std::move(words), small_ink(phone_or(15, 12)));
 }
 Label& SettingsRows::text(Text words, Ink ink) { return add_wrapped(row({}), std::move(words), ink); }
-Button& SettingsRows::button(std::string name, Text words, Color color) { return neon_button(row(std::move(name)), std::move(words), color); }
+Button& SettingsRows::button(std::string name, Text words, Color color) {
+    return neon_button(row(std::move(name)), std::move(words), color);
+}
 void SettingsRows::key(const std::string& action, Text caption) {
     auto& button = _captioned(action, std::move(caption)).add<KeyButton>(main, action);
     button.set_min_size({150, 32});
@@ -32,7 +35,7 @@ void SettingsRows::key(const std::string& action, Text caption) {
 
 Row& SettingsRows::_captioned(const std::string& name, Text caption) {
     auto& place = row(name);
-    const bool narrow = is_phone() && scene.size().x < 560;      // there it stands above the value
+    const bool narrow = is_phone() && scene.size().x < 560;   // there it stands above the value
     auto* line = narrow ? nullptr : &place.add<Row>(12);
     auto& label = add_wrapped(narrow ? static_cast<Control&>(place) : *line, std::move(caption), label_ink());
     if (narrow) return place.add<Row>(12);
@@ -55,7 +58,8 @@ void SettingsRows::option(std::string_view name, Text caption, Text help) {
         case OptionKind::toggle: return _check(key, std::move(caption));
         case OptionKind::slider: return _slider(*option, std::move(caption), std::move(help));
         case OptionKind::color: return _color(key, std::move(caption));
-        default: help.shown.empty() ? _choice(key, std::move(caption)) : _look(key, std::move(caption), std::move(help));
+        default:
+            help.shown.empty() ? _choice(key, std::move(caption)) : _look(key, std::move(caption), std::move(help));
     }
 }
 void SettingsRows::rest(std::string_view group) {
@@ -83,7 +87,9 @@ void SettingsRows::_choice(const std::string& key, Text caption) {
     const OptionRow* const option = option_row(key);
     const std::string usual = option ? SettingsStore::default_value(option->variable.variable).text() : "";
     _options.follow(list, key, [&list, picks, usual](const Value& value) {
-        const auto place = [&picks](const std::string& id) { return std::find_if(picks.begin(), picks.end(), [&id](const Option& pick) { return pick.id == id; }); };
+        const auto place = [&picks](const std::string& id) {
+            return std::find_if(picks.begin(), picks.end(), [&id](const Option& pick) { return pick.id == id; });
+        };
         // What the list doesn't have shows as the default
         const auto now = place(value.text()), at = now == picks.end() ? place(usual) : now;
         list.set_picked(at == picks.end() ? 0 : int(at - picks.begin()));
@@ -103,7 +109,8 @@ void SettingsRows::_slider(const OptionRow& option, Text caption, Text help) {
         bar.set_value(float(value.real()));
         figure.set_text(options.shown(key));
     });
-    bar.changed.connect(&bar, [&options = _options, key = std::string(option.key)](float value) { options.set(key, std::lround(value)); });
+    bar.changed.connect(&bar,
+        [&options = _options, key = std::string(option.key)](float value) { options.set(key, std::lround(value)); });
     if (help.shown.empty()) return;
     // Left and right are the slider's: no pad would reach a button beside it
     if (pads.count() > 0) note(std::move(help));
@@ -127,7 +134,8 @@ void SettingsRows::_color(const std::string& key, Text caption) {
     auto& back = small_button(line, ghost ? tr("Use piece color") : tr("Default"));
     Label* const state = ghost ? &add_wrapped(*_last, {}, small_ink()) : nullptr;
     _options.follow(swatch, key, [&swatch, &back, state, usual](const Value& hex) {
-        const Box box{.fill = from_hex(hex.text(), usual), .edge = Palette->TEXT_BRIGHT.alpha(0.6f), .radius = 5, .border = 1};
+        const Box box{
+            .fill = from_hex(hex.text(), usual), .edge = Palette->TEXT_BRIGHT.alpha(0.6f), .radius = 5, .border = 1};
         swatch.set_look({.normal = {.box = box}});
         back.set_disabled(hex.text().empty());
         if (state) state->set_text(hex.text().empty() ? tr("✓ using piece color") : tr("✦ custom tint"));
@@ -143,8 +151,13 @@ void SettingsRows::_color(const std::string& key, Text caption) {
 
 void SettingsRows::_look(const std::string& key, Text caption, Text help) {
     std::vector<Option> options = Options::options(key);
-    auto& list = cos_picker(row(key), *main.popups, {.label = std::move(caption), .options = options, .current = _options.value(key).text(),
-        .set = [&model = _options, key](const std::string& id) { model.set(key, id); }, .preview = key, .help = std::move(help)});
+    auto& list = cos_picker(row(key), *main.popups,
+        {.label = std::move(caption),
+            .options = options,
+            .current = _options.value(key).text(),
+            .set = [&model = _options, key](const std::string& id) { model.set(key, id); },
+            .preview = key,
+            .help = std::move(help)});
     _options.follow(list, key, [&list, options = std::move(options)](const Value& id) {
         for (size_t i = 0; i < options.size(); ++i)
             if (options[i].id == id.text()) list.set_picked(int(i));

@@ -14,7 +14,7 @@ namespace {
 // Width of the rows; between the rail's buttons; room for their names
 constexpr float ROWS = 480, GAP = 6, LEAST_BUTTON = 32, NAMES = 220;
 
-class SettingsCard : public Control {              // over a dimmed screen; a tap beside it leaves
+class SettingsCard : public Control {   // over a dimmed screen; a tap beside it leaves
 public:
     explicit SettingsCard(Action<> on_leave) : _on_leave(std::move(on_leave)) {
         set_skin(dialog_skin());
@@ -45,7 +45,8 @@ protected:
         if (e.kind == Event::release && e.button == 1 && (e.at - _pressed).length() < 16) _on_leave();
     }
     void arrange() override {   // the rail stands beside the pages, or above them where the window is low or narrow
-        const float count = float(rail->child_count()), gaps = GAP * (count - 1), button = phone_or(56, 46), sides = phone_or(48, 16) + phone_or(90, 120);
+        const float count = float(rail->child_count()), gaps = GAP * (count - 1), button = phone_or(56, 46),
+                    sides = phone_or(48, 16) + phone_or(90, 120);
         const float height = std::max(280.f, size().y - phone_or(100, 56));
         const bool above = button * count + gaps > height - phone_or(150, 120) || size().x < ROWS + button + 34;
         const float width = std::min(ROWS + sides + phone_or(18, 11) + (above ? 0 : button + 10), size().x - 24);
@@ -128,7 +129,7 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     auto& button = rail.add<Toggle>();
     button.name = page.title;
     Look look = tab_look();
-    const bool narrow = scene.size().x < ROWS + 90;              // nine of them share the width
+    const bool narrow = scene.size().x < ROWS + 90;   // nine of them share the width
     if (narrow) look.normal.box->inner = 4;
     button.set_look(look);
     button.set_group(&rail);

@@ -15,8 +15,8 @@ public:
     bool back() override;
     float scale() const override;
 
-    void open_tab(const std::string& title);       // "Audio"; in any case
-    void search(const std::string& query);         // only rows with these words show
+    void open_tab(const std::string& title);   // "Audio"; in any case
+    void search(const std::string& query);     // only rows with these words show
     FrameRate frame_rate;
 
 private:
@@ -35,7 +35,7 @@ private:
     std::vector<Tab> _tabs;
     TextField* _search = nullptr;
     Label* _nothing = nullptr;
-    size_t _open = 0;                              // kept through a rebuild, as are these
-    std::string _query, _focused;                  // focused: the row's name
+    size_t _open = 0;               // kept through a rebuild, as are these
+    std::string _query, _focused;   // focused: the row's name
     float _scrolled = 0;
 };

@@ -31,11 +31,12 @@ static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
             cos_preview(frame, picker.preview, picker.options[size_t(at)].id);
         };
         show(std::max(0, list.picked()));
-        const auto step = [list = Weak<Choice>(&list), at = std::make_shared<int>(std::max(0, list.picked())), show, picker](int by) {
+        const auto step = [list = Weak<Choice>(&list), at = std::make_shared<int>(std::max(0, list.picked())), show,
+                              picker](int by) {
             const int n = int(picker.options.size());
             do *at = (*at + by + n) % n;
             while (picker.options[size_t(*at)].locked);
-            if (list) list->set_picked(*at);       // the page behind may have been built anew
+            if (list) list->set_picked(*at);   // the page behind may have been built anew
             picker.set(picker.options[size_t(*at)].id);
             show(*at);
         };
@@ -47,7 +48,8 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     add_wrapped(to, picker.label, label_ink());
     std::vector<Item> items;
     for (const Option& option : picker.options) {
-        Item item{.text = tr(option.name) + (option.locked ? is_phone() ? "  🔒" : "  ·  " + tr(option.hint) : ""), .disabled = option.locked};
+        Item item{.text = tr(option.name) + (option.locked ? is_phone() ? "  🔒" : "  ·  " + tr(option.hint) : ""),
+            .disabled = option.locked};
         if (!option.picture.empty()) {
             item.icon = load_soon(option.picture);
             item.icon_width = phone_or(30, 24);
@@ -60,14 +62,16 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     list.set_min_size({0, phone_or(48, 0)});
     list.set_picked(place_of(picker.options, picker.current));
     list.chosen.connect(&list, [picker](int at) { picker.set(picker.options[size_t(at)].id); });
-    if (!picker.preview.empty() && !picker.options.empty()) info_button(row, popups, picker.label, picker.help, stepper(list, picker));
+    if (!picker.preview.empty() && !picker.options.empty())
+        info_button(row, popups, picker.label, picker.help, stepper(list, picker));
     return list;
 }
 Button& info_button(Control& to, Popups& popups, Text heading, Text body, Popups::Fill preview) {
     auto& button = flat_button(to, std::string("ⓘ"), Palette->NEON_CYAN, phone_or(22, 17), body);
     button.set_min_size({30, 30});
     button.set_focus_mode(Focus::all);
-    button.pressed.connect(&button, [&popups, heading, body, preview] { popups.show_info_popup(heading, body, preview); });
+    button.pressed.connect(
+        &button, [&popups, heading, body, preview] { popups.show_info_popup(heading, body, preview); });
     return button;
 }
 
@@ -75,7 +79,7 @@ Button& info_button(Control& to, Popups& popups, Text heading, Text body, Popups
 
 void follow_update(MainScreen& main, Button& ask, Label& told, Button& get) {
     VersionCheck& check = *main.version_check;
-    const auto show = [&told, &get, &check] {      // also while it comes, and when it fails
+    const auto show = [&told, &get, &check] {   // also while it comes, and when it fails
         const bool found = check.updater.plan_kind != Updater::NONE;
         if (found) told.set_text(check.updater.headline());
         get.set_visible(found);
@@ -85,5 +89,6 @@ void follow_update(MainScreen& main, Button& ask, Label& told, Button& get) {
     show();
     check.changed.connect(&get, show);
     get.pressed.connect(&get, [&check] { check.updater.act(); });
-    ask.pressed.connect(&ask, [&check, &told] { check.check_by_hand({&told, [&told](const std::string& words) { told.set_text(words); }}); });
+    ask.pressed.connect(&ask,
+        [&check, &told] { check.check_by_hand({&told, [&told](const std::string& words) { told.set_text(words); }}); });
 }

@@ -6,9 +6,9 @@
 struct CosmeticPicker {
     Text label;
     std::vector<Option> options;
-    std::string current;                           // not among them: the first one shows
+    std::string current;   // not among them: the first one shows
     std::function<void(const std::string& id)> set;
-    std::string preview{};                         // key for cos_preview(); empty: no "ⓘ"
+    std::string preview{};   // key for cos_preview(); empty: no "ⓘ"
     Text help{};
 };
 Choice& cos_picker(Control& to, Popups&, CosmeticPicker);

@@ -26,13 +26,15 @@ void preview_arc(Control& to, const std::string& style) {
 }
 void preview_name(Control& to, const std::string& style) {
     const Color cyan = Palette->NEON_CYAN;
-    auto& name = to.add<RichText>(Markup{"[center]"} + name_flair_bb("PlayerName", style, cyan.hex(), 26), Ink{.size = 26, .color = cyan});
+    auto& name = to.add<RichText>(
+        Markup{"[center]"} + name_flair_bb("PlayerName", style, cyan.hex(), 26), Ink{.size = 26, .color = cyan});
     name.set_min_size({220, 40});
 }
 void preview_emblem(Control& to, const std::string& emblem) {
     const int at = std::max(0, position_of(CosmeticStore::EMBLEMS, emblem));
     const std::string glyph(CosmeticStore::EMBLEM_GLYPH[size_t(at)]);
-    auto& label = to.add<Label>(glyph + (glyph.empty() ? "" : " ") + "PlayerName", Ink{.size = 30, .color = Palette->NEON_YELLOW});
+    auto& label = to.add<Label>(
+        glyph + (glyph.empty() ? "" : " ") + "PlayerName", Ink{.size = 30, .color = Palette->NEON_YELLOW});
     label.set_min_size({210, 48});
     label.set_align(Align::center);
 }
@@ -67,7 +69,9 @@ void preview_theme(Control& to, const std::string& name) {
     const bool random = name == "Random";
     const Theme* const known = find_theme(name);
     const Theme& theme = known ? *known : *find_theme("Synthwave");
-    auto& picture = card.add<PictureBox>(load_soon(first_present({theme.preview, theme.backdrop, theme.field_bg, "assets/images/backdrop.jpg"})), Fit::cover);
+    auto& picture = card.add<PictureBox>(
+        load_soon(first_present({theme.preview, theme.backdrop, theme.field_bg, "assets/images/backdrop.jpg"})),
+        Fit::cover);
     if (random) picture.set_own_tint({0.45f, 0.45f, 0.55f});
     if (!theme.logo_in_preview) {
         const PaletteStore::Logo logo = PaletteStore::logo_of(theme);
@@ -83,17 +87,35 @@ void preview_theme(Control& to, const std::string& name) {
     auto& blocks = card.add<Row>(5);
     blocks.place(Align::center, Align::end);
     blocks.set_margin({0, 0, 0, 18});
-    for (const Color color : theme.blocks) blocks.add<Panel>(Box{.fill = color, .edge = color.lighter(0.35f), .radius = 3, .border = 2}).set_min_size({22, 22});
+    for (const Color color : theme.blocks)
+        blocks.add<Panel>(Box{.fill = color, .edge = color.lighter(0.35f), .radius = 3, .border = 2})
+            .set_min_size({22, 22});
 }
 
-constexpr struct { std::string_view key; void (*make)(Control& to, const std::string& choice); } PREVIEWS[] = {
-    {"theme", preview_theme}, {"cos_arc", preview_arc}, {"cos_name_style", preview_name}, {"cos_emblem", preview_emblem}, {"cos_avatar", preview_avatar},
+constexpr struct {
+    std::string_view key;
+    void (*make)(Control& to, const std::string& choice);
+} PREVIEWS[] = {
+    {"theme", preview_theme},
+    {"cos_arc", preview_arc},
+    {"cos_name_style", preview_name},
+    {"cos_emblem", preview_emblem},
+    {"cos_avatar", preview_avatar},
     {"chat_avatar_style", preview_face},
-    {"cos_eq_style", preview_spectrum}, {"cos_win_flourish", preview_flourish},
+    {"cos_eq_style", preview_spectrum},
+    {"cos_win_flourish", preview_flourish},
 };
-constexpr struct { std::string_view key; const char* category; } IN_THE_WELL[] = {
-    {"cos_block", "block_skin"}, {"cos_frame", "field_frame"}, {"cos_clear_fx", "clear_fx"}, {"cos_drop_style", "drop_style"},
-    {"cos_lock_style", "lock_style"}, {"cos_ghost_style", "ghost_style"}, {"cos_spawn_style", "spawn_style"},
+constexpr struct {
+    std::string_view key;
+    const char* category;
+} IN_THE_WELL[] = {
+    {"cos_block", "block_skin"},
+    {"cos_frame", "field_frame"},
+    {"cos_clear_fx", "clear_fx"},
+    {"cos_drop_style", "drop_style"},
+    {"cos_lock_style", "lock_style"},
+    {"cos_ghost_style", "ghost_style"},
+    {"cos_spawn_style", "spawn_style"},
 };
 }
 
@@ -107,5 +129,6 @@ bool cos_preview(Control& to, const std::string& key, const std::string& choice)
 }
 bool has_preview(std::string_view key) {
     const auto is = [key](const auto& preview) { return preview.key == key; };
-    return std::any_of(std::begin(PREVIEWS), std::end(PREVIEWS), is) || std::any_of(std::begin(IN_THE_WELL), std::end(IN_THE_WELL), is) || LookPreview::knows(key);
+    return std::any_of(std::begin(PREVIEWS), std::end(PREVIEWS), is)
+        || std::any_of(std::begin(IN_THE_WELL), std::end(IN_THE_WELL), is) || LookPreview::knows(key);
 }

@@ -30,15 +30,20 @@ std::vector<Card*> IdleSweep::_cards() const {
 }
 void IdleSweep::_sweep() {
     if (_cards().empty()) return;
-    float from = 1e9f, to = -1e9f;                 // along x + LEAN * y
+    float from = 1e9f, to = -1e9f;   // along x + LEAN * y
     for (const Card* card : _cards()) {
         const Rect r = card->rect_in(scene.root());
         from = std::min(from, r.x + LEAN * r.y);
         to = std::max(to, r.right() + LEAN * r.bottom());
     }
     const float width = std::clamp(0.2f * (to - from), 120.f, 320.f);
-    _last = {.start_ms = now_ms(), .from = from - width, .to = to + width, .seconds = std::clamp((to - from + 2 * width) / SPEED, 1.4f, 3.2f),
-        .width = width, .lean = LEAN, .color = Palette->TEXT_BRIGHT.mix(Palette->NEON_CYAN, 0.25f).alpha(0.42f)};
+    _last = {.start_ms = now_ms(),
+        .from = from - width,
+        .to = to + width,
+        .seconds = std::clamp((to - from + 2 * width) / SPEED, 1.4f, 3.2f),
+        .width = width,
+        .lean = LEAN,
+        .color = Palette->TEXT_BRIGHT.mix(Palette->NEON_CYAN, 0.25f).alpha(0.42f)};
     rejoin();
 }
 void IdleSweep::rejoin() {

@@ -18,8 +18,10 @@ static void add_keys(Control& to, Text heading, const std::vector<std::pair<std:
 }
 
 void open_key_sheet(MainScreen& main, bool in_lobby) {
-    std::vector<std::pair<std::string, std::string>> menus{{tr("Arrow keys"), tr("Move around the page")}, {tr("Enter / Space"), tr("Select")}, {tr("Esc"), tr("Back")},
-        {tr("Page Up / Page Down"), tr("Previous / next tab")}, {tr("Tab"), tr("Side menu / page")}, {"Alt+Enter", tr("Full screen")}, {tr("? or F1"), tr("This sheet")}};
+    std::vector<std::pair<std::string, std::string>> menus{{tr("Arrow keys"), tr("Move around the page")},
+        {tr("Enter / Space"), tr("Select")}, {tr("Esc"), tr("Back")},
+        {tr("Page Up / Page Down"), tr("Previous / next tab")}, {tr("Tab"), tr("Side menu / page")},
+        {"Alt+Enter", tr("Full screen")}, {tr("? or F1"), tr("This sheet")}};
     if (argument("--perf")) menus.insert(menus.end() - 1, {"F3", tr("Performance overlay")});
     if (in_lobby) menus.insert(menus.begin() + 3, {"Ctrl+F", tr("Search the chat")});
     std::vector<std::pair<std::string, std::string>> game;

@@ -37,7 +37,10 @@ void add_way_to_servers(Control& to, Shell& shell) {
 }
 Panel& add_row(Control& to, bool own) {
     const Color cyan = Palette->NEON_CYAN;
-    auto& row = to.add<Panel>(Box{.fill = own ? cyan.alpha(0.1f) : CLEAR, .edge = own ? cyan.alpha(0.9f) : CLEAR, .border = {4, 0, 0, 0}, .inner = {12, 9, 14, 9}});
+    auto& row = to.add<Panel>(Box{.fill = own ? cyan.alpha(0.1f) : CLEAR,
+        .edge = own ? cyan.alpha(0.9f) : CLEAR,
+        .border = {4, 0, 0, 0},
+        .inner = {12, 9, 14, 9}});
     row.set_pointer(Pointer::pass);
     for (Signal<>* signal : {&row.entered, &row.left})
         signal->connect(&row, [&row, rest = row.box()] {
@@ -76,7 +79,8 @@ Button& row_button(Control& to, Text text, bool leads_into_game) {
     return button;
 }
 Button& add_star(Control& to, bool on, Text tooltip) {
-    auto& star = flat_button(to, std::string(on ? "★" : "☆"), on ? Palette->NEON_YELLOW : Palette->TEXT_DIM, 20, std::move(tooltip));
+    auto& star = flat_button(
+        to, std::string(on ? "★" : "☆"), on ? Palette->NEON_YELLOW : Palette->TEXT_DIM, 20, std::move(tooltip));
     star.set_focus_mode(Focus::all);
     star.set_min_size({press_height(), press_height()});
     star.place(Align::center, Align::center);
@@ -89,7 +93,11 @@ Button& add_name(Control& to, Shell& shell, const std::string& nick, const Ink& 
     link.name = "who " + name;
     const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     const Box none, under{.edge = cyan, .border = {0, 0, 0, 2}};
-    link.set_look({.normal = {none, ink.color}, .hover = {none, cyan}, .pressed = {none, cyan}, .focus = {under, cyan}, .ink = ink});
+    link.set_look({.normal = {none, ink.color},
+        .hover = {none, cyan},
+        .pressed = {none, cyan},
+        .focus = {under, cyan},
+        .ink = ink});
     link.set_align(Align::start);
     link.set_overflow(Overflow::cut);
     link.set_min_size({std::min(ink.font.width(name, ink.size) + 4, WIDEST), 0});
@@ -104,11 +112,12 @@ void press_through(Button& button) {
 void press_twice(Button& button, Text sure, Fn act) {
     constexpr int SURE_MS = 3000;
     Wait& asked = button.attach<Wait>();
-    button.pressed.connect(&button, [&button, &asked, sure = std::move(sure), act = std::move(act), text = button.text()] {
-        if (asked.running()) return act();
-        button.set_text(sure);
-        asked = after_ms(&button, SURE_MS, [&button, text] { button.set_text(text); });
-    });
+    button.pressed.connect(
+        &button, [&button, &asked, sure = std::move(sure), act = std::move(act), text = button.text()] {
+            if (asked.running()) return act();
+            button.set_text(sure);
+            asked = after_ms(&button, SURE_MS, [&button, text] { button.set_text(text); });
+        });
 }
 
 // ---- Small windows

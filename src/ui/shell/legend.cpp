@@ -4,9 +4,14 @@
 #include "core/palette.h"
 #include "ui/shell/shell.h"
 
-static constexpr int ECHO_MS = 160;                // some pads send keys as well
+static constexpr int ECHO_MS = 160;   // some pads send keys as well
 
-Legend::Legend(Shell& shell) : Panel({.fill = Palette->BG_PANEL.alpha(0.92f), .edge = Palette->NEON_CYAN.alpha(0.5f), .radius = 12, .border = 1, .inner = {9, 7, 9, 7}}) {
+Legend::Legend(Shell& shell)
+    : Panel({.fill = Palette->BG_PANEL.alpha(0.92f),
+          .edge = Palette->NEON_CYAN.alpha(0.5f),
+          .radius = 12,
+          .border = 1,
+          .inner = {9, 7, 9, 7}}) {
     const bool below = shell.shape().rail_below;   // else it stands in the rail, which has room to spare
     set_pointer(Pointer::ignore);
     set_level(5);
@@ -14,9 +19,14 @@ Legend::Legend(Shell& shell) : Panel({.fill = Palette->BG_PANEL.alpha(0.92f), .e
     set_margin({below ? 0.f : 4.f, 0, 0, 8});
     set_visible(false);
     auto& items = add<Strip>(below ? Strip::across : Strip::down, below ? 14.f : 7.f);
-    for (const auto& [sign, word] : {std::pair("A", Text("Select")), {"B", Text("Back")}, {"Y", Text("Menu")}, {"RB", Text("Page")}}) {
+    for (const auto& [sign, word] :
+        {std::pair("A", Text("Select")), {"B", Text("Back")}, {"Y", Text("Menu")}, {"RB", Text("Page")}}) {
         auto& item = items.add<Row>(5);
-        auto& key = item.add<Panel>(Box{.fill = Palette->NEON_CYAN.alpha(0.16f), .edge = Palette->NEON_CYAN, .radius = 10, .border = 1, .inner = {4, 1, 4, 1}});
+        auto& key = item.add<Panel>(Box{.fill = Palette->NEON_CYAN.alpha(0.16f),
+            .edge = Palette->NEON_CYAN,
+            .radius = 10,
+            .border = 1,
+            .inner = {4, 1, 4, 1}});
         key.add<Label>(std::string(sign), strong_ink(11)).set_align(Align::center);
         key.set_min_size({24, 20});
         item.add<Label>(word, quiet_ink(12)).set_overflow(Overflow::cut);

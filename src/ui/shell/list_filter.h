@@ -6,12 +6,12 @@
 class Shell;
 
 struct Chip {
-    std::string key{}, title{};                    // no key: everything shows
-    std::vector<Chip> menu{};                      // it opens these
+    std::string key{}, title{};   // no key: everything shows
+    std::vector<Chip> menu{};     // it opens these
     bool operator==(const Chip&) const = default;
 };
 struct ListFilter {
-    std::string chip{}, words{};                   // the chosen one's key
+    std::string chip{}, words{};   // the chosen one's key
     bool narrows() const { return !chip.empty() || !trim(words).empty(); }
     // The words are in one of them, or there are none
     bool finds(std::initializer_list<std::string_view> texts) const;

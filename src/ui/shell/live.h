@@ -44,7 +44,7 @@ public:
 private:
     bool _had;
     std::string _name;
-    std::vector<int> _way;                         // from the inside out
+    std::vector<int> _way;   // from the inside out
 };
 
 // A part that is filled anew with each new value. Text fields don't belong into it: they would go while somebody types.
@@ -64,7 +64,10 @@ template <class Read, class Fill> Control& add_live(Control& to, Signal<>& chang
 // the others move to their places. `make` adds one.
 template <class Read, class Make> void fill_live(Control& in, Signal<>& changed, Read read, Make make) {
     using Row = typename std::decay_t<std::invoke_result_t<Read&>>::value_type;
-    struct Shown { Row row; Control* control; };
+    struct Shown {
+        Row row;
+        Control* control;
+    };
     auto shown = std::make_shared<std::map<std::string, Shown>>();
     const auto refresh = [&in, shown, read, make] {
         auto before = std::exchange(*shown, {});

@@ -31,8 +31,11 @@ std::string mode_room(std::string_view mode, const Wishes& w, bool phone) {
     return mode == "orbit" ? "#Orbit" : mode == "sprint" ? "#Sprint" : "";
 }
 
-static constexpr struct { bool Wishes::* wish; const char *name, *flag; } WISHES[] = {
-    {&Wishes::fast, "FAST", "fast"}, {&Wishes::srs, "SRS", "srs"}, {&Wishes::clean, "CLEAN", "clean"}, {&Wishes::cpu, "VS CPU", "cpu"}};
+static constexpr struct {
+    bool Wishes::* wish;
+    const char *name, *flag;
+} WISHES[] = {{&Wishes::fast, "FAST", "fast"}, {&Wishes::srs, "SRS", "srs"}, {&Wishes::clean, "CLEAN", "clean"},
+    {&Wishes::cpu, "VS CPU", "cpu"}};
 
 std::string granted(std::string_view mode, const Wishes& wishes, const std::vector<std::string>& flags) {
     const std::string room = mode_room(mode, wishes, is_phone());
@@ -40,8 +43,9 @@ std::string granted(std::string_view mode, const Wishes& wishes, const std::vect
     for (const auto& [wish, name, flag] : WISHES) {
         Wishes without = wishes;
         without.*wish = false;
-        const bool counts = mode_room(mode, without, is_phone()) != room || (wish == &Wishes::clean && lower(room).find("clean") != room.npos)
-            || std::find(flags.begin(), flags.end(), flag) != flags.end();
+        const bool counts = mode_room(mode, without, is_phone()) != room
+                         || (wish == &Wishes::clean && lower(room).find("clean") != room.npos)
+                         || std::find(flags.begin(), flags.end(), flag) != flags.end();
         if (wishes.*wish && counts) all += (all.empty() ? "" : " · ") + tr(name);
     }
     return all;
@@ -62,16 +66,21 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
     const auto fits = [&](const Channel& room) {
         const std::string key = room_key(room.name);
         const auto has = [&key](const char* word) { return key.find(word) != key.npos; };
-        if (has("bot") || has("lobby") || is_raid_room(key) || room.max >= 20 || (room.max > 0 && room.cur >= room.max)) return false;
+        if (has("bot") || has("lobby") || is_raid_room(key) || room.max >= 20 || (room.max > 0 && room.cur >= room.max))
+            return false;
         for (const char* word : {"pugilox", "sprint", "allaround", "orbit"})
             if (has(word)) return false;
         return !people.any() || fitting.contains(key);
     };
-    const auto others = [](const Channel& room) { return room.cur - (Net->in_room() && room_key(room.name) == room_key(Net->current_channel)); };
+    const auto others = [](const Channel& room) {
+        return room.cur - (Net->in_room() && room_key(room.name) == room_key(Net->current_channel));
+    };
     const Channel* best = nullptr;
     for (const Channel& room : Net->channels) {
         if (others(room) < 1 || !fits(room)) continue;
-        if (!best || others(room) > others(*best) || (others(room) == others(*best) && room.status == 0 && best->status != 0)) best = &room;
+        if (!best || others(room) > others(*best)
+            || (others(room) == others(*best) && room.status == 0 && best->status != 0))
+            best = &room;
     }
     Wishes cpu = wishes;
     cpu.cpu = true;
@@ -80,7 +89,7 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
 
 int playing_in(const MainScreen& main, std::string_view room) {
     const std::string key = room_key(room);
-    for (const Channel& one : Net->channels)       // fresher than the feed
+    for (const Channel& one : Net->channels)   // fresher than the feed
         if (room_key(one.name) == key) return one.cur;
     int all = 0;
     for (const Presence::Server& server : main.friends->presence.servers)
@@ -90,23 +99,30 @@ int playing_in(const MainScreen& main, std::string_view room) {
 }
 
 bool server_known(const MainScreen& main) {
-    return Net->is_connected_to_server() || !main.friends->presence.servers.empty() || !main.links->home_server().host.empty();
+    return Net->is_connected_to_server() || !main.friends->presence.servers.empty()
+        || !main.links->home_server().host.empty();
 }
 MatchCall match_call(const MainScreen& main) {
     const Presence& now = main.friends->presence;
     if (!server_known(main)) return {tr("Right into a game against the CPU.")};
     if (!now.offline)
         for (const Presence::Waiting& one : now.waiting)
-            if (Protocol::name_key(one.nick) != Protocol::name_key(Settings->nick)) return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};
+            if (Protocol::name_key(one.nick) != Protocol::name_key(Settings->nick))
+                return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};
     const std::string hour = now.online <= 1 ? busiest_hour(main) : "";
-    return {hour.empty() ? tr("Straight into the busiest room that is still waiting.") : tr("Quiet right now. Usually busiest around %s your time.", hour)};
+    return {hour.empty() ? tr("Straight into the busiest room that is still waiting.")
+                         : tr("Quiet right now. Usually busiest around %s your time.", hour)};
 }
 std::string busiest_hour(const MainScreen& main) {
     const Presence& presence = main.friends->presence;
     if (presence.busy_hour < 0 || presence.offline) return {};
     const double now = unix_time();
     const Date here = local_date(now), there = utc_date(now);
-    const int minutes = (presence.busy_hour * 60 + (here.hour - there.hour) * 60 + here.minute - there.minute + 2 * 1440) % 1440, hour = minutes / 60, minute = minutes % 60;
+    const int minutes =
+                  (presence.busy_hour * 60 + (here.hour - there.hour) * 60 + here.minute - there.minute + 2 * 1440)
+                  % 1440,
+              hour = minutes / 60, minute = minutes % 60;
     if (Settings->language != "en") return fmt("%02d:%02d", hour, minute);
-    return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + (minute ? fmt(":%02d", minute) : "") + (hour < 12 ? " AM" : " PM");
+    return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + (minute ? fmt(":%02d", minute) : "")
+         + (hour < 12 ? " AM" : " PM");
 }

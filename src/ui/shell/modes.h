@@ -6,7 +6,7 @@
 
 class MainScreen;
 
-struct Wishes {                                    // of the player, for this run of the program
+struct Wishes {   // of the player, for this run of the program
     bool fast = false, srs = false, clean = false, cpu = false;
     bool any() const { return fast || srs || clean || cpu; }
     bool operator==(const Wishes&) const = default;
@@ -16,15 +16,20 @@ std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);
 // Which of them that room grants: "FAST · SRS"; empty: none. Flags: what a server says of it, "fast", "srs", "clean",
 // "cpu".
 std::string granted(std::string_view mode, const Wishes&, const std::vector<std::string>& flags = {});
-std::string wished(const Wishes&);                 // all of them: "FAST / SRS"
+std::string wished(const Wishes&);   // all of them: "FAST / SRS"
 
 // cpu_room: when nobody comes
-struct QuickRooms { std::string room, cpu_room; };
-QuickRooms quick_match_rooms(const Wishes&);       // the fullest of those that fit
+struct QuickRooms {
+    std::string room, cpu_room;
+};
+QuickRooms quick_match_rooms(const Wishes&);   // the fullest of those that fit
 
 int playing_in(const MainScreen&, std::string_view room);   // as far as anybody knows
 
-bool server_known(const MainScreen&);              // else a quick match is one against the CPU
-struct MatchCall { std::string text{}, room{}; bool operator==(const MatchCall&) const = default; };
-MatchCall match_call(const MainScreen&);   // what a quick match promises now; a room: somebody waits there
-std::string busiest_hour(const MainScreen&);       // on the player's clock: "8 PM", "20:00"; empty: not known
+bool server_known(const MainScreen&);   // else a quick match is one against the CPU
+struct MatchCall {
+    std::string text{}, room{};
+    bool operator==(const MatchCall&) const = default;
+};
+MatchCall match_call(const MainScreen&);       // what a quick match promises now; a room: somebody waits there
+std::string busiest_hour(const MainScreen&);   // on the player's clock: "8 PM", "20:00"; empty: not known

@@ -11,12 +11,16 @@
 
 std::vector<OptionGroup> option_groups() {
     const bool lite = WebLite::on();
-    std::vector<OptionGroup> all{{"appearance", "APPEARANCE", lite ? "Theme, backdrop, ambience" : "Theme, skin, frame, effects", "theme"},
-        {"looks", "LOOKS", "Attack effects, emblems, piece styles", "spark"}, {"gamefeel", "GAME FEEL", "Trails, glow, jelly, popups", "piece"},
-        {"controls", "CONTROLS", "Keys, touch, controller", "pad"}, {"gameplay", "GAMEPLAY", "Rotation, targeting, bots", "grid"},
-        {"audio", "AUDIO", "Music and effects", "av"}, {"graphics", "GRAPHICS", "Quality, display, frame rate", "display"},
+    std::vector<OptionGroup> all{
+        {"appearance", "APPEARANCE", lite ? "Theme, backdrop, ambience" : "Theme, skin, frame, effects", "theme"},
+        {"looks", "LOOKS", "Attack effects, emblems, piece styles", "spark"},
+        {"gamefeel", "GAME FEEL", "Trails, glow, jelly, popups", "piece"},
+        {"controls", "CONTROLS", "Keys, touch, controller", "pad"},
+        {"gameplay", "GAMEPLAY", "Rotation, targeting, bots", "grid"}, {"audio", "AUDIO", "Music and effects", "av"},
+        {"graphics", "GRAPHICS", "Quality, display, frame rate", "display"},
         {"chat", "CHAT", "Layout, sounds, text size, emote wheel", "chat"},
-        {"system", "SYSTEM", lite ? "Reconnect" : "Reconnect, Discord, start screen", "globe"}, {"about", "ABOUT", "Version, what's new, updates", "info"}};
+        {"system", "SYSTEM", lite ? "Reconnect" : "Reconnect, Discord, start screen", "globe"},
+        {"about", "ABOUT", "Version, what's new, updates", "info"}};
     if (lite) std::erase_if(all, [](const OptionGroup& group) { return group.key == std::string_view("looks"); });
     return all;
 }
@@ -25,7 +29,7 @@ std::vector<OptionGroup> option_groups() {
 
 static const Sides ROW_INNER{14, 9, 14, 9};
 
-static Row& add_words(Control& to, Text label, Text hint) {  // the line; what is set goes behind them
+static Row& add_words(Control& to, Text label, Text hint) {   // the line; what is set goes behind them
     auto& line = to.add<Row>(14);
     auto& words = text_column(line);
     add_wrapped(words, std::move(label), strong_ink(15));
@@ -75,7 +79,8 @@ static void add_slider(Control& to, Options& options, const OptionRow& row) {
         slider.set_value(float(now.real()));
         value.set_text(options.shown(key));
     });
-    slider.changed.connect(&slider, [&options, key = std::string(row.key)](float now) { options.set(key, std::lround(now)); });
+    slider.changed.connect(
+        &slider, [&options, key = std::string(row.key)](float now) { options.set(key, std::lround(now)); });
     if (row.key == "sfx_pct") slider.settled.connect(&slider, [] { Audio->play_sfx("line"); });
 }
 static void add_switch(Button& button, Control& line, Options& options, const std::string& key) {
@@ -112,7 +117,8 @@ void add_option_row(Control& to, Shell& shell, const OptionRow& row) {
             // Names come from long lists
             if (!(std::exchange(last, now) == now)) value.set_text(options.shown(key) + sign);
         });
-        if (row.kind.is == OptionKind::cycle) button.pressed.connect(&button, [&options, key] { choose_next(options, key); });
+        if (row.kind.is == OptionKind::cycle)
+            button.pressed.connect(&button, [&options, key] { choose_next(options, key); });
         else button.pressed.connect(&button, [&shell, key] { shell.go("picker/" + key); });
     }
     press_through(button);

@@ -10,5 +10,7 @@ void add_option_row(Control& to, Shell&, const OptionRow&);            // lists 
 Button& add_setting(Control& to, Text label, Text hint, Text value);   // what is set stands at the right
 Button& add_action(Control& to, Text label, Text hint, Text action);   // gives its button
 
-struct OptionGroup { const char *key, *title, *blurb, *sign; };
-std::vector<OptionGroup> option_groups();          // that this build has
+struct OptionGroup {
+    const char *key, *title, *blurb, *sign;
+};
+std::vector<OptionGroup> option_groups();   // that this build has

@@ -7,7 +7,8 @@ using P = PaletteStore;
 static bool fights_there() { return WebLite::has("pugilox") && (!Net->is_connected_to_server() || Net->is_native()); }
 static bool in_room() { return Net->in_room(); }
 
-static constexpr PageKind KINDS[] = {              // in the order of the rail; tabs behind their parent
+static constexpr PageKind KINDS[] = {
+    // in the order of the rail; tabs behind their parent
     {"home", "HOME", {}, home_page, {}, {"home", &P::NEON_CYAN}},
     {"play", "PLAY", {}, play_page, {}, {"play", &P::NEON_MAGENTA}},
     {"rooms", "ROOMS", {}, rooms_page, {}, {"rooms", &P::NEON_PURPLE}},
@@ -40,7 +41,8 @@ std::span<const PageKind> page_kinds() { return KINDS; }
 
 const PageKind& page_kind(std::string_view path) {
     const std::string_view key = path.substr(0, path.find('/'));
-    const auto found = std::find_if(std::begin(KINDS), std::end(KINDS), [key](const PageKind& kind) { return kind.key == key; });
+    const auto found =
+        std::find_if(std::begin(KINDS), std::end(KINDS), [key](const PageKind& kind) { return kind.key == key; });
     return found == std::end(KINDS) ? KINDS[0] : *found;
 }
 const PageKind& rail_kind(std::string_view path) {

@@ -11,14 +11,19 @@ struct PageKind {
     std::unique_ptr<Page> (*make)(Shell&);
     const char* tab = nullptr;   // its name beside its parent and the parent's others; null: it has no tab there
     // its button; there: now, null: always
-    struct { const char* sign = nullptr; Color PaletteStore::* hue = nullptr; bool (*there)() = nullptr; } rail{};
+    struct {
+        const char* sign = nullptr;
+        Color PaletteStore::* hue = nullptr;
+        bool (*there)() = nullptr;
+    } rail{};
 };
 std::span<const PageKind> page_kinds();
-const PageKind& page_kind(std::string_view path);  // that of "home" for an unknown one
-const PageKind& rail_kind(std::string_view path);  // whose button in the rail stands for it
+const PageKind& page_kind(std::string_view path);   // that of "home" for an unknown one
+const PageKind& rail_kind(std::string_view path);   // whose button in the rail stands for it
 
-std::unique_ptr<Page> achievements_page(Shell&), career_page(Shell&), daily_board_page(Shell&), emotes_page(Shell&), fighter_page(Shell&),
-    friends_page(Shell&), home_page(Shell&), inbox_page(Shell&), lobby_page(Shell&), mode_help_page(Shell&), mutes_page(Shell&),
-    online_page(Shell&), picker_page(Shell&), play_page(Shell&), ranked_page(Shell&), recap_page(Shell&), recent_page(Shell&),
-    replays_page(Shell&), result_page(Shell&), rooms_page(Shell&), servers_page(Shell&), settings_page(Shell&), solo_page(Shell&),
-    solo_achv_page(Shell&), solo_scores_page(Shell&), tint_page(Shell&), who_page(Shell&);
+std::unique_ptr<Page> achievements_page(Shell&), career_page(Shell&), daily_board_page(Shell&), emotes_page(Shell&),
+    fighter_page(Shell&), friends_page(Shell&), home_page(Shell&), inbox_page(Shell&), lobby_page(Shell&),
+    mode_help_page(Shell&), mutes_page(Shell&), online_page(Shell&), picker_page(Shell&), play_page(Shell&),
+    ranked_page(Shell&), recap_page(Shell&), recent_page(Shell&), replays_page(Shell&), result_page(Shell&),
+    rooms_page(Shell&), servers_page(Shell&), settings_page(Shell&), solo_page(Shell&), solo_achv_page(Shell&),
+    solo_scores_page(Shell&), tint_page(Shell&), who_page(Shell&);

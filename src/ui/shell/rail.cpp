@@ -11,7 +11,8 @@ namespace {
 
 class RailButton : public Button {
 public:
-    RailButton(Shell& shell, const PageKind& kind) : _shell(shell), _kind(kind), _slim(Settings->shell_rail_slim && !shell.shape().rail_below) {
+    RailButton(Shell& shell, const PageKind& kind)
+        : _shell(shell), _kind(kind), _slim(Settings->shell_rail_slim && !shell.shape().rail_below) {
         name = fmt("rail %s", kind.key);
         if (_slim) set_tooltip(tr(kind.title));
         // The rail is as wide as its longest word
@@ -26,9 +27,14 @@ protected:
         const bool here = &_shell.place() == &_kind, lit = here || hovered() || shows_focus();
         const Color ground = Palette->BG_PANEL.alpha(1), hue = legible((*Palette).*_kind.rail.hue, ground, 3);
         const Rect face = Rect({}, size()).grown(-3);
-        if (lit) c.box(face, {.fill = ground.mix(hue, here ? 0.2f : 0.08f).alpha(0.92f), .edge = hue.alpha(here ? 0.5f : 0.3f), .radius = 8, .border = 1});
+        if (lit)
+            c.box(face, {.fill = ground.mix(hue, here ? 0.2f : 0.08f).alpha(0.92f),
+                            .edge = hue.alpha(here ? 0.5f : 0.3f),
+                            .radius = 8,
+                            .border = 1});
         if (here) {
-            const Rect bar = _shell.shape().rail_below ? Rect{face.x + 16, 0, face.w - 32, 4} : Rect{0, face.y + 10, 4, face.h - 20};
+            const Rect bar =
+                _shell.shape().rail_below ? Rect{face.x + 16, 0, face.w - 32, 4} : Rect{0, face.y + 10, 4, face.h - 20};
             c.box(bar, {.fill = hue, .glow = hue.alpha(0.6f), .radius = 2, .glow_size = 6});
         }
         const float middle = size().x / 2, top = _slim ? size().y / 2 - 12 : 12;
@@ -43,7 +49,8 @@ protected:
 
 private:
     bool _unread() const {
-        return _kind.key == "lobby" && !_shell.shows("lobby") && _shell.main.chat->unread() + _shell.main.pm_convos->unread() > 0;
+        return _kind.key == "lobby" && !_shell.shows("lobby")
+            && _shell.main.chat->unread() + _shell.main.pm_convos->unread() > 0;
     }
     Shell& _shell;
     const PageKind& _kind;
@@ -52,16 +59,17 @@ private:
 
 // Where they don't all fit, the window's edge cuts through one of them: so one sees that there are more.
 void cut_one(Control& buttons) {
-    constexpr float GAP = 2, LEAST = -6;           // narrower than their words need
+    constexpr float GAP = 2, LEAST = -6;   // narrower than their words need
     const float room = scene.size().x;
     if (buttons.min_width() <= room) return;
-    float before = 0, more = room;                 // for each of them
+    float before = 0, more = room;   // for each of them
     for (int i = 0; i < buttons.child_count(); ++i) {
         const float width = buttons.child(i).min_width(), needed = (room - before - width / 2) / (float(i) + 0.5f);
         if (needed >= LEAST && std::abs(needed) < std::abs(more)) more = needed;
         before += width + GAP;
     }
-    for (Control* button : buttons.children()) button->set_min_size({button->min_width() + more, button->min_height(0)});
+    for (Control* button : buttons.children())
+        button->set_min_size({button->min_width() + more, button->min_height(0)});
 }
 
 }
@@ -81,30 +89,38 @@ void add_rail_grip(Control& to, Rail& rail, bool below) {
     rail.shown_changed.connect(&grip, follow);
 }
 
-Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})),
+Rail::Rail(Shell& shell)
+    : _shell(shell),
+      _panel(
+          add<Panel>(Box{.fill = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})),
       _scroll(_panel.add<ScrollArea>(shell.shape().rail_below ? ScrollArea::across : ScrollArea::down)) {
     const bool below = shell.shape().rail_below;
     set_clip(true);
     _scroll.bar().set_visible(false);
-    _buttons = &add_live(_scroll, shell.changed, [] {
-        std::vector<const PageKind*> there;
-        for (const PageKind& kind : page_kinds())
-            if (kind.rail.sign && (!kind.rail.there || kind.rail.there())) there.push_back(&kind);
-        return there;
-    }, [&shell, below](Control& to, const std::vector<const PageKind*>& kinds) {
-        auto& buttons = to.add<Strip>(below ? Strip::across : Strip::down, 2);
-        buttons.place(below ? Align::center : Align::fill, Align::start);
-        if (!below) buttons.set_margin({0, 8, 0, 8});
-        for (const PageKind* kind : kinds) buttons.add<RailButton>(shell, *kind);
-        if (below) cut_one(buttons);
-    });
+    _buttons = &add_live(
+        _scroll, shell.changed,
+        [] {
+            std::vector<const PageKind*> there;
+            for (const PageKind& kind : page_kinds())
+                if (kind.rail.sign && (!kind.rail.there || kind.rail.there())) there.push_back(&kind);
+            return there;
+        },
+        [&shell, below](Control& to, const std::vector<const PageKind*>& kinds) {
+            auto& buttons = to.add<Strip>(below ? Strip::across : Strip::down, 2);
+            buttons.place(below ? Align::center : Align::fill, Align::start);
+            if (!below) buttons.set_margin({0, 8, 0, 8});
+            for (const PageKind* kind : kinds) buttons.add<RailButton>(shell, *kind);
+            if (below) cut_one(buttons);
+        });
     const auto enter_at_lit = [this] { set_focus_group(lit()); };
     enter_at_lit();
     shell.changed.connect(this, enter_at_lit);
 }
 void Rail::keep_clear(float foot) {
     _scroll.set_margin({0, 0, 0, foot});
-    later(this, [this] { if (Control* const now = lit()) _scroll.reveal(*now); });
+    later(this, [this] {
+        if (Control* const now = lit()) _scroll.reveal(*now);
+    });
 }
 Control* Rail::lit() const { return _buttons->find(fmt("rail %s", _shell.place().key)); }
 
@@ -118,7 +134,8 @@ void Rail::set_open(bool open, bool moves) {
     }
     set_visible(true);
     const auto slide = [this](float out) { _out = out, queue_layout(); };
-    _slide = animate(this, {{180, slide, open ? Ease::cubic_out : Ease::cubic_in, _out, open ? 1.f : 0.f}, {[this] { set_visible(_open); }}});
+    _slide = animate(this, {{180, slide, open ? Ease::cubic_out : Ease::cubic_in, _out, open ? 1.f : 0.f},
+                               {[this] { set_visible(_open); }}});
 }
 float Rail::measure_width() const { return _shell.shape().rail_below ? 0 : _out * _buttons->min_width(); }
 float Rail::measure_height(float) const { return _shell.shape().rail_below ? _buttons->min_height(size().x) : 0; }

@@ -7,10 +7,10 @@ class Shell;
 class Rail : public Control {
 public:
     explicit Rail(Shell&);
-    void set_open(bool, bool moves = true);        // at the left it slides out, and the page takes its room
+    void set_open(bool, bool moves = true);   // at the left it slides out, and the page takes its room
     bool open() const { return _open; }
-    void keep_clear(float foot);                   // what lies over its lower end
-    Control* lit() const;                          // the button of the page that shows
+    void keep_clear(float foot);   // what lies over its lower end
+    Control* lit() const;          // the button of the page that shows
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -22,7 +22,7 @@ private:
     ScrollArea& _scroll;
     Control* _buttons;
     bool _open = true;
-    float _out = 1;                                // how far it has slid, 0 to 1
+    float _out = 1;   // how far it has slid, 0 to 1
     Wait _slide;
 };
 void add_rail_grip(Control& to, Rail&, bool below);   // for fingers: there it comes out, or goes

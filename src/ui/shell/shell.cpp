@@ -17,8 +17,8 @@
 #include "ui/shell/status_bar.h"
 
 static constexpr float SHORT_SIDE = 413;   // units of a phone's: texts have the sizes of the desktop there
-static constexpr float DARKER = 0.22f;             // behind every page but the first
-static constexpr int ANSWER_MS = 600;              // so long after an input a new page is the answer to it
+static constexpr float DARKER = 0.22f;     // behind every page but the first
+static constexpr int ANSWER_MS = 600;      // so long after an input a new page is the answer to it
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
@@ -36,7 +36,8 @@ Shell::Shell(MainScreen& main) : main(main) {
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);
         // The bar lies above
-        if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail()) return void(across < 0 ? _to_rail() : _to_page());
+        if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail())
+            return void(across < 0 ? _to_rail() : _to_page());
         if (focus && _body && _column->contains(focus)) _set_stop(focus);
         if (std::exchange(_steps, false)) Audio->play_ui("move");
     });
@@ -46,7 +47,8 @@ Shell::~Shell() = default;
 float Shell::scale() const {
     if (!is_phone()) return menu_scale();
     const Vec2 pixels = window_pixels();
-    return std::min(pixels.x, pixels.y) / SHORT_SIDE / std::min(pixels.x / 1280, pixels.y / 860) * float(Settings->ui_size_touch) / 100;
+    return std::min(pixels.x, pixels.y) / SHORT_SIDE / std::min(pixels.x / 1280, pixels.y / 860)
+         * float(Settings->ui_size_touch) / 100;
 }
 Shape Shell::_measure() const {
     const Vec2 s = scene.size();
@@ -67,7 +69,7 @@ void Shell::build(Control& panel) {
     panel.first_look.connect(this, &Shell::_on_any);
     if (!showing()) return;
     _build_frame();
-    _land();                                       // what had the focus went with the old controls
+    _land();   // what had the focus went with the old controls
 }
 void Shell::opened() {
     if (_column && _measure() == _shape) _open_page();
@@ -84,7 +86,7 @@ void Shell::_build_frame() {
     panel()->clear();
     _shape = _measure();
     panel()->set_skin(panel_skin());
-    panel()->add<FloatingPieces>();                // a press between the cards pops one
+    panel()->add<FloatingPieces>();   // a press between the cards pops one
     if (!_shape.tiny) {
         auto& spectrum = panel()->add<AudioViz>();
         spectrum.tint = Palette->NEON_CYAN;
@@ -109,19 +111,22 @@ void Shell::_build_frame() {
     _rail = rail;
     auto& column = stage.add<Column>(_shape.tiny ? 6.f : 12.f);
     column.expand();
-    column.set_margin(_shape.stacked ? Sides(12, 12, 12, 10) : _shape.tiny ? Sides(16, 8, 16, 8) : Sides(28, 18, 28, 16));
+    column.set_margin(_shape.stacked ? Sides(12, 12, 12, 10)
+                      : _shape.tiny  ? Sides(16, 8, 16, 8)
+                                     : Sides(28, 18, 28, 16));
     column.set_focus_group();
     _column = column;
     _head = column.add<Column>(10);
     auto& scroll = column.add<ScrollArea>();
     scroll.expand();
-    scroll.set_clip(true, {28, 12, 28, 16});       // lifted cards and their glow
+    scroll.set_clip(true, {28, 12, 28, 16});   // lifted cards and their glow
     style_scrollbar(scroll);
     if (is_phone()) scroll.bar().set_min_size({6, 0});   // it lies over the page
     _scroll = scroll;
     auto& legend = panel()->add<Legend>(*this);
     if (!_shape.rail_below)
-        legend.shown_changed.connect(&rail, [&rail, &legend] { rail.keep_clear(legend.visible() ? legend.min_height(legend.min_width()) + 8 : 0); });
+        legend.shown_changed.connect(&rail,
+            [&rail, &legend] { rail.keep_clear(legend.visible() ? legend.min_height(legend.min_width()) + 8 : 0); });
     if (is_phone()) add_rail_grip(*panel(), rail, _shape.rail_below);
     _open_page();
 }
@@ -147,7 +152,9 @@ void Shell::jump(std::string path) {
     go(path);
     if (far) _jump = {from, path}, refresh();
 }
-std::string Shell::jumped_from() const { return !_jump.to.empty() && _way.empty() && &rail_kind(_at) == &rail_kind(_jump.to) ? _jump.from : ""; }
+std::string Shell::jumped_from() const {
+    return !_jump.to.empty() && _way.empty() && &rail_kind(_at) == &rail_kind(_jump.to) ? _jump.from : "";
+}
 std::string Shell::up() const {
     const PageKind& kind = page_kind(_at);
     if (!_way.empty()) return _way.back();

@@ -21,9 +21,9 @@ class Rail;
 class ScrollArea;
 struct PageKind;
 
-struct Shape {                                     // of the window
-    bool stacked = false;                          // clearly higher than wide: everything in one column
-    bool low = false, tiny = false;                // wide, with little height
+struct Shape {                        // of the window
+    bool stacked = false;             // clearly higher than wide: everything in one column
+    bool low = false, tiny = false;   // wide, with little height
     bool rail_below = false;
     bool operator==(const Shape&) const = default;
 };
@@ -39,28 +39,28 @@ public:
     float scale() const override;
 
     void go(std::string path) { _go(std::move(path), "select"); }   // by value: the text may go with the page
-    const std::string& at() const { return _at; }  // that path
+    const std::string& at() const { return _at; }                   // that path
     // Where keys land then
     void go_to(const std::string& path, const std::string& button) { _last_stops[path] = button, go(path); }
-    void jump(std::string path);                   // from the player's menu: the way back to here stays in sight
-    std::string jumped_from() const;               // while he is among the pages that such a way led to
-    std::string up() const;                        // where Back leads; empty at home
+    void jump(std::string path);       // from the player's menu: the way back to here stays in sight
+    std::string jumped_from() const;   // while he is among the pages that such a way led to
+    std::string up() const;            // where Back leads; empty at home
     void go_up() { _go(up(), "back"); }
-    const PageKind& place() const;                 // whose button in the rail is lit
-    bool shows(std::string_view page) const;       // now, on the screen
-    std::string title() const;                     // of the page: "ROOMS", "AUDIO"
-    void rebuild_page();                           // it shows something else; focus and place stay
+    const PageKind& place() const;             // whose button in the rail is lit
+    bool shows(std::string_view page) const;   // now, on the screen
+    std::string title() const;                 // of the page: "ROOMS", "AUDIO"
+    void rebuild_page();                       // it shows something else; focus and place stay
     Shape shape() const { return _shape; }
-    Rail* rail() const { return _rail.get(); }     // null: the shell was never seen
-    float foot() const;                            // from its lower edge up: what toasts leave free
+    Rail* rail() const { return _rail.get(); }   // null: the shell was never seen
+    float foot() const;                          // from its lower edge up: what toasts leave free
 
     // shell_play.cpp
-    Wishes wishes;                                 // for the next room
+    Wishes wishes;                                            // for the next room
     void play(const std::string& room, bool watch = false);   // connects first, where it has to
     void quick_match();
-    bool lobby_known() const;                      // there is a server whose main lobby one can go to
-    void go_home_lobby();                          // that of the home server
-    void ask_rooms();                              // anew: those of this server, else of the home server
+    bool lobby_known() const;   // there is a server whose main lobby one can go to
+    void go_home_lobby();       // that of the home server
+    void ask_rooms();           // anew: those of this server, else of the home server
 
     MainScreen& main;
     Signal<> changed;   // anything that pages follow: once a frame at most, and only while the shell shows
@@ -76,7 +76,7 @@ private:
     // shell_steer.cpp
     void _on_key(Event&), _on_any(Event&);
     bool _in_rail() const, _to_rail(), _to_page();
-    std::vector<std::string_view> _order() const;  // of the pages that lie beside each other
+    std::vector<std::string_view> _order() const;   // of the pages that lie beside each other
     void _cycle(int by);
 
     // shell_touch.cpp
@@ -95,24 +95,26 @@ private:
     void _follow_game(), _tell();
 
     std::string _at = "home";
-    struct { std::string from, to; } _jump;
+    struct {
+        std::string from, to;
+    } _jump;
     std::vector<std::string> _way;   // from the page in the rail to here, through pages that belong to no other
     std::map<std::string, std::unique_ptr<Page>, std::less<>> _pages;   // made when first opened
     Shape _shape;
     Weak<Control> _column, _head, _body, _dark;
     Weak<Rail> _rail;
     Weak<ScrollArea> _scroll;
-    Weak<Control> _stop;   // of the page: what has or had the focus, else where keys land first
-    std::string _stop_name;                        // its row may be built anew before the focus comes
+    Weak<Control> _stop;      // of the page: what has or had the focus, else where keys land first
+    std::string _stop_name;   // its row may be built anew before the focus comes
     std::map<std::string, std::string> _last_stops;   // names, by path
     Soon _refresh{this, [this] { _tell(); }};
-    int64_t _held_since = 0;                       // a finger is down, and what changes waits for it
+    int64_t _held_since = 0;   // a finger is down, and what changes waits for it
     Wait _retry;
     Gesture _gesture;
     Weak<Control> _pull_cue;
     int64_t _opened_ms = 0, _asked_rooms_ms = 0;
     int _rooms_pause_ms = 0;
-    int64_t _input_ms = -1000;                     // sounds answer the player; what changes by itself is silent
-    bool _steps = false;                           // the last input was an arrow
-    int _across = 0;                               // to the left or right, and the focus was on the page
+    int64_t _input_ms = -1000;   // sounds answer the player; what changes by itself is silent
+    bool _steps = false;         // the last input was an arrow
+    int _across = 0;             // to the left or right, and the focus was on the page
 };

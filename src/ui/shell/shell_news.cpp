@@ -18,17 +18,23 @@ static constexpr int HELD_MS = 1500;
 
 void Shell::_follow_game() {
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
-    follow(Net->state_changed, Net->latency_changed, Net->channel_list, Net->featured_changed, Net->channel_users_updated, Net->my_channel, Net->topic_changed);
-    follow(Net->player_joined, Net->player_left, Net->player_moved, Net->player_team, Net->player_away, Net->flair_changed, Net->rating_pip);
-    follow(Net->ready_state, Net->spectate_state, Net->spectators_changed, Net->chan_flags_changed, Net->chan_ladder_changed, Net->newgame, Net->endgame);
-    follow(Net->winlist, Net->winrank_changed, Net->rating_update, Net->ladders_changed, Net->disconnected, Net->vs_mode_changed, Net->vs_lobby_changed);
-    follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed, Net->channel_changed, main.connection->status_changed, main.friends->changed);
-    follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed, main.options->changed);
+    follow(Net->state_changed, Net->latency_changed, Net->channel_list, Net->featured_changed,
+        Net->channel_users_updated, Net->my_channel, Net->topic_changed);
+    follow(Net->player_joined, Net->player_left, Net->player_moved, Net->player_team, Net->player_away,
+        Net->flair_changed, Net->rating_pip);
+    follow(Net->ready_state, Net->spectate_state, Net->spectators_changed, Net->chan_flags_changed,
+        Net->chan_ladder_changed, Net->newgame, Net->endgame);
+    follow(Net->winlist, Net->winrank_changed, Net->rating_update, Net->ladders_changed, Net->disconnected,
+        Net->vs_mode_changed, Net->vs_lobby_changed);
+    follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed,
+        Net->channel_changed, main.connection->status_changed, main.friends->changed);
+    follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed,
+        main.options->changed);
 }
 
 // A row that is built anew under a finger would lose its press, so what changes waits for the finger, but not for ever.
 void Shell::_tell() {
-    if (!showing()) return;                        // opened() asks again
+    if (!showing()) return;   // opened() asks again
     const Control* const held = scene.pressed();
     if (held && panel()->contains(held)) {
         if (_held_since == 0) _held_since = now_ms();

@@ -23,7 +23,9 @@ void Shell::play(const std::string& room, bool watch) {
     const ServerAddress home = main.links->home_server();
     if (Net->is_connected_to_server()) {
         main.people->quick_play->cancel_queue();   // it would lead away from there
-        if (watch) return main.people->friend_rows->join({.host = Net->last_host, .port = Net->last_port, .chan = room, .online = true}, true);
+        if (watch)
+            return main.people->friend_rows->join(
+                {.host = Net->last_host, .port = Net->last_port, .chan = room, .online = true}, true);
         main.channel_list->join(room);
         go("lobby");
     } else if (home.host.empty()) _play_alone(room_key(room));
@@ -37,10 +39,12 @@ void Shell::_play_alone(const std::string& room) {
     else if (has("sns")) main.solo->show_solo_rules("snsracer");
     else if (has("maps")) main.solo->show_map_info();
     else if (has("orbit") || is_raid_room(room)) {
-        main.toasts->status(tr("%s is played on a server. Connect to one first.", upper(ChannelCards::display_name(room))));
+        main.toasts->status(
+            tr("%s is played on a server. Connect to one first.", upper(ChannelCards::display_name(room))));
         go("servers");
-    }
-    else main.solo->start_cpu_game(Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"));
+    } else
+        main.solo->start_cpu_game(
+            Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"));
 }
 void Shell::quick_match() {
     if (!server_known(main)) return main.solo->start_cpu_game(Settings->solo_bots, true);
@@ -50,7 +54,9 @@ void Shell::quick_match() {
 
 // ---- The main lobby of the home server
 
-static bool is_home(const ServerAddress& home) { return Net->is_connected_to_server() && lower(trim(Net->last_host)) == lower(home.host); }
+static bool is_home(const ServerAddress& home) {
+    return Net->is_connected_to_server() && lower(trim(Net->last_host)) == lower(home.host);
+}
 
 bool Shell::lobby_known() const { return !main.links->home_server(false).host.empty(); }
 void Shell::go_home_lobby() {
@@ -79,6 +85,8 @@ void Shell::_look_for_rooms() {
     constexpr int PAUSE_MS = 20000, LONGEST_MS = 600000;
     if (Net->is_connected_to_server()) return void(_asked_rooms_ms = _rooms_pause_ms = 0);
     if (!showing() || (_asked_rooms_ms > 0 && now_ms() - _asked_rooms_ms < std::max(PAUSE_MS, _rooms_pause_ms))) return;
-    _rooms_pause_ms = Net->channels.empty() && _asked_rooms_ms > 0 ? std::min(LONGEST_MS, 2 * std::max(PAUSE_MS, _rooms_pause_ms)) : 0;
+    _rooms_pause_ms = Net->channels.empty() && _asked_rooms_ms > 0
+                        ? std::min(LONGEST_MS, 2 * std::max(PAUSE_MS, _rooms_pause_ms))
+                        : 0;
     ask_rooms();
 }

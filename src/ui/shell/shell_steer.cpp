@@ -30,13 +30,15 @@ bool Shell::_to_page() {
 std::vector<std::string_view> Shell::_order() const {
     std::vector<std::string_view> order;
     for (const PageKind& kind : page_kinds())
-        if ((kind.rail.sign || kind.tab) && _rail->find(fmt("rail %s", rail_kind(kind.key).key))) order.push_back(kind.key);
+        if ((kind.rail.sign || kind.tab) && _rail->find(fmt("rail %s", rail_kind(kind.key).key)))
+            order.push_back(kind.key);
     return order;
 }
-void Shell::_turn(int by) {                        // not beyond the first and the last
+void Shell::_turn(int by) {   // not beyond the first and the last
     const std::vector<std::string_view> order = _order();
     const auto now = std::find(order.begin(), order.end(), _at);
-    if (now != order.end() && (by < 0 ? now != order.begin() : now + 1 != order.end())) _go(std::string(now[by]), "tab");
+    if (now != order.end() && (by < 0 ? now != order.begin() : now + 1 != order.end()))
+        _go(std::string(now[by]), "tab");
 }
 void Shell::_cycle(int by) {
     const std::vector<std::string_view> order = _order();
@@ -62,17 +64,21 @@ static bool is_question_mark(const Event& e) {
 void Shell::_on_key(Event& e) {
     if (scene.typing()) return;
     const bool key = e.kind == Event::key_down && !e.repeat && !e.ctrl && !e.alt, pad = e.kind == Event::pad_down;
-    const int by = key ? (e.key == Key::page_down) - (e.key == Key::page_up) : pad ? (e.button == Pad::right_shoulder) - (e.button == Pad::left_shoulder) : 0;
+    const int by = key ? (e.key == Key::page_down) - (e.key == Key::page_up)
+                 : pad ? (e.button == Pad::right_shoulder) - (e.button == Pad::left_shoulder)
+                       : 0;
     if (by != 0) _cycle(by);
-    else if (e.kind == Event::key_down && (e.key == Key::f1 || is_question_mark(e))) open_key_sheet(main, _at == "lobby");
-    else if ((key && e.key == Key::tab && !e.shift) || (pad && (e.button == Pad::y || e.button == Pad::back))) _in_rail() ? _to_page() : _to_rail();
+    else if (e.kind == Event::key_down && (e.key == Key::f1 || is_question_mark(e)))
+        open_key_sheet(main, _at == "lobby");
+    else if ((key && e.key == Key::tab && !e.shift) || (pad && (e.button == Pad::y || e.button == Pad::back)))
+        _in_rail() ? _to_page() : _to_rail();
     else if (!key || !shows("lobby") || !main.chat_composer->begin(e)) return;
     e.used = true;
 }
 
 void Shell::_on_any(Event& e) {
     constexpr int AFTERMATH_MS = 800;
-    if (!showing()) return;                        // first looks come to hidden screens, too
+    if (!showing()) return;   // first looks come to hidden screens, too
     // Meant for the game that has ended
     if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;
     if (e.kind != Event::move) {

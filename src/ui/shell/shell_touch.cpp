@@ -8,10 +8,12 @@
 // Less is a tap; a way counts as straight when it is so much longer than wide
 static constexpr float DEAD = 8, AXIS = 1.4f;
 
-static bool goes_across(const Control* under) {    // by a finger: sliders, rows that scroll
+static bool goes_across(const Control* under) {   // by a finger: sliders, rows that scroll
     for (const Control* c = under; c; c = c->parent()) {
         const auto* const area = dynamic_cast<const ScrollArea*>(c);
-        if ((area && area->furthest().x > 1) || dynamic_cast<const Slider*>(c) || dynamic_cast<const ColorPicker*>(c) || dynamic_cast<const TextField*>(c)) return true;
+        if ((area && area->furthest().x > 1) || dynamic_cast<const Slider*>(c) || dynamic_cast<const ColorPicker*>(c)
+            || dynamic_cast<const TextField*>(c))
+            return true;
     }
     return false;
 }
@@ -58,7 +60,8 @@ void Shell::_on_finger(Event& e) {
     const Gesture::Kind ended = std::exchange(now.kind, Gesture::none);
     if (e.kind == Event::release && ended == Gesture::turn) {
         const float across = std::abs(way.x), speed = across * 1000 / float(std::max<int64_t>(1, e.ms - now.ms));
-        if ((across >= TURN_WAY || (across >= TURN_WAY / 2 && speed >= FLICK)) && across > AXIS * std::abs(way.y)) _turn(way.x < 0 ? 1 : -1);
+        if ((across >= TURN_WAY || (across >= TURN_WAY / 2 && speed >= FLICK)) && across > AXIS * std::abs(way.y))
+            _turn(way.x < 0 ? 1 : -1);
     }
     if (!_pull_cue || ended != Gesture::pull) return;
     if (e.kind == Event::cancel || way.y < PULL_WAY) return _pull_cue->remove();

@@ -29,23 +29,26 @@ namespace {
 // ---- Where one is
 
 struct Crumb {
-    std::string text, path{};                      // no path: one is there
+    std::string text, path{};   // no path: one is there
     enum { page, to_main_lobby, leave } kind = page;
     bool operator==(const Crumb&) const = default;
 };
 std::vector<Crumb> crumbs_of(const Shell& shell) {
     const PageKind& kind = page_kind(shell.at());
     if (kind.key == "lobby" && Net->in_room()) {
-        const bool main_lobby = Net->current_channel.empty() || lower(Net->current_channel) == "lobby" || Net->channels.empty();
-        std::vector<Crumb> crumbs{main_lobby ? Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave} : Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}};
+        const bool main_lobby =
+            Net->current_channel.empty() || lower(Net->current_channel) == "lobby" || Net->channels.empty();
+        std::vector<Crumb> crumbs{main_lobby ? Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave}
+                                             : Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}};
         if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});   // its head tells it, too
         return crumbs;
     }
     const std::string up = shell.up(), title = shell.title();
     const Crumb back{"‹ " + tr(page_kind(up).title), up};
-    if (shell.shape().rail_below && !up.empty()) return {back};    // the page's head has the rest
+    if (shell.shape().rail_below && !up.empty()) return {back};   // the page's head has the rest
     std::vector<Crumb> crumbs;
-    if (const std::string from = shell.jumped_from(); !from.empty()) crumbs.push_back({"‹ " + tr(page_kind(from).title), from});
+    if (const std::string from = shell.jumped_from(); !from.empty())
+        crumbs.push_back({"‹ " + tr(page_kind(from).title), from});
     if (kind.parent == "<") crumbs.push_back(back);
     else if (!kind.parent.empty()) crumbs.push_back({tr(page_kind(kind.parent).title), std::string(kind.parent)});
     if (kind.parent.empty() && title != tr(kind.title)) crumbs.push_back({tr(kind.title), std::string(kind.key)});
@@ -59,7 +62,8 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
         label.set_overflow(Overflow::cut);
         return label.expand();
     }
-    auto& link = flat_button(to, crumb.text, crumb.text.starts_with("‹") ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color(), 14);
+    auto& link = flat_button(to, crumb.text,
+        crumb.text.starts_with("‹") ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color(), 14);
     link.pressed.connect(&shell, [&shell, crumb] {
         if (crumb.kind == Crumb::leave) shell.main.connection->ask_to_leave();
         else if (crumb.kind == Crumb::to_main_lobby) shell.main.chat_composer->commands->go_main_lobby();
@@ -72,7 +76,7 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
 struct Line {
     std::string text, tip;
     Color dot;
-    bool lost = false;                             // a press asks again
+    bool lost = false;   // a press asks again
     bool operator==(const Line&) const = default;
 };
 Line line_now(const MainScreen& main, bool narrow) {
@@ -80,18 +84,26 @@ Line line_now(const MainScreen& main, bool narrow) {
     const int ms = Net->latency_ms;
     const bool connected = Net->is_connected_to_server();
     if (main.connection->under_way()) return {main.connection->status, {}, warn_color()};
-    if (!connected && presence.offline) return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_host()), Palette->NEON_MAGENTA, true};
+    if (!connected && presence.offline)
+        return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_host()), Palette->NEON_MAGENTA, true};
     const std::string host = connected ? Net->last_host : main.links->home_server().host;
     std::string text = presence.online > 0 ? tr("%d online", presence.online) : connected ? host : tr("Not connected");
-    std::string tip = connected ? tr("Connected to %s", host) : host.empty() ? tr("Not connected") : tr("Not connected. Quick Match connects to %s.", host);
+    std::string tip = connected    ? tr("Connected to %s", host)
+                    : host.empty() ? tr("Not connected")
+                                   : tr("Not connected. Quick Match connects to %s.", host);
     if (connected && ms >= 0) {
         if (!narrow) text += fmt("  ·  %d ms", ms);
-        tip += "\n" + (ms < 80 ? tr("Ping: %d ms (good)", ms) : ms < 160 ? tr("Ping: %d ms (fair)", ms) : tr("Ping: %d ms (poor)", ms));
+        tip += "\n"
+             + (ms < 80     ? tr("Ping: %d ms (good)", ms)
+                 : ms < 160 ? tr("Ping: %d ms (fair)", ms)
+                            : tr("Ping: %d ms (poor)", ms));
     }
     tip += "\n" + (is_browser() ? tr("Press for who is online") : tr("Press to see or change the server"));
     return {text, tip, !connected ? Palette->TEXT_DIM : ms < 160 ? good_color() : warn_color()};
 }
-Box dot_box(Color c, float side) { return {.fill = c, .glow = c.alpha(0.5f * c.a), .radius = side / 2, .glow_size = 4}; }
+Box dot_box(Color c, float side) {
+    return {.fill = c, .glow = c.alpha(0.5f * c.a), .radius = side / 2, .glow_size = 4};
+}
 Panel& add_dot(Control& to, Color c, float side) {
     auto& dot = to.add<Panel>(dot_box(c, side));
     dot.set_pointer(Pointer::ignore);
@@ -111,24 +123,27 @@ void add_line_pill(Control& to, Shell& shell) {
     auto& dot = add_dot(row, CLEAR, 8);
     auto& words = row.add<Label>(Text(), quiet_ink(13));
     press_through(pill);
-    follow(pill, shell.changed, [&shell] { return line_now(shell.main, shell.shape().stacked); }, [&](const Line& line) {
-        words.set_text(line.text);
-        dot.set_box(dot_box(line.dot, 8));
-        pill.set_tooltip(line.tip);
-    });
+    follow(
+        pill, shell.changed, [&shell] { return line_now(shell.main, shell.shape().stacked); },
+        [&](const Line& line) {
+            words.set_text(line.text);
+            dot.set_box(dot_box(line.dot, 8));
+            pill.set_tooltip(line.tip);
+        });
 }
 
 // ---- What one waits for
 
 struct Queue {
     std::string room{};
-    int waited = 0, left = -1;                     // seconds; left: until a CPU fighter comes
+    int waited = 0, left = -1;   // seconds; left: until a CPU fighter comes
     bool fight = false;
     bool operator==(const Queue&) const = default;
 };
 std::optional<Queue> queue_now(const MainScreen& main) {
     if (const auto& fight = main.pugilox->wait.now())
-        return Queue{fight->room, int((now_ms() - fight->since_ms) / 1000), fight->until_ms < 0 ? -1 : int(std::max<int64_t>(0, fight->until_ms - now_ms() + 999) / 1000), true};
+        return Queue{fight->room, int((now_ms() - fight->since_ms) / 1000),
+            fight->until_ms < 0 ? -1 : int(std::max<int64_t>(0, fight->until_ms - now_ms() + 999) / 1000), true};
     if (const auto queue = main.people->quick_play->queue()) return Queue{queue->room, queue->waited};
     return {};
 }
@@ -136,8 +151,10 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
     if (!queue) return;
     auto& row = to.add<Row>(4);
     every_ms(&row, 1000, [&shell] { shell.refresh(); });
-    std::string tip = queue->room.empty() ? tr("Looking for a game") : tr("Looking for a game in %s", ChannelCards::display_name(queue->room));
-    if (queue->left >= 0) tip += "\n" + tr("If no opponent is found in %d:%02d, a CPU match starts.", queue->left / 60, queue->left % 60);
+    std::string tip = queue->room.empty() ? tr("Looking for a game")
+                                          : tr("Looking for a game in %s", ChannelCards::display_name(queue->room));
+    if (queue->left >= 0)
+        tip += "\n" + tr("If no opponent is found in %d:%02d, a CPU match starts.", queue->left / 60, queue->left % 60);
     Look look = padded(small_look(), {10, 4, 10, 4}, 12);
     look.normal.text = warn_color();
     auto& time = row.add<Button>(tr("QUEUED %d:%02d", queue->waited / 60, queue->waited % 60));
@@ -153,7 +170,9 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
     stop.name = "stop waiting";
     stop.set_look(look);
     stop.set_tooltip("Stop looking for a game");
-    stop.pressed.connect(&stop, [&shell, fight = queue->fight] { fight ? shell.main.pugilox->wait.cancel() : shell.main.people->quick_play->cancel_queue(); });
+    stop.pressed.connect(&stop, [&shell, fight = queue->fight] {
+        fight ? shell.main.pugilox->wait.cancel() : shell.main.people->quick_play->cancel_queue();
+    });
     for (Control* button : row.children()) button->set_min_size({0, 28});
 }
 
@@ -181,7 +200,10 @@ void show_player(Control& to, Shell& shell, const std::string& nick, bool unread
 }
 
 void add_status_bar(Control& to, Shell& shell) {
-    auto& bar = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(classic_chrome() ? 1 : 0.78f), .edge = Palette->TEXT_DIM.alpha(0.22f), .border = {0, 0, 0, 1}, .inner = {8, 5, 10, 5}});
+    auto& bar = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(classic_chrome() ? 1 : 0.78f),
+        .edge = Palette->TEXT_DIM.alpha(0.22f),
+        .border = {0, 0, 0, 1},
+        .inner = {8, 5, 10, 5}});
     bar.set_min_size({0, 46});
     bar.set_focus_group();
     auto& groups = bar.add<Row>(8);
@@ -194,22 +216,34 @@ void add_status_bar(Control& to, Shell& shell) {
     toggle.set_tooltip("Show or hide the navigation bar");
     set_sign(toggle, "menu", 20);
     toggle.pressed.connect(&shell, [&shell] { shell.rail()->set_open(!shell.rail()->open()); });
-    auto& place = add_live(left, shell.changed, [&shell] { return crumbs_of(shell); }, [&shell](Control& to, const std::vector<Crumb>& crumbs) {
-        auto& row = to.add<Row>(2);
-        row.place(Align::fill, Align::center);
-        for (size_t i = 0; i < crumbs.size(); ++i) {
-            if (i > 0) row.add<Label>(std::string(crumbs[i - 1].text.starts_with("‹") ? "" : "›"), quiet_ink(14)).set_margin({0, 0, 6, 0});
-            add_crumb(row, shell, crumbs[i]);
-        }
-    });
+    auto& place = add_live(
+        left, shell.changed, [&shell] { return crumbs_of(shell); },
+        [&shell](Control& to, const std::vector<Crumb>& crumbs) {
+            auto& row = to.add<Row>(2);
+            row.place(Align::fill, Align::center);
+            for (size_t i = 0; i < crumbs.size(); ++i) {
+                if (i > 0)
+                    row.add<Label>(std::string(crumbs[i - 1].text.starts_with("‹") ? "" : "›"), quiet_ink(14))
+                        .set_margin({0, 0, 6, 0});
+                add_crumb(row, shell, crumbs[i]);
+            }
+        });
     place.expand();
     auto& middle = groups.add<Row>(10);
     add_line_pill(middle, shell);
-    add_live(middle, shell.changed, [&shell] { return queue_now(shell.main); }, [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
+    add_live(
+        middle, shell.changed, [&shell] { return queue_now(shell.main); },
+        [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();
     right.expand();
-    auto& player = add_live(right, shell.changed, [&shell] {
-        return std::pair(trim(Settings->nick), shell.main.toasts->inbox_unread + shell.main.pm_convos->unread() > 0);
-    }, [&shell](Control& to, const auto& now) { show_player(to, shell, now.first.empty() ? tr("Guest") : now.first, now.second); });
+    auto& player = add_live(
+        right, shell.changed,
+        [&shell] {
+            return std::pair(
+                trim(Settings->nick), shell.main.toasts->inbox_unread + shell.main.pm_convos->unread() > 0);
+        },
+        [&shell](Control& to, const auto& now) {
+            show_player(to, shell, now.first.empty() ? tr("Guest") : now.first, now.second);
+        });
     player.place(Align::end, Align::center);
 }

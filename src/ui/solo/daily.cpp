@@ -16,13 +16,15 @@ Daily::Daily(MainScreen& main) : board(main), _main(main) {}
 
 // ---- Days
 
-static int day_number(const std::string& day) {    // "2026-10-19"
+static int day_number(const std::string& day) {   // "2026-10-19"
     const std::vector<std::string> parts = split(day, '-');
     if (parts.size() != 3) return 0;
     const auto part = [&parts](size_t i) { return whole_number(parts[i]).value_or(0); };
     return day_number(part(0), part(1), part(2));
 }
-static const std::string& last_counted() { return Settings->daily_streak_day.empty() ? Settings->daily_local_best_day : Settings->daily_streak_day; }
+static const std::string& last_counted() {
+    return Settings->daily_streak_day.empty() ? Settings->daily_local_best_day : Settings->daily_streak_day;
+}
 static int streak_on(const std::string& day) {
     const int last = day_number(last_counted()), gap = day_number(day) - last;
     return last > 0 && (gap == 0 || gap == 1) ? std::max(1, Settings->daily_streak) : 0;
@@ -30,7 +32,7 @@ static int streak_on(const std::string& day) {
 // By the run's own day: one that ends after midnight still belongs to the day on which it began.
 static void count_into_streak(const std::string& day) {
     const int ahead = day_number(Settings->daily_streak_day) - day_number(day);
-    if (ahead == 0 || ahead == 1) return;          // more: the clock was wrong then
+    if (ahead == 0 || ahead == 1) return;   // more: the clock was wrong then
     Settings->daily_streak = last_counted() == day ? 1 : streak_on(day) + 1;
     Settings->daily_streak_day = day;
 }
@@ -66,8 +68,12 @@ void Daily::_record() {
     Settings->save_settings();
 }
 
-static void say(RichText& status, const Markup& words) { status.set_markup(Markup{"[center]"} + words + Markup{"[/center]"}); }
-static Markup board_link() { return rich("[link=board][color=#%s]%s[/color][/link]", Palette->NEON_CYAN.hex(), DailyBoard::page_name()); }
+static void say(RichText& status, const Markup& words) {
+    status.set_markup(Markup{"[center]"} + words + Markup{"[/center]"});
+}
+static Markup board_link() {
+    return rich("[link=board][color=#%s]%s[/color][/link]", Palette->NEON_CYAN.hex(), DailyBoard::page_name());
+}
 
 void Daily::_open_dialog() {
     const DayRecord day = Game->daily.puzzle();
@@ -79,19 +85,26 @@ void Daily::_open_dialog() {
         label.set_align(Align::center);
         return label;
     };
-    line(fmt("%s   ·   #%d", day.puzzle["name"].text(), day.puzzle_id + 1), {.size = phone_or(20, 17), .color = Palette->TEXT_BRIGHT});
-    Label& result = line(_last.met ? Text("✓ GOAL COMPLETE") : Text("RUN ENDED"), {.size = 22, .color = _last.met ? good_color() : Palette->TEXT_DIM});
+    line(fmt("%s   ·   #%d", day.puzzle["name"].text(), day.puzzle_id + 1),
+        {.size = phone_or(20, 17), .color = Palette->TEXT_BRIGHT});
+    Label& result = line(_last.met ? Text("✓ GOAL COMPLETE") : Text("RUN ENDED"),
+        {.size = 22, .color = _last.met ? good_color() : Palette->TEXT_DIM});
     line(tr("%d pts", _last.score), {.size = 30, .color = Palette->NEON_CYAN});
-    std::string reached = _last.met && is_daily_race(_last.stats.type) ? SoloChallenge::clock(_last.stats.ms) : Game->daily.progress();
-    if (const std::string par = DailyShare::par(_last.stats); _last.met && !par.empty()) reached += "  ·  " + tr("par %s", par);
+    std::string reached =
+        _last.met && is_daily_race(_last.stats.type) ? SoloChallenge::clock(_last.stats.ms) : Game->daily.progress();
+    if (const std::string par = DailyShare::par(_last.stats); _last.met && !par.empty())
+        reached += "  ·  " + tr("par %s", par);
     line(reached, {.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     add_spacer(content, 4);
     auto& status = content.add<RichText>(Markup(), quiet_ink(phone_or(17, 14)));
     status.set_overflow(Overflow::wrap);
     status.link_pressed.connect(&status, [] { open_url(DailyBoard::page()); });
 
-    if (DailyBoard::queued_today()) say(status, rich("Today's score is saved and goes to the board as soon as you are online."));
-    else if (DailyBoard::submitted_today()) say(status, rich("Today's score is already submitted — compare on the board at %s. Keep practicing!", board_link()));
+    if (DailyBoard::queued_today())
+        say(status, rich("Today's score is saved and goes to the board as soon as you are online."));
+    else if (DailyBoard::submitted_today())
+        say(status,
+            rich("Today's score is already submitted — compare on the board at %s. Keep practicing!", board_link()));
     else if (DailyBoard::is_there()) _add_submission(dialog, result, status);
     else say(status, rich("%s", tile_note()));
 
@@ -112,7 +125,8 @@ void Daily::_open_dialog() {
 
 void Daily::_add_submission(Dialog& dialog, Label& result, RichText& status) {
     say(status, rich("Submit your best to the global daily board — one submission per UTC day."));
-    auto& handle = dialog.content().add<TextField>(Settings->daily_handle.empty() ? Settings->nick : Settings->daily_handle);
+    auto& handle =
+        dialog.content().add<TextField>(Settings->daily_handle.empty() ? Settings->nick : Settings->daily_handle);
     handle.set_hint("Your name / handle");
     handle.set_max_length(20);
     auto& submit = dialog.button("SUBMIT SCORE", Palette->NEON_MAGENTA);
@@ -120,7 +134,8 @@ void Daily::_add_submission(Dialog& dialog, Label& result, RichText& status) {
     allow();
     handle.edited.connect(&dialog, allow);
 
-    const auto on_answer = [&result, &status, &handle, &submit, allow](DailyBoard::Result answer, const std::string& message) {
+    const auto on_answer = [&result, &status, &handle, &submit, allow](
+                               DailyBoard::Result answer, const std::string& message) {
         if (answer == DailyBoard::refused) {
             say(status, rich("%s", message));
             return allow();
@@ -148,7 +163,9 @@ std::string Daily::share_text(const DayRecord& day, int score, bool met, Standin
     const std::string name = day.puzzle["name"].text();
     const std::string title = fmt("Zelvarin Daily #%d", day.puzzle_id + 1) + (name.empty() ? "" : " · " + name);
     std::vector<std::string> tail;
-    if (standing.rank > 0) tail.push_back(standing.total > 0 ? fmt("#%d of %d", standing.rank, standing.total) : fmt("#%d", standing.rank));
+    if (standing.rank > 0)
+        tail.push_back(
+            standing.total > 0 ? fmt("#%d of %d", standing.rank, standing.total) : fmt("#%d", standing.rank));
     if (const int days = streak(); days > 1) tail.push_back(fmt("🔥 %d-day streak", days));
     const auto joined = [](const std::vector<std::string>& parts, const char* between) {
         std::string all;
@@ -157,8 +174,11 @@ std::string Daily::share_text(const DayRecord& day, int score, bool met, Standin
         return all;
     };
 
-    if (_last.day != day.day)                      // played before this start of the program
-        return joined({title, with_commas(score) + (met ? " pts ✓" : " pts"), joined(tail, " · "), DailyBoard::page_name()}, " · ");
-    return joined({title, (_last.met ? "✅ " : "❌ ") + DailyShare::measure(_last.stats, _last.score, _last.met), DailyShare::clears_grid(_last.stats.clears),
-        joined(tail, " · "), DailyBoard::page_name()}, "\n");
+    if (_last.day != day.day)   // played before this start of the program
+        return joined(
+            {title, with_commas(score) + (met ? " pts ✓" : " pts"), joined(tail, " · "), DailyBoard::page_name()},
+            " · ");
+    return joined({title, (_last.met ? "✅ " : "❌ ") + DailyShare::measure(_last.stats, _last.score, _last.met),
+                      DailyShare::clears_grid(_last.stats.clears), joined(tail, " · "), DailyBoard::page_name()},
+        "\n");
 }

@@ -13,24 +13,31 @@ public:
     explicit Daily(MainScreen&);
     DailyBoard board;
 
-    void show_result();                            // a run has ended
-    static int streak();                           // days in a row with a finished run, 0 when a day was missed
+    void show_result();    // a run has ended
+    static int streak();   // days in a row with a finished run, 0 when a day was missed
     static bool played_today();
-    static std::string next_in();                  // until the next puzzle: "5h 12m"
-    static std::string tile_note();                // beside the way to the puzzle
+    static std::string next_in();     // until the next puzzle: "5h 12m"
+    static std::string tile_note();   // beside the way to the puzzle
 
     // on the board; 0: unknown
-    struct Standing { int rank, total; };
+    struct Standing {
+        int rank, total;
+    };
     std::string share_text(const DayRecord&, int score, bool met = false, Standing = {}) const;   // always English
 
 private:
-    static constexpr int PAUSE_MS = 900;           // the last presses of a run choose nothing
-    struct Run { std::string day; DailyRun::Stats stats; int score; bool met; };
+    static constexpr int PAUSE_MS = 900;   // the last presses of a run choose nothing
+    struct Run {
+        std::string day;
+        DailyRun::Stats stats;
+        int score;
+        bool met;
+    };
     void _record();
     void _open_dialog();
     void _add_submission(Dialog&, Label& result, RichText& status);
 
     MainScreen& _main;
-    Run _last{};                                   // of this start of the program
+    Run _last{};   // of this start of the program
     Wait _opening;
 };

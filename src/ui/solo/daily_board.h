@@ -10,20 +10,24 @@ class MainScreen;
 class DailyBoard : public Owner {
 public:
     explicit DailyBoard(MainScreen&);
-    static bool is_there();                        // the maker has a site, and a key to sign with
+    static bool is_there();                   // the maker has a site, and a key to sign with
     static std::string page(), page_name();   // of the board; the name has no "https://". Empty without a site
 
     enum Result { taken, queued, refused };
     // Of the run that has just ended; the text is for the player
     void send_score(const std::string& handle, Action<Result, std::string> done);
     void flush_pending();
-    static bool submitted_today(), queued_today(); // submitted: or queued
+    static bool submitted_today(), queued_today();   // submitted: or queued
 
     void fetch_board(Action<Map> done);   // today's, or a record whose only entry is "error", for the player
 
 private:
     // no error: the score was taken
-    struct Reply { bool offline = false; std::string error{}; Map body{}; };
+    struct Reply {
+        bool offline = false;
+        std::string error{};
+        Map body{};
+    };
     void _post(const Map& record, std::function<void(const Reply&)> done);
     void _mark_submitted(const Map& record);
     MainScreen& _main;

@@ -3,7 +3,7 @@
 #include "game/game.h"
 
 namespace DailyShare {
-std::string par(const DailyRun::Stats&);           // "1:30", "12"; empty for a puzzle without one
+std::string par(const DailyRun::Stats&);                            // "1:30", "12"; empty for a puzzle without one
 std::string measure(const DailyRun::Stats&, int score, bool met);   // "1:23.4 · par 1:30"
-std::string clears_grid(const std::vector<int>& clears);   // a square for each clear, ten in a line
+std::string clears_grid(const std::vector<int>& clears);            // a square for each clear, ten in a line
 }

@@ -16,7 +16,8 @@ Journey::Journey(MainScreen& main) : _main(main), _theme(main) {
     });
 }
 
-void Journey::_on_advanced(int stage, const std::string& map, const std::string& theme, int seconds, const std::string& track) {
+void Journey::_on_advanced(
+    int stage, const std::string& map, const std::string& theme, int seconds, const std::string& track) {
     if (stage > 1 && !_main.game_view->showing()) return Game->journey.enter_stage();   // it runs on unseen
     if (_curtain) _curtain->remove();
     const auto arrive = [this, theme, track] {

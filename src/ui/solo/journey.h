@@ -10,7 +10,8 @@ public:
     explicit Journey(MainScreen&);
 
 private:
-    void _on_advanced(int stage, const std::string& map, const std::string& theme, int seconds, const std::string& track);
+    void _on_advanced(
+        int stage, const std::string& map, const std::string& theme, int seconds, const std::string& track);
     void _end();
     MainScreen& _main;
     ThemeGuest _theme;

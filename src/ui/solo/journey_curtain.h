@@ -6,19 +6,22 @@
 
 class JourneyCurtain : public Control {
 public:
-    struct Stage { int number, seconds; std::string map, theme; };
-    JourneyCurtain(Stage, Fn arrive);              // arrive: once, as soon as nobody sees it
+    struct Stage {
+        int number, seconds;
+        std::string map, theme;
+    };
+    JourneyCurtain(Stage, Fn arrive);   // arrive: once, as soon as nobody sees it
 
 protected:
     void draw(Canvas&) override;
 
 private:
     void _step();
-    float _time() const;                           // seconds since the stage was reached
+    float _time() const;   // seconds since the stage was reached
     void _draw_card(Canvas&, float alpha, float scale, float risen) const;
     const Stage _stage;
     const int64_t _from;
-    const Color _accent, _cloth, _ink;             // cloth and ink: of the theme that is left
+    const Color _accent, _cloth, _ink;   // cloth and ink: of the theme that is left
     Fn _arrive;
     const JourneyWay _way;
 };

@@ -13,8 +13,10 @@
 static constexpr const char *TODAY = "TODAY AND THE STORY", *SCORE = "SCORE ATTACK", *BOTS = "AGAINST THE BOTS";
 static constexpr SoloGame GAMES[] = {
     {"daily", "DAILY PUZZLE", "One board, one attempt, the same for everyone today.", TODAY, 1},
-    {"zodiac", "ZODIAC TRIALS", "Twelve star-gods, each one bending the board its own way.", TODAY, 6, [](auto& main, auto&) { main.trials->start(); }},
-    {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", TODAY, 7, [](auto& main, auto&) { main.palisar->start(); }},
+    {"zodiac", "ZODIAC TRIALS", "Twelve star-gods, each one bending the board its own way.", TODAY, 6,
+        [](auto& main, auto&) { main.trials->start(); }},
+    {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", TODAY, 7,
+        [](auto& main, auto&) { main.palisar->start(); }},
     {"journey", "JOURNEY", "A run across the map, one board at a time.", TODAY, 8},
 
     {"marathon", "MARATHON", "Clear lines as long as you can. The speed keeps climbing.", SCORE, 9},
@@ -26,17 +28,23 @@ static constexpr SoloGame GAMES[] = {
     {"7tetris", "7-4TRIS", "Seven four-line clears, as fast as you can.", SCORE, 12},
     {"snsracer", "SNS RACER", "Sticks and squares only. 200 pieces, flat out.", SCORE, 16},
 
-    {"specials", "SPECIALS", "You against the bots, specials on.", BOTS, 3, [](auto& main, auto& back) { main.solo->show_bot_settings(true, {}, back); }},
-    {"pure", "PURE", "You against the bots, no specials.", BOTS, 4, [](auto& main, auto& back) { main.solo->show_bot_settings(false, {}, back); }},
-    {"map", "MAP", "A hand-designed board with its own rules.", BOTS, 5, [](auto& main, auto& back) { main.solo->show_map_info({}, back); }},
-    {"pugilox", "PUGILOX TRAINING", "Practice Supers and combos on a CPU you set up.", BOTS, 0, [](auto& main, auto&) { main.training->open(); }},
-    {"versus", "2 PLAYERS", "Two players, one device, split screen.", BOTS, 2, [](auto& main, auto&) { main.two_players->open(); }},
+    {"specials", "SPECIALS", "You against the bots, specials on.", BOTS, 3,
+        [](auto& main, auto& back) { main.solo->show_bot_settings(true, {}, back); }},
+    {"pure", "PURE", "You against the bots, no specials.", BOTS, 4,
+        [](auto& main, auto& back) { main.solo->show_bot_settings(false, {}, back); }},
+    {"map", "MAP", "A hand-designed board with its own rules.", BOTS, 5,
+        [](auto& main, auto& back) { main.solo->show_map_info({}, back); }},
+    {"pugilox", "PUGILOX TRAINING", "Practice Supers and combos on a CPU you set up.", BOTS, 0,
+        [](auto& main, auto&) { main.training->open(); }},
+    {"versus", "2 PLAYERS", "Two players, one device, split screen.", BOTS, 2,
+        [](auto& main, auto&) { main.two_players->open(); }},
 };
 std::span<const SoloGame> solo_games() { return GAMES; }
 
 void open_solo_game(MainScreen& main, std::string_view id, const Action<>& back) {
     if (only_in_full_game(*main.popups, WebLite::solo_out(id))) return;
-    const auto game = std::find_if(std::begin(GAMES), std::end(GAMES), [id](const SoloGame& one) { return one.id == id; });
+    const auto game =
+        std::find_if(std::begin(GAMES), std::end(GAMES), [id](const SoloGame& one) { return one.id == id; });
     if (game != std::end(GAMES) && game->open) game->open(main, back);
     else main.solo->show_solo_rules(std::string(id), back);
 }
@@ -60,7 +68,8 @@ static std::string score_text(const SoloMode& mode, double score) {
     return mode.unit == "pts" ? tr("%d pts", score) : mode.unit == "lines" ? tr("%d lines", score) : tr("%ds", score);
 }
 std::vector<SoloTable> solo_tables() {
-    constexpr std::string_view WITHOUT[] = {"daily", "zodiac", "map", "episode"};   // they have boards and maps of their own
+    constexpr std::string_view WITHOUT[] = {
+        "daily", "zodiac", "map", "episode"};   // they have boards and maps of their own
     constexpr size_t MOST = 10;
     std::vector<SoloTable> tables;
     for (const SoloMode& mode : SOLO_MODES) {
@@ -68,8 +77,9 @@ std::vector<SoloTable> solo_tables() {
         if (saved.empty() || std::find(std::begin(WITHOUT), std::end(WITHOUT), mode.id) != std::end(WITHOUT)) continue;
         SoloTable table{std::string(mode.id), tr(mode.label), {}};
         for (size_t i = 0; i < std::min(saved.size(), MOST); ++i) {
-            const Value& entry = saved[i];         // a bare number in old lists
-            table.runs.push_back({entry["name"].text("—"), score_text(mode, entry.is_map() ? entry["score"].real() : entry.real())});
+            const Value& entry = saved[i];   // a bare number in old lists
+            table.runs.push_back(
+                {entry["name"].text("—"), score_text(mode, entry.is_map() ? entry["score"].real() : entry.real())});
         }
         tables.push_back(std::move(table));
     }

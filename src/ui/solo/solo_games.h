@@ -10,9 +10,9 @@
 class MainScreen;
 
 struct SoloGame {
-    std::string_view id;                           // of SOLO_MODES, where it is one; and of its pictures
+    std::string_view id;   // of SOLO_MODES, where it is one; and of its pictures
     const char *title, *blurb, *group;
-    int place;                                     // in the classic choice; 0: it has other ways there
+    int place;                                                   // in the classic choice; 0: it has other ways there
     void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: its rules, and then the game
 };
 std::span<const SoloGame> solo_games();
@@ -21,10 +21,13 @@ void open_solo_game(MainScreen&, std::string_view id, const Action<>& back = {})
 
 std::string solo_task();   // what the running game asks for, in a few lines; empty for one against others
 
-struct SoloTable {                                 // the best runs of a mode on this device
-    struct Run { std::string name, score; bool operator==(const Run&) const = default; };
+struct SoloTable {   // the best runs of a mode on this device
+    struct Run {
+        std::string name, score;
+        bool operator==(const Run&) const = default;
+    };
     std::string id, label;
     std::vector<Run> runs;
     bool operator==(const SoloTable&) const = default;
 };
-std::vector<SoloTable> solo_tables();              // only of modes that have any
+std::vector<SoloTable> solo_tables();   // only of modes that have any

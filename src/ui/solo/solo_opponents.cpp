@@ -39,7 +39,9 @@ void SoloStart::show_map_info(Map map, const Action<>& back) {
     else map = Game->pick_random_map();
     if (!map.size()) return show_solo_rules("map", back);
     auto& dialog = _main.popups->make_dialog(map["name"].text(tr("Map")), Palette->NEON_MAGENTA, back);
-    add_wrapped(dialog.content(), tr("designed by %s", map["designer"].text(tr("unknown"))), quiet_ink(phone_or(17, 14))).set_align(Align::center);
+    add_wrapped(
+        dialog.content(), tr("designed by %s", map["designer"].text(tr("unknown"))), quiet_ink(phone_or(17, 14)))
+        .set_align(Align::center);
     if (phone_lies_flat()) dialog.content().set_min_size({std::min(640.f, scene.size().x - 84), 0});
     auto& parts = dialog.content().add<Strip>(is_phone() && !phone_lies_flat() ? Strip::down : Strip::across, 24);
     add_map_preview(parts, map["field"].list());
@@ -60,14 +62,21 @@ void SoloStart::show_map_info(Map map, const Action<>& back) {
 
 // ---- CPU players
 
-struct GameKind { const char *picture, *about; };
+struct GameKind {
+    const char *picture, *about;
+};
 static GameKind kind_of(bool specials, bool on_map) {
-    if (on_map) return {"map", "Play this original map against CPU bots — everyone starts on the same designed field, "
+    if (on_map)
+        return {"map",
+            "Play this original map against CPU bots — everyone starts on the same designed field, "
             "with the map's own block and special mix. Sudden death buries all players over time, so clear fast."};
-    if (specials) return {"specials", "The full Zelvarin game against CPU bots. "
+    if (specials)
+        return {"specials",
+            "The full Zelvarin game against CPU bots. "
             "Clear lines to collect special blocks — add lines, nuke, bomb, switch fields, clear specials and more — "
             "then fire them at opponents from your inventory bar."};
-    return {"pure", "Classic Zelvarin against CPU bots, with NO special blocks. "
+    return {"pure",
+        "Classic Zelvarin against CPU bots, with NO special blocks. "
         "Pure stacking and line-clearing — send garbage by clearing 2+ lines at once and bury the bots first."};
 }
 
@@ -75,7 +84,10 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
     const bool on_map = map.size() > 0;
     const GameKind kind = kind_of(specials, on_map);
     const Action<> to_map(this, [this, map, back] { show_map_info(map, back); });
-    auto& dialog = _main.popups->make_dialog(on_map ? map["name"].text("MAP") : specials ? tr("SPECIALS") : tr("PURE"), Palette->NEON_MAGENTA, on_map ? to_map : back);
+    auto& dialog = _main.popups->make_dialog(on_map     ? map["name"].text("MAP")
+                                             : specials ? tr("SPECIALS")
+                                                        : tr("PURE"),
+        Palette->NEON_MAGENTA, on_map ? to_map : back);
     const bool flat = phone_lies_flat();
     auto& pager = dialog.content().add<Pager>(flat ? Vec2{640, 180} : is_phone() ? Vec2{540, 370} : Vec2{520, 300});
 
@@ -83,14 +95,20 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
     auto& words = about.add<Strip>(flat ? Strip::across : Strip::down, 12);
     add_mode_picture(words, kind.picture);
     add_wrapped(words, tr(kind.about), {.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT}).expand();
-    add_wrapped(about, is_phone() ? Text("Swipe for bot settings  →") : Text("Bot settings  →   (arrows or dots below)"), quiet_ink(phone_or(16, 13))).set_align(Align::center);
+    add_wrapped(about,
+        is_phone() ? Text("Swipe for bot settings  →") : Text("Bot settings  →   (arrows or dots below)"),
+        quiet_ink(phone_or(16, 13)))
+        .set_align(Align::center);
 
     auto& page = pager.add_page();
     add_wrapped(page, "CPU OPPONENTS", dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
     Strip& options = add_options(page);
-    const Choice& bots = add_option(options, "Bots", {"None", "1 bot", "2 bots", "3 bots", "4 bots", "5 bots"}, Settings->solo_bots);
-    const Choice& difficulty = add_option(options, "Difficulty", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, Settings->bot_difficulty - 1);
-    const Choice& speed = add_option(options, "Speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, Settings->bot_speed - 1);
+    const Choice& bots =
+        add_option(options, "Bots", {"None", "1 bot", "2 bots", "3 bots", "4 bots", "5 bots"}, Settings->solo_bots);
+    const Choice& difficulty = add_option(
+        options, "Difficulty", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, Settings->bot_difficulty - 1);
+    const Choice& speed =
+        add_option(options, "Speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, Settings->bot_speed - 1);
 
     Button& go = dialog.button("START", Palette->NEON_CYAN);
     go.pressed.connect(&dialog, [this, &dialog, &bots, &difficulty, &speed, specials, on_map] {
@@ -102,7 +120,7 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
         start_cpu_game(Settings->solo_bots, specials || on_map, on_map);
     });
     dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);
-    Control& first = *pager.find("window");        // left and right turn the pages at once
+    Control& first = *pager.find("window");   // left and right turn the pages at once
     first.input.connect(&dialog, [&go](Event& e) {
         if (!e.presses("ui_accept")) return;
         e.used = true;

@@ -28,12 +28,17 @@ void SoloStart::open() {
     for (const SoloGame& game : solo_games())
         if (game.place > 0 && (game.id != "versus" || Device::mobile())) games.push_back(&game);
     std::sort(games.begin(), games.end(), [](const SoloGame* a, const SoloGame* b) { return a->place < b->place; });
-    std::vector<CarouselItem> items{{.picture = "assets/badges/solo/solo_centurion.jpg", .label = tr("ACHIEVEMENTS"), .choose = [this] { open_solo_achievements(*_main.popups); }}};
+    std::vector<CarouselItem> items{{.picture = "assets/badges/solo/solo_centurion.jpg",
+        .label = tr("ACHIEVEMENTS"),
+        .choose = [this] { open_solo_achievements(*_main.popups); }}};
     for (const SoloGame* game : games)
-        items.push_back({.label = tr(game->title), .choose = [this, game] {
-            _main.carousel->close();
-            open_solo_game(_main, game->id, {this, &SoloStart::open});
-        }, .content = [game](Control& to) { to.add<CardPicture>(std::string(game->id), 10); }});
+        items.push_back({.label = tr(game->title),
+            .choose =
+                [this, game] {
+                    _main.carousel->close();
+                    open_solo_game(_main, game->id, {this, &SoloStart::open});
+                },
+            .content = [game](Control& to) { to.add<CardPicture>(std::string(game->id), 10); }});
     // With a game; what was reached lies before them
     _main.carousel->open("CHOOSE GAME TYPE", std::move(items), 1);
 }
@@ -41,8 +46,11 @@ void SoloStart::open() {
 static std::string todays_puzzle() {
     const DayRecord today = DailyPuzzles::for_today();
     const std::string name = today.puzzle["name"].text(), task = today.puzzle["desc"].text();
-    std::string text = tr("\n\n———\nTODAY  ·  %s  (UTC)\nPuzzle #%d — %s\n%s", today.day, today.puzzle_id + 1, name, task);
-    if (DailyBoard::submitted_today()) text += tr("\n\n✓ Today's score already submitted. Keep playing for practice — you can submit once per UTC day.");
+    std::string text =
+        tr("\n\n———\nTODAY  ·  %s  (UTC)\nPuzzle #%d — %s\n%s", today.day, today.puzzle_id + 1, name, task);
+    if (DailyBoard::submitted_today())
+        text +=
+            tr("\n\n✓ Today's score already submitted. Keep playing for practice — you can submit once per UTC day.");
     return text;
 }
 
@@ -54,7 +62,9 @@ void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
     auto& parts = dialog.content().add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 16);
     add_mode_picture(parts, mode);
     const std::string rules = known ? tr(known->desc) : "";
-    add_wrapped(parts, mode == "daily" ? rules + todays_puzzle() : rules, {.size = phone_or(18, 15), .color = Palette->TEXT_BRIGHT}).expand();
+    add_wrapped(parts, mode == "daily" ? rules + todays_puzzle() : rules,
+        {.size = phone_or(18, 15), .color = Palette->TEXT_BRIGHT})
+        .expand();
     dialog.button("START", Palette->NEON_CYAN).pressed.connect(&dialog, [this, &dialog, mode] {
         dialog.remove();
         start(mode);
@@ -76,14 +86,14 @@ void SoloStart::start_cpu_game(int players, bool specials, bool on_map) {
 }
 void SoloStart::_begin(const Fn& game) {
     _main.host_game->before_end({this, [this, game] {
-        leave_server();
-        _main.round->set_lead(nullptr);
-        _main.carousel->close();
-        _main.raid_hud->clear_outcome();
-        if (Game->pending_map.size()) last_map = Game->pending_map;
-        game();
-        _main.screens->show_game();
-    }});
+                                     leave_server();
+                                     _main.round->set_lead(nullptr);
+                                     _main.carousel->close();
+                                     _main.raid_hud->clear_outcome();
+                                     if (Game->pending_map.size()) last_map = Game->pending_map;
+                                     game();
+                                     _main.screens->show_game();
+                                 }});
 }
 void SoloStart::leave_server() {
     if (!Net->is_connected_to_server()) return _main.connection->leave();   // it may still be dialling

@@ -10,19 +10,19 @@ class MainScreen;
 class SoloStart : public Owner {
 public:
     explicit SoloStart(MainScreen&);
-    void open();                                   // the choice of the game type
+    void open();   // the choice of the game type
 
     // What comes before a game. `back`: where Back leads; empty: to the screen beneath.
     void show_solo_rules(const std::string& mode, const Action<>& back = {});
     void show_map_info(Map map = {}, const Action<>& back = {});   // without a map: one by chance
     void show_bot_settings(bool specials, const Map& map = {}, const Action<>& back = {});
 
-    void leave_server();                           // shows the front screen at once
+    void leave_server();   // shows the front screen at once
 
     // Both leave a server first.
     void start(const std::string& mode, bool keep_challenge = false);
     void start_cpu_game(int players, bool specials, bool on_map = false);   // the map that `Game` holds ready
-    Map last_map;                                  // that a game was begun on: PLAY AGAIN keeps it
+    Map last_map;   // that a game was begun on: PLAY AGAIN keeps it
 
 private:
     void _begin(const Fn& game);

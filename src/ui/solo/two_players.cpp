@@ -23,10 +23,10 @@
 #include "ui/solo/two_players_keys.h"
 
 namespace {
-constexpr float SEAM = 26;                         // between the halves: no finger there counts for either
-constexpr Vec2 ACROSS{440, 940}, BESIDE{900, 440}; // units that have to fit
-constexpr float LONGEST_STEP = 0.1f;               // after a stall nobody's piece is gone
-constexpr int GRACE_MS = 350;                      // the last presses of a match are no choice
+constexpr float SEAM = 26;                           // between the halves: no finger there counts for either
+constexpr Vec2 ACROSS{440, 940}, BESIDE{900, 440};   // units that have to fit
+constexpr float LONGEST_STEP = 0.1f;                 // after a stall nobody's piece is gone
+constexpr int GRACE_MS = 350;                        // the last presses of a match are no choice
 
 // The match has a portrait's shape while it lies between the players, and turns with the window.
 class Table : public Control {
@@ -49,20 +49,27 @@ private:
 // The line between the halves glows toward the player whose stack is higher.
 void draw_line(Canvas& c, const LocalVersus& match, bool across) {
     const Vec2 room = c.size();
-    const auto strip = [&](float from, float width) { return across ? Rect{0, room.y / 2 + from, room.x, width} : Rect{room.x / 2 + from, 0, width, room.y}; };
-    const int more = match.state == LocalVersus::play ? match.players[1].board.height() - match.players[0].board.height() : 0;
-    const float much = std::min(1.f, float(std::abs(more)) / 12), pulse = 0.6f + 0.4f * float(std::sin(0.006 * double(now_ms())));
+    const auto strip = [&](float from, float width) {
+        return across ? Rect{0, room.y / 2 + from, room.x, width} : Rect{room.x / 2 + from, 0, width, room.y};
+    };
+    const int more =
+        match.state == LocalVersus::play ? match.players[1].board.height() - match.players[0].board.height() : 0;
+    const float much = std::min(1.f, float(std::abs(more)) / 12),
+                pulse = 0.6f + 0.4f * float(std::sin(0.006 * double(now_ms())));
     constexpr int BANDS = 7;
     const float width = 46 * much / BANDS;
     for (int i = 0; i < BANDS && more; ++i)
-        c.fill(strip(more > 0 ? -float(i + 1) * width : float(i) * width, width), {1, 0.32f, 0.26f, 0.16f * much * (1 - float(i) / BANDS) * pulse});
-    c.fill(strip(-1 - much, 2 + 2 * much), Palette->NEON_CYAN.mix({1, 0.4f, 0.32f}, much).alpha(0.55f + 0.3f * much * pulse));
+        c.fill(strip(more > 0 ? -float(i + 1) * width : float(i) * width, width),
+            {1, 0.32f, 0.26f, 0.16f * much * (1 - float(i) / BANDS) * pulse});
+    c.fill(strip(-1 - much, 2 + 2 * much),
+        Palette->NEON_CYAN.mix({1, 0.4f, 0.32f}, much).alpha(0.55f + 0.3f * much * pulse));
 }
 }
 
 TwoPlayers::TwoPlayers(MainScreen& main) : _main(main) {
     main.first_look.connect(this, [this](const Event& e) {
-        if (e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::pad_down) _touched = e.kind == Event::press && e.touch();
+        if (e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::pad_down)
+            _touched = e.kind == Event::press && e.touch();
     });
     _frames = each_frame(this, [this](float seconds) { _step(std::min(seconds, LONGEST_STEP)); });
     _frames.stop();
@@ -83,11 +90,12 @@ void TwoPlayers::open() {
     const bool across = _touched;
     Dialog& dialog = _main.popups->make_dialog("2 PLAYERS — LOCAL", Palette->NEON_CYAN);
     Column& content = dialog.content();
-    const char* const text = across
-        ? "Two players share one device: Player 1 on the bottom, Player 2 on top (flipped to face you). Hold the phone in portrait. Tap to rotate, drag to move, "
-          "flick down to drop; use the SELF / SEND / DISCARD buttons for specials."
-        : "Two players sit before one screen. Player 1 has the arrow keys and the right well, Player 2 the keys around W, A, S, D and the left one. A pad is "
-          "Player 2's; with two pads each has one.";
+    const char* const text =
+        across
+            ? "Two players share one device: Player 1 on the bottom, Player 2 on top (flipped to face you). Hold the phone in portrait. Tap to rotate, drag to move, "
+              "flick down to drop; use the SELF / SEND / DISCARD buttons for specials."
+            : "Two players sit before one screen. Player 1 has the arrow keys and the right well, Player 2 the keys around W, A, S, D and the left one. A pad is "
+              "Player 2's; with two pads each has one.";
     add_wrapped(content, tr(text), quiet_ink(phone_or(16, 14)));
     Strip& options = add_options(content);
     const Choice& specials = add_option(options, "Specials", {"Pure", "Specials (2.0)"}, 1);
@@ -95,7 +103,8 @@ void TwoPlayers::open() {
     const Choice& pieces = add_option(options, "Pieces", {"Random (independent)", "Same for both players"}, 0);
     Button& go = dialog.button("START", Palette->NEON_CYAN);
     go.pressed.connect(this, [&, this, across] {
-        const LocalVersus::Rules rules{.specials = specials.picked() == 1, .srs = rotation.picked() == 1, .same_pieces = pieces.picked() == 1};
+        const LocalVersus::Rules rules{
+            .specials = specials.picked() == 1, .srs = rotation.picked() == 1, .same_pieces = pieces.picked() == 1};
         dialog.remove();
         start(rules, across);
     });
@@ -134,7 +143,9 @@ void TwoPlayers::_leave() { _main.screens->show_front(); }   // which ends the m
 float TwoPlayers::scale() const {
     if (!_across && !is_phone()) return 1;
     const Vec2 pixels = window_pixels();
-    const float fits = _across ? std::min(std::min(pixels.x, pixels.y) / ACROSS.x, std::max(pixels.x, pixels.y) / ACROSS.y) : std::min(pixels.x / BESIDE.x, pixels.y / BESIDE.y);
+    const float fits = _across
+                         ? std::min(std::min(pixels.x, pixels.y) / ACROSS.x, std::max(pixels.x, pixels.y) / ACROSS.y)
+                         : std::min(pixels.x / BESIDE.x, pixels.y / BESIDE.y);
     return fits / std::min(pixels.x / 1280, pixels.y / 860);
 }
 
@@ -172,12 +183,17 @@ void TwoPlayers::build(Control& panel) {
 // right.
 void TwoPlayers::_add_half(Control& to, int player) {
     TwoPlayersHalf::Hands hands;
-    if (_across) hands = {.hints = {{tr("Move"), tr("Swipe")}, {tr("Turn"), tr("Tap")}, {tr("Faster"), tr("Drag down")}, {tr("Drop"), tr("Flick down")}}, .seam = SEAM};
+    if (_across)
+        hands = {.hints = {{tr("Move"), tr("Swipe")}, {tr("Turn"), tr("Tap")}, {tr("Faster"), tr("Drag down")},
+                     {tr("Drop"), tr("Flick down")}},
+            .seam = SEAM};
     else {
         const auto sign = [player](TwoPlayersKeys::Deed deed) { return TwoPlayersKeys::sign(player, deed); };
-        hands.hints = {{tr("Move"), sign(TwoPlayersKeys::left) + " " + sign(TwoPlayersKeys::right)}, {tr("Turn"), sign(TwoPlayersKeys::turn)},
-            {tr("Faster"), sign(TwoPlayersKeys::faster)}, {tr("Drop"), sign(TwoPlayersKeys::drop)}};
-        hands.signs = {sign(TwoPlayersKeys::hold), sign(TwoPlayersKeys::send), sign(TwoPlayersKeys::self), sign(TwoPlayersKeys::discard)};
+        hands.hints = {{tr("Move"), sign(TwoPlayersKeys::left) + " " + sign(TwoPlayersKeys::right)},
+            {tr("Turn"), sign(TwoPlayersKeys::turn)}, {tr("Faster"), sign(TwoPlayersKeys::faster)},
+            {tr("Drop"), sign(TwoPlayersKeys::drop)}};
+        hands.signs = {sign(TwoPlayersKeys::hold), sign(TwoPlayersKeys::send), sign(TwoPlayersKeys::self),
+            sign(TwoPlayersKeys::discard)};
     }
     auto& half = to.add<TwoPlayersHalf>(*_match, player, std::move(hands));
     const float from = player == 0 ? 0.5f : 0;
@@ -201,7 +217,10 @@ void TwoPlayers::_show_panel() {
     auto& lines = card.add<Column>(16);
     if (classic_chrome()) lines.set_margin(16);
     lines.set_min_size({300, 0});
-    lines.add<Label>(over ? tr("PLAYER %d WINS", _match->winner + 1) : tr("PAUSED"), Ink{.size = 30, .color = legible(color, Palette->BG_PANEL), .font = I18n->display_font()}).set_align(Align::center);
+    lines
+        .add<Label>(over ? tr("PLAYER %d WINS", _match->winner + 1) : tr("PAUSED"),
+            Ink{.size = 30, .color = legible(color, Palette->BG_PANEL), .font = I18n->display_font()})
+        .set_align(Align::center);
     auto& go = block_button(lines, tr(over ? "REMATCH" : "RESUME"), color);
     go.pressed.connect(this, over ? &TwoPlayers::_begin : &TwoPlayers::_go_on);
     auto& out = neon_button(lines, "EXIT", Palette->NEON_MAGENTA);
@@ -218,7 +237,7 @@ void TwoPlayers::_show_panel() {
 void TwoPlayers::_on_event(Event& e) {
     const bool of_pointer = e.kind <= Event::wheel, of_window = e.alt || e.key == Key::back;
     if (of_pointer || of_window || !showing() || _panel || _main.popups->any_open()) return;
-    e.used = true;                                 // no key of a player moves a focus
+    e.used = true;   // no key of a player moves a focus
     if (KeyCard::is_pause_key(e)) _pause();
     else _keys->handle(e);
 }
@@ -254,18 +273,18 @@ void TwoPlayers::_step(float seconds) {
 void TwoPlayers::_tell(const LocalVersus::Event& e) {
     using Happened = LocalVersus::Event;
     switch (e.kind) {
-    case Happened::turned: Audio->play_sfx("rotate"); break;
-    case Happened::dropped: Audio->play_sfx("drop"); break;
-    case Happened::settled: Audio->play_sfx("lock"); break;
-    case Happened::cleared: Audio->play_sfx(e.n >= 4 ? "tetris" : "line"); break;
-    case Happened::sent_special: Audio->play_sfx("special"); break;
-    case Happened::died:
-        Audio->play_sfx("lose");
-        Audio->stop_music();
-        _main.records->achievements->credit_day();
-        _main.records->achievements->credit_solo(_match->total_lines());
-        break;
-    default: break;
+        case Happened::turned: Audio->play_sfx("rotate"); break;
+        case Happened::dropped: Audio->play_sfx("drop"); break;
+        case Happened::settled: Audio->play_sfx("lock"); break;
+        case Happened::cleared: Audio->play_sfx(e.n >= 4 ? "tetris" : "line"); break;
+        case Happened::sent_special: Audio->play_sfx("special"); break;
+        case Happened::died:
+            Audio->play_sfx("lose");
+            Audio->stop_music();
+            _main.records->achievements->credit_day();
+            _main.records->achievements->credit_solo(_match->total_lines());
+            break;
+        default: break;
     }
     if (_halves[e.player]) _halves[e.player]->show(e);
 }

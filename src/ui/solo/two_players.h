@@ -13,8 +13,8 @@ class TwoPlayers : public Screen {
 public:
     explicit TwoPlayers(MainScreen&);
     ~TwoPlayers() override;
-    void open();                                   // with the set-up
-    void start(LocalVersus::Rules, bool across);   // across: the device lies between them
+    void open();                                          // with the set-up
+    void start(LocalVersus::Rules, bool across);          // across: the device lies between them
     LocalVersus* match() const { return _match.get(); }   // null: none is on
 
     void build(Control& panel) override;
@@ -28,15 +28,15 @@ private:
     void _on_event(Event&);
     void _step(float seconds), _tell(const LocalVersus::Event&);
     void _pause(), _go_on(), _leave();
-    void _show_panel();                            // of the pause, or the result
+    void _show_panel();   // of the pause, or the result
 
     MainScreen& _main;
-    bool _touched = false;                         // the last thing that anybody did was done by a finger
+    bool _touched = false;   // the last thing that anybody did was done by a finger
     bool _across = false;
     LocalVersus::Rules _rules;
     std::unique_ptr<LocalVersus> _match;
     std::unique_ptr<TwoPlayersKeys> _keys;
     Weak<TwoPlayersHalf> _halves[2];
-    Weak<Control> _panel;                          // over the match
+    Weak<Control> _panel;   // over the match
     Wait _frames;
 };

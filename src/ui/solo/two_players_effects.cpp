@@ -8,7 +8,8 @@
 namespace {
 // Of the snake that fills a lost field
 constexpr int W = FieldGrid::W, H = FieldGrid::H, CELLS = W * H, HEAD = 22, EDGE = 12;
-constexpr float CASCADE_STEP = 0.052f, CASCADE_REST = 0.06f, WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
+constexpr float CASCADE_STEP = 0.052f, CASCADE_REST = 0.06f, WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f,
+                LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
 constexpr float REVEAL_S = 1, GLOW_S = 0.8f, DARKEN_S = 0.5f;
 constexpr Color WHITE{1, 1, 1};
 
@@ -17,12 +18,13 @@ bool lively() { return Settings->effects_enabled && Settings->ambience > 0; }
 void fall(float& timer, float seconds) { timer = std::max(0.f, timer - seconds); }
 
 float clear_seconds(std::string_view style) {
-    constexpr std::pair<std::string_view, float> STYLES[] = {{"sweep", 0.42f}, {"ash", 0.9f}, {"shatter", 0.7f}, {"singularity", 0.5f}, {"ripple", 0.55f}, {"glitch", 0.4f}};
+    constexpr std::pair<std::string_view, float> STYLES[] = {
+        {"sweep", 0.42f}, {"ash", 0.9f}, {"shatter", 0.7f}, {"singularity", 0.5f}, {"ripple", 0.55f}, {"glitch", 0.4f}};
     for (const auto& [id, seconds] : STYLES)
         if (id == style) return seconds;
     return 0.78f;
 }
-std::pair<int, int> snake_cell(int k) {            // column and row
+std::pair<int, int> snake_cell(int k) {   // column and row
     const int row = k / W + 1, i = k % W;
     return {row % 2 ? i + 1 : W - i, row};
 }
@@ -34,32 +36,35 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
     using Happened = LocalVersus::Event;
     const float middle = 0.5f * _grid.cell;
     switch (e.kind) {
-    case Happened::dropped:
-        if (!Settings->effects_enabled) break;
-        if (Settings->fx_hard_drop && e.n > 0) _drops.push_back({.style = Cosmetics->drop_style(), .dur = DROP_S, .cells = e.cells, .distance = e.n});
-        for (const FieldCell& cell : e.cells)
-            if (_particles.take(1)) _particles.add(_grid.rect(cell.col, cell.row).center() + Vec2{0, middle}, {random(-55, 55), random(-110, -30)}, random(0.22f, 0.5f), WHITE);
-        break;
-    case Happened::settled:
-        if (Settings->fx_jelly) _wobbles.push_back({e.cells});
-        break;
-    case Happened::cleared: _show_clear(e); break;
-    case Happened::combo: _notice(tr("%d× COMBO", e.n), Palette->NEON_YELLOW, e.n); break;
-    case Happened::back_to_back: _notice(tr("BACK-TO-BACK ×%d", e.n), Palette->NEON_MAGENTA, e.n + 2); break;
-    case Happened::all_clear:
-        _notice(tr("ALL CLEAR"), WHITE, 9);
-        if (Settings->fx_combo && lively()) _starburst = STARBURST_S;
-        break;
-    case Happened::level:
-        if (!Settings->fx_level) break;
-        _words.add(tr("LEVEL %d", e.n), Palette->NEON_CYAN);
-        _level_flash = LEVEL_FLASH;
-        break;
-    case Happened::hit:
-        _hit = HIT;
-        _wobbles.clear();                          // their blocks have moved
-        break;
-    default: break;
+        case Happened::dropped:
+            if (!Settings->effects_enabled) break;
+            if (Settings->fx_hard_drop && e.n > 0)
+                _drops.push_back({.style = Cosmetics->drop_style(), .dur = DROP_S, .cells = e.cells, .distance = e.n});
+            for (const FieldCell& cell : e.cells)
+                if (_particles.take(1))
+                    _particles.add(_grid.rect(cell.col, cell.row).center() + Vec2{0, middle},
+                        {random(-55, 55), random(-110, -30)}, random(0.22f, 0.5f), WHITE);
+            break;
+        case Happened::settled:
+            if (Settings->fx_jelly) _wobbles.push_back({e.cells});
+            break;
+        case Happened::cleared: _show_clear(e); break;
+        case Happened::combo: _notice(tr("%d× COMBO", e.n), Palette->NEON_YELLOW, e.n); break;
+        case Happened::back_to_back: _notice(tr("BACK-TO-BACK ×%d", e.n), Palette->NEON_MAGENTA, e.n + 2); break;
+        case Happened::all_clear:
+            _notice(tr("ALL CLEAR"), WHITE, 9);
+            if (Settings->fx_combo && lively()) _starburst = STARBURST_S;
+            break;
+        case Happened::level:
+            if (!Settings->fx_level) break;
+            _words.add(tr("LEVEL %d", e.n), Palette->NEON_CYAN);
+            _level_flash = LEVEL_FLASH;
+            break;
+        case Happened::hit:
+            _hit = HIT;
+            _wobbles.clear();   // their blocks have moved
+            break;
+        default: break;
     }
 }
 
@@ -75,7 +80,8 @@ void TwoPlayersHalf::_show_clear(const LocalVersus::Event& e) {
         ClearFx fx{.fx = style, .dur = clear_seconds(style), .rows = e.rows};
         for (const int row : e.rows) {
             auto& colors = fx.colors.emplace_back();
-            for (int col = 1; col <= W; ++col) colors[size_t(col - 1)] = Palette->block_color(e.field[size_t(Protocol::idx(col, row))]);
+            for (int col = 1; col <= W; ++col)
+                colors[size_t(col - 1)] = Palette->block_color(e.field[size_t(Protocol::idx(col, row))]);
         }
         seed_fx_parts(fx, style, _grid, _particles);
         _clears.push_back(std::move(fx));
@@ -85,7 +91,9 @@ void TwoPlayersHalf::_burst(const std::vector<int>& rows) {
     if (!Settings->effects_enabled) return;
     for (const int row : rows)
         for (int col = 1; col < W; col += 2)
-            if (_particles.take(1)) _particles.add(_grid.rect(col, row).center(), {random(-90, 90), random(-200, -60)}, random(0.4f, 0.9f), WHITE.mix(_accent, 0.4f));
+            if (_particles.take(1))
+                _particles.add(_grid.rect(col, row).center(), {random(-90, 90), random(-200, -60)}, random(0.4f, 0.9f),
+                    WHITE.mix(_accent, 0.4f));
 }
 
 void TwoPlayersHalf::_notice(std::string text, Color color, int strength) {
@@ -96,8 +104,11 @@ void TwoPlayersHalf::step(float seconds) {
     _particles.refill();
     _particles.step(seconds);
     for (float* timer : {&_flash, &_hit, &_level_flash, &_starburst}) fall(*timer, seconds);
-    if (_cascade && (_cascade->t += seconds) >= float(_cascade->rows.size()) * CASCADE_STEP + CASCADE_REST) _cascade.reset();
-    const auto pass = [seconds](auto& all, auto lasts) { std::erase_if(all, [&](auto& fx) { return (fx.t += seconds) >= lasts(fx); }); };
+    if (_cascade && (_cascade->t += seconds) >= float(_cascade->rows.size()) * CASCADE_STEP + CASCADE_REST)
+        _cascade.reset();
+    const auto pass = [seconds](auto& all, auto lasts) {
+        std::erase_if(all, [&](auto& fx) { return (fx.t += seconds) >= lasts(fx); });
+    };
     pass(_wobbles, [](const Wobble&) { return WOBBLE_S; });
     pass(_drops, [](const DropFx& fx) { return fx.dur; });
     _words.step(seconds);
@@ -112,7 +123,8 @@ void TwoPlayersHalf::step(float seconds) {
 
 void TwoPlayersHalf::_draw_cascade(Canvas& c) const {
     const std::vector<int>& rows = _cascade->rows;
-    const float steps = _cascade->t / CASCADE_STEP, rest = 1 - std::min(1.f, steps - std::floor(steps)), eased = 1 - rest * rest * rest;
+    const float steps = _cascade->t / CASCADE_STEP, rest = 1 - std::min(1.f, steps - std::floor(steps)),
+                eased = 1 - rest * rest * rest;
     const CellPainter painter(&_cascade->garbage);
     for (int row = 1; row <= H; ++row) {
         float drop = 0;
@@ -126,7 +138,8 @@ void TwoPlayersHalf::_draw_cascade(Canvas& c) const {
             cleared |= rows[i] == row;
         }
         for (int col = 1; col <= W && !cleared; ++col)
-            if (const int value = _cascade->field[size_t(Protocol::idx(col, row))]) painter.block(c, _grid, col, row, value, 1, {0, drop * _grid.cell});
+            if (const int value = _cascade->field[size_t(Protocol::idx(col, row))])
+                painter.block(c, _grid, col, row, value, 1, {0, drop * _grid.cell});
     }
 }
 
@@ -137,7 +150,8 @@ void TwoPlayersHalf::_draw_wobbles(Canvas& c) const {
         const float part = wobble.t / WOBBLE_S, swing = strength * std::exp(-4 * part) * std::cos(2 * TAU * part);
         for (const FieldCell& cell : wobble.cells) {
             const Rect r = _grid.rect(cell.col, cell.row);
-            const Transform before = c.set_transform({.scale = {1 + 0.4f * swing, 1 - 0.5f * swing}, .pivot = {r.center().x, r.bottom()}});
+            const Transform before =
+                c.set_transform({.scale = {1 + 0.4f * swing, 1 - 0.5f * swing}, .pivot = {r.center().x, r.bottom()}});
             painter.block(c, _grid, cell.col, cell.row, cell.v);
             c.set_transform(before);
         }
@@ -165,8 +179,10 @@ void TwoPlayersHalf::_draw_end(Canvas& c) const {
     const CellPainter painter;
     for (int k = 0; k < shown; ++k) {
         const auto [col, row] = snake_cell(k);
-        if (const int value = _me().board.field[size_t(Protocol::idx(col, row))]) painter.block(c, _grid, col, row, value);
-        if (glowing < 0 && k >= shown - EDGE) c.outline(_grid.rect(col, row).grown(-1), WHITE.alpha(0.2f + 0.45f * float(k - (shown - EDGE)) / EDGE), 2);
+        if (const int value = _me().board.field[size_t(Protocol::idx(col, row))])
+            painter.block(c, _grid, col, row, value);
+        if (glowing < 0 && k >= shown - EDGE)
+            c.outline(_grid.rect(col, row).grown(-1), WHITE.alpha(0.2f + 0.45f * float(k - (shown - EDGE)) / EDGE), 2);
     }
     if (glowing < 0) return;
     for (int j = 0; j < HEAD && glowing <= GLOW_S; ++j) {
@@ -186,7 +202,16 @@ void TwoPlayersHalf::_draw_outcome(Canvas& c) const {
     const bool won = _match.winner == _player;
     const std::string words = tr(won ? "YOU WIN" : "YOU LOSE");
     const Font font = I18n->display_font();
-    const float wanted = std::clamp(std::floor(0.15f * field.w), 18.f, 56.f), size = wanted * std::min(1.f, 0.9f * field.w / font.width(words, wanted)), width = font.width(words, size) + 32;
-    c.box({field.center().x - width / 2, field.center().y - 0.75f * size, width, 1.5f * size}, {.fill = {0.02f, 0.01f, 0.05f, 0.72f}, .radius = 6});
-    c.text({field.center().x, field.center().y + 0.36f * size}, words, {.size = size, .color = won ? _accent : Color{1, 0.28f, 0.32f}, .font = font, .outline = 2, .outline_color = {0, 0, 0, 0.9f}}, Align::center);
+    const float wanted = std::clamp(std::floor(0.15f * field.w), 18.f, 56.f),
+                size = wanted * std::min(1.f, 0.9f * field.w / font.width(words, wanted)),
+                width = font.width(words, size) + 32;
+    c.box({field.center().x - width / 2, field.center().y - 0.75f * size, width, 1.5f * size},
+        {.fill = {0.02f, 0.01f, 0.05f, 0.72f}, .radius = 6});
+    c.text({field.center().x, field.center().y + 0.36f * size}, words,
+        {.size = size,
+            .color = won ? _accent : Color{1, 0.28f, 0.32f},
+            .font = font,
+            .outline = 2,
+            .outline_color = {0, 0, 0, 0.9f}},
+        Align::center);
 }

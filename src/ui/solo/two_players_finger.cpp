@@ -7,7 +7,8 @@
 static constexpr float TAP = 18, CREEP = 10, CREEP_EXTRA = 0.45f, LEAST_FLICK = 2.5f, FLICK_SPEED = 28;
 
 void TwoPlayersFinger::handle(const Event& e, float cell) {
-    if (e.kind == Event::press && _touch.finger == NOBODY) _touch = {.finger = e.finger, .start = e.at, .last = e.at, .start_ms = e.ms, .last_ms = e.ms};
+    if (e.kind == Event::press && _touch.finger == NOBODY)
+        _touch = {.finger = e.finger, .start = e.at, .last = e.at, .start_ms = e.ms, .last_ms = e.ms};
     if (e.finger != _touch.finger) return;
     if (e.kind == Event::move) _drag(e, cell);
     if (e.kind == Event::release) _release(e, cell);
@@ -38,7 +39,8 @@ void TwoPlayersFinger::_follow_sideways(float x, float dx, float cell) {
 }
 
 void TwoPlayersFinger::_release(const Event& e, float cell) const {
-    const float down = (e.at.y - _touch.start.y) / cell, seconds = std::max(0.001f, float(e.ms - _touch.start_ms) / 1000);
+    const float down = (e.at.y - _touch.start.y) / cell,
+                seconds = std::max(0.001f, float(e.ms - _touch.start_ms) / 1000);
     if (!_touch.moved) _match.turn(_player);
     else if (down >= LEAST_FLICK && down / seconds >= FLICK_SPEED) _match.hard_drop(_player);
 }

@@ -20,13 +20,16 @@ Look button_look(Color accent) {
     const Box box{.fill = sunken_color().alpha(0.9f), .edge = accent, .radius = 10, .border = 2, .inner = {4, 2, 4, 2}};
     Box lit = box;
     lit.fill = accent.mix(box.fill, 0.55f);
-    return {.normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = BUTTON_INK, .font = I18n->title_font(700)}};
+    return {
+        .normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = BUTTON_INK, .font = I18n->title_font(700)}};
 }
 
 void draw_mini(Canvas& c, const Cells& cells, Rect slot, float side) {   // in its middle
     const Vec2 from = slot.center() - extent(cells).center() * side;
     const CellPainter painter;
-    for (const Cell& at : cells) painter.face(c, {from.x + float(at.x) * side, from.y + float(at.y) * side, side - 1, side - 1}, at.x, at.y, at.v);
+    for (const Cell& at : cells)
+        painter.face(
+            c, {from.x + float(at.x) * side, from.y + float(at.y) * side, side - 1, side - 1}, at.x, at.y, at.v);
 }
 }
 
@@ -59,10 +62,12 @@ void TwoPlayersHalf::_on_pointer(Event& e) {
 void TwoPlayersHalf::arrange() {
     const Vec2 room = size();
     const float k = Cosmetics->field_band_k(), down = k * W / H, high = room.y - HEAD - 2 * MARGIN;
-    const float cell = std::max(LEAST_CELL, std::min(((1 - SIDE_PART) * room.x - 2 * MARGIN) / (W * (1 + 2 * k)), high / (H * (1 + 2 * down))));
+    const float cell = std::max(
+        LEAST_CELL, std::min(((1 - SIDE_PART) * room.x - 2 * MARGIN) / (W * (1 + 2 * k)), high / (H * (1 + 2 * down))));
     _band = Vec2{k * W, down * H} * cell;
     const Vec2 field{W * cell, H * cell};
-    const float side = std::clamp(room.x - field.x - 2 * _band.x - 2 * MARGIN - GAP, 0.f, WIDEST_SIDE), whole = field.x + 2 * _band.x + GAP + side;
+    const float side = std::clamp(room.x - field.x - 2 * _band.x - 2 * MARGIN - GAP, 0.f, WIDEST_SIDE),
+                whole = field.x + 2 * _band.x + GAP + side;
     _grid.cell = cell;
     _grid.origin = {(room.x - whole) / 2 + _band.x, MARGIN + HEAD + (high - field.y) / 2};
     _side = {_grid.origin.x + field.x + _band.x + GAP, _grid.origin.y, side, field.y};
@@ -106,8 +111,13 @@ void TwoPlayersHalf::_draw_head(Canvas& c) const {
     const std::string won = _match.winner == _player ? "  ★" : "";
     // Then the button for a break stands beside it, else at the field's corner
     const bool across = _hands.seam > 0;
-    c.text({across ? _grid.origin.x : _grid.field().center().x, _grid.origin.y - _band.y - 12}, tr("PLAYER %d  ·  Lv %d", _player + 1, _me().level) + won,
-        {.size = 17, .color = legible(_accent, {0.1f, 0.08f, 0.16f}), .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.8f}}, across ? Align::start : Align::center);
+    c.text({across ? _grid.origin.x : _grid.field().center().x, _grid.origin.y - _band.y - 12},
+        tr("PLAYER %d  ·  Lv %d", _player + 1, _me().level) + won,
+        {.size = 17,
+            .color = legible(_accent, {0.1f, 0.08f, 0.16f}),
+            .font = I18n->title_font(700),
+            .shadow = {0, 0, 0, 0.8f}},
+        across ? Align::start : Align::center);
 }
 
 void TwoPlayersHalf::_draw_ground(Canvas& c) const {
@@ -127,7 +137,8 @@ void TwoPlayersHalf::_draw_stack(Canvas& c) const {
         for (const FieldCell& cell : wobble.cells) wobbles[size_t(Protocol::idx(cell.col, cell.row))] = true;
     const CellPainter painter(&_me().board.garbage);
     for (int i = 0; i < W * H; ++i)
-        if (const int value = _me().board.field[size_t(i)]; value && !wobbles[size_t(i)]) painter.block(c, _grid, i % W + 1, i / W + 1, value);
+        if (const int value = _me().board.field[size_t(i)]; value && !wobbles[size_t(i)])
+            painter.block(c, _grid, i % W + 1, i / W + 1, value);
     _draw_wobbles(c);
 }
 
@@ -139,7 +150,9 @@ void TwoPlayersHalf::_draw_piece(Canvas& c) const {
         for (const Cell& cell : cells) draw_ghost(c, _grid, me.piece.col + cell.x, landing + cell.y, cell.v);
     const float fallen = _match.falls(me) ? float(std::min(1., me.drop_t / LocalVersus::row_seconds(me.level))) : 0;
     const CellPainter painter;
-    for (const Cell& cell : cells) painter.block(c, _grid, me.piece.col + cell.x, me.piece.row + cell.y, cell.v, 1, {0, fallen * _grid.cell}, true);
+    for (const Cell& cell : cells)
+        painter.block(
+            c, _grid, me.piece.col + cell.x, me.piece.row + cell.y, cell.v, 1, {0, fallen * _grid.cell}, true);
 }
 
 void TwoPlayersHalf::_draw_danger(Canvas& c) const {
@@ -151,18 +164,24 @@ void TwoPlayersHalf::_draw_danger(Canvas& c) const {
 }
 void TwoPlayersHalf::_draw_shield(Canvas& c) const {
     draw_shield(c, _grid);
-    c.text(_grid.origin + Vec2{6, 18}, tr("SHIELD %.0f", std::ceil(_me().board.shield_t)), {.size = 14, .color = Palette->NEON_CYAN, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
+    c.text(_grid.origin + Vec2{6, 18}, tr("SHIELD %.0f", std::ceil(_me().board.shield_t)),
+        {.size = 14, .color = Palette->NEON_CYAN, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
 }
 void TwoPlayersHalf::_draw_blackout(Canvas& c) const {
     draw_blackout(c, _grid, 0.96f);
-    c.text(_grid.origin + Vec2{6, 38}, tr("BLACKOUT %.0f", std::ceil(_me().fog)), {.size = 14, .color = Color{0.8f, 0.87f, 1}, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
+    c.text(_grid.origin + Vec2{6, 38}, tr("BLACKOUT %.0f", std::ceil(_me().fog)),
+        {.size = 14, .color = Color{0.8f, 0.87f, 1}, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
 }
 
 void TwoPlayersHalf::_draw_count(Canvas& c) const {
     const Rect field = _grid.field();
     const Color yellow = Palette->NEON_YELLOW;
     const std::string step = _match.left > 0.25 ? fmt("%.0f", std::ceil(_match.left)) : std::string("GO!");
-    const Ink ink{.size = std::max(72.f, 3 * _grid.cell), .color = yellow, .font = I18n->display_font(), .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}};
+    const Ink ink{.size = std::max(72.f, 3 * _grid.cell),
+        .color = yellow,
+        .font = I18n->display_font(),
+        .shadow = {0, 0, 0, 0.8f},
+        .shadow_shift = {2, 2}};
     c.text({field.center().x, field.y + 0.4f * field.h}, step, ink, Align::center);
     float y = field.y + 0.55f * field.h;
     const float line = std::clamp(1.5f * _grid.cell, 24.f, 34.f), size = 0.58f * line;
@@ -182,22 +201,28 @@ void TwoPlayersHalf::_draw_side(Canvas& c) const {
     const auto box = [&](const char* label, float height) {
         const Rect r{_side.x, y, _side.w, 22 + height + 6};
         c.box(r, {.fill = sunken_color().alpha(0.85f), .edge = _accent.alpha(0.5f), .radius = 6, .border = 1.5f});
-        c.text({r.x + 8, r.y + 16}, tr(label), {.size = 12, .color = Color{0.7f, 0.73f, 0.85f}, .font = I18n->title_font(700)}, Align::start, r.w - 16);
+        c.text({r.x + 8, r.y + 16}, tr(label),
+            {.size = 12, .color = Color{0.7f, 0.73f, 0.85f}, .font = I18n->title_font(700)}, Align::start, r.w - 16);
         y = r.bottom() + BETWEEN;
         return Rect{r.x + 7, r.y + 22, r.w - 14, height};
     };
     const Rect next = box("NEXT", float(_me().nexts.size()) * slot);
-    for (size_t i = 0; i < _me().nexts.size(); ++i) draw_mini(c, Pieces::cells(_me().nexts[i], 0, _match.rules.srs), {next.x, next.y + float(i) * slot, next.w, slot}, mini);
+    for (size_t i = 0; i < _me().nexts.size(); ++i)
+        draw_mini(c, Pieces::cells(_me().nexts[i], 0, _match.rules.srs),
+            {next.x, next.y + float(i) * slot, next.w, slot}, mini);
     const Rect held = box("HOLD", slot);
     if (_me().held) draw_mini(c, Pieces::cells(_me().held, 0, _match.rules.srs), held, mini);
     if (!_match.rules.specials) return;
 
     const std::vector<int>& inventory = _me().board.inventory;
     const float side = std::max(1.3f * mini, 18.f), step = side + 4;
-    const int in_row = std::max(1, int((_side.w - 14 + 4) / step)), rows = std::max(1, (int(inventory.size()) + in_row - 1) / in_row);
-    const Rect specials = box("SPECIALS", 18 + std::min(float(rows) * step, std::max(step, _side.y + _side.h - y - 46)));
+    const int in_row = std::max(1, int((_side.w - 14 + 4) / step)),
+              rows = std::max(1, (int(inventory.size()) + in_row - 1) / in_row);
+    const Rect specials =
+        box("SPECIALS", 18 + std::min(float(rows) * step, std::max(step, _side.y + _side.h - y - 46)));
     if (inventory.empty()) return;
-    c.text({specials.x, specials.y + 11}, tr(SpecialIcons::short_name(inventory.front())), {.size = 14, .color = _accent.lighter(0.3f), .font = I18n->title_font(600)}, Align::start, specials.w);
+    c.text({specials.x, specials.y + 11}, tr(SpecialIcons::short_name(inventory.front())),
+        {.size = 14, .color = _accent.lighter(0.3f), .font = I18n->title_font(600)}, Align::start, specials.w);
     for (int i = 0; i < int(inventory.size()); ++i) {
         const Rect place{specials.x + float(i % in_row) * step, specials.y + 18 + float(i / in_row) * step, side, side};
         if (place.bottom() > specials.bottom() + 1) break;

@@ -12,12 +12,18 @@
 class TwoPlayersHalf : public Control {
 public:
     // shown before the play: "Turn", "Tap"
-    struct Hint { std::string what, how; };
+    struct Hint {
+        std::string what, how;
+    };
     // signs: of the keys for the buttons; seam: no finger counts there, at the top
-    struct Hands { std::vector<Hint> hints{}; std::vector<std::string> signs{}; float seam = 0; };
+    struct Hands {
+        std::vector<Hint> hints{};
+        std::vector<std::string> signs{};
+        float seam = 0;
+    };
 
     TwoPlayersHalf(LocalVersus&, int player, Hands);
-    void show(const LocalVersus::Event&);          // that concerns this player
+    void show(const LocalVersus::Event&);   // that concerns this player
     void step(float seconds);
 
 protected:
@@ -31,7 +37,8 @@ private:
     // ---- two_players_half.cpp
     void _on_pointer(Event&);
     void _add_button(const char* text, Fn deed);
-    void _draw_head(Canvas&) const, _draw_ground(Canvas&) const, _draw_stack(Canvas&) const, _draw_piece(Canvas&) const, _draw_count(Canvas&) const;
+    void _draw_head(Canvas&) const, _draw_ground(Canvas&) const, _draw_stack(Canvas&) const, _draw_piece(Canvas&) const,
+        _draw_count(Canvas&) const;
     void _draw_danger(Canvas&) const, _draw_shield(Canvas&) const, _draw_blackout(Canvas&) const;
     void _draw_side(Canvas&) const;
 
@@ -40,16 +47,23 @@ private:
     const Color _accent;
     const Hands _hands;
     TwoPlayersFinger _finger{_match, _player};
-    std::vector<Button*> _buttons;                 // the lowest first
-    std::vector<std::string> _labels;              // on them, without the key
+    std::vector<Button*> _buttons;      // the lowest first
+    std::vector<std::string> _labels;   // on them, without the key
     FieldGrid _grid;
-    Vec2 _band;                                    // of a frame that goes round the field
-    Rect _side;                                    // between the field's top and the buttons
+    Vec2 _band;   // of a frame that goes round the field
+    Rect _side;   // between the field's top and the buttons
 
     // ---- two_players_effects.cpp
     // rows: the lowest first
-    struct Cascade { std::vector<int> rows; Field field, garbage; float t = 0; };
-    struct Wobble { FieldCells cells; float t = 0; };
+    struct Cascade {
+        std::vector<int> rows;
+        Field field, garbage;
+        float t = 0;
+    };
+    struct Wobble {
+        FieldCells cells;
+        float t = 0;
+    };
     void _show_clear(const LocalVersus::Event&), _burst(const std::vector<int>& rows);
     void _notice(std::string text, Color, int strength);
     void _draw_cascade(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_events(Canvas&);

@@ -22,21 +22,22 @@ constexpr struct { Deed deed; Key keys[2]; const char *action, *pad; } KEYS[] = 
 constexpr int FIRST = 0, SECOND = 1;
 int owner_of(int pad) { return pads.count() < 2 ? SECOND : std::min(pad, SECOND); }
 bool has_pad(int player) { return pads.count() > 1 || (pads.count() == 1 && player == SECOND); }
-constexpr float LEAST_S = 0.005f;                  // between two steps
+constexpr float LEAST_S = 0.005f;   // between two steps
 float seconds(int ms) { return std::max(LEAST_S, float(ms) / 1000); }
 }
 
 std::string TwoPlayersKeys::sign(int player, Deed deed) {
-    const auto row = std::find_if(std::begin(KEYS), std::end(KEYS), [deed](const auto& row) { return row.deed == deed; });
+    const auto row =
+        std::find_if(std::begin(KEYS), std::end(KEYS), [deed](const auto& row) { return row.deed == deed; });
     if (has_pad(player)) return pad_sign(row->pad);
     switch (const Key key = row->keys[player]) {
-    case Key::left: return "←";
-    case Key::right: return "→";
-    case Key::up: return "↑";
-    case Key::down: return "↓";
-    case Key::enter: return "Enter";
-    case Key::shift: return "Shift";               // either of them
-    default: return key_name(key);
+        case Key::left: return "←";
+        case Key::right: return "→";
+        case Key::up: return "↑";
+        case Key::down: return "↓";
+        case Key::enter: return "Enter";
+        case Key::shift: return "Shift";   // either of them
+        default: return key_name(key);
     }
 }
 
@@ -56,27 +57,27 @@ void TwoPlayersKeys::handle(const Event& e) {
 void TwoPlayersKeys::_press(int player, Deed deed) {
     Held& held = _held[player];
     switch (deed) {
-    case left:
-    case right:
-        (deed == left ? held.left : held.right) = true;
-        held.side = deed == left ? -1 : 1;
-        held.side_s = seconds(Settings->das_ms);
-        _match.move(player, held.side);
-        break;
-    case faster:
-        held.faster = true;
-        held.faster_s = seconds(Settings->soft_drop_ms);
-        _match.soft_drop(player);
-        break;
-    case turn: _match.turn(player); break;
-    case drop: _match.hard_drop(player); break;
-    case send:
-    case self:
-        if (_match.rules.specials) _match.use_special(player, deed == self);
-        else _match.hold(player);
-        break;
-    case hold: _match.hold(player); break;
-    case discard: _match.discard(player); break;
+        case left:
+        case right:
+            (deed == left ? held.left : held.right) = true;
+            held.side = deed == left ? -1 : 1;
+            held.side_s = seconds(Settings->das_ms);
+            _match.move(player, held.side);
+            break;
+        case faster:
+            held.faster = true;
+            held.faster_s = seconds(Settings->soft_drop_ms);
+            _match.soft_drop(player);
+            break;
+        case turn: _match.turn(player); break;
+        case drop: _match.hard_drop(player); break;
+        case send:
+        case self:
+            if (_match.rules.specials) _match.use_special(player, deed == self);
+            else _match.hold(player);
+            break;
+        case hold: _match.hold(player); break;
+        case discard: _match.discard(player); break;
     }
 }
 void TwoPlayersKeys::_release(int player, Deed deed) {
@@ -91,8 +92,10 @@ void TwoPlayersKeys::step(float passed) {
     for (const int player : {FIRST, SECOND}) {
         Held& held = _held[player];
         if (held.side)
-            for (held.side_s -= passed; held.side_s <= 0; held.side_s += seconds(Settings->arr_ms)) _match.move(player, held.side);
+            for (held.side_s -= passed; held.side_s <= 0; held.side_s += seconds(Settings->arr_ms))
+                _match.move(player, held.side);
         if (held.faster)
-            for (held.faster_s -= passed; held.faster_s <= 0; held.faster_s += seconds(Settings->soft_drop_ms)) _match.soft_drop(player);
+            for (held.faster_s -= passed; held.faster_s <= 0; held.faster_s += seconds(Settings->soft_drop_ms))
+                _match.soft_drop(player);
     }
 }

@@ -7,7 +7,7 @@
 class TwoPlayersKeys {
 public:
     enum Deed { left, right, faster, turn, drop, hold, send, self, discard };
-    static std::string sign(int player, Deed);     // on the key, or the pad's button
+    static std::string sign(int player, Deed);   // on the key, or the pad's button
 
     explicit TwoPlayersKeys(LocalVersus& match) : _match(match) {}
     void handle(const Event&);
@@ -17,8 +17,8 @@ public:
 private:
     struct Held {
         bool left = false, right = false, faster = false;
-        int side = 0;                              // the one pressed last: -1 or 1; 0: none
-        float side_s = 0, faster_s = 0;            // to the next step
+        int side = 0;                     // the one pressed last: -1 or 1; 0: none
+        float side_s = 0, faster_s = 0;   // to the next step
     };
     void _press(int player, Deed), _release(int player, Deed);
     LocalVersus& _match;

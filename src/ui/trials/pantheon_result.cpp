@@ -19,7 +19,8 @@ void PantheonResult::add_words(Control& to) {
     auto& lines = to.add<Column>(12);
     lines.place(Align::center, Align::center);
     const auto line = [&lines](std::string text, float size, Color color, Font font = {}) {
-        lines.add<Label>(std::move(text), Ink{.size = size, .color = color, .font = std::move(font)}).set_align(Align::center);
+        lines.add<Label>(std::move(text), Ink{.size = size, .color = color, .font = std::move(font)})
+            .set_align(Align::center);
     };
     line(tr("✦ THE PANTHEON ✦"), size_of_words(0.05f, 24, 40), STAR_GOLD, I18n->display_font());
     line(tr("You survived %s", clock_text(_seconds)), size_of_words(0.045f, 22, 34), {});

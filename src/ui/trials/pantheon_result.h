@@ -4,7 +4,7 @@
 
 class PantheonResult : public StarShow {
 public:
-    PantheonResult(int seconds, int best);         // best: of the runs before
+    PantheonResult(int seconds, int best);   // best: of the runs before
     void press() override { end(); }
 
 protected:

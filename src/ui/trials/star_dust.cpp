@@ -5,7 +5,8 @@
 // ---- Stars
 
 StarSky::StarSky(int count, Random random) {
-    for (int i = 0; i < count; ++i) _stars.push_back({{random.real(), random.real()}, random.real(), random.real(0, TAU)});
+    for (int i = 0; i < count; ++i)
+        _stars.push_back({{random.real(), random.real()}, random.real(), random.real(0, TAU)});
 }
 void StarSky::step(float seconds, float drift) {
     for (Star& star : _stars) {
@@ -36,7 +37,8 @@ std::vector<StarDust::Grain> StarDust::_read(const std::string& path, size_t mos
                 const Color color = pixels.at(x, y);
                 const float light = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
                 const float chance = light < 0.18f ? 0 : light > 0.6f ? 0.85f : light > 0.36f ? 0.32f : 0.09f;
-                if (random.real() < chance) grains.push_back({{float(x) / float(pixels.width), float(y) / float(pixels.height)}, color, light});
+                if (random.real() < chance)
+                    grains.push_back({{float(x) / float(pixels.width), float(y) / float(pixels.height)}, color, light});
             }
         random.shuffle(grains);
         grains.resize(std::min(grains.size(), most));
@@ -47,7 +49,9 @@ std::vector<StarDust::Grain> StarDust::_read(const std::string& path, size_t mos
             grains.push_back({to, otherwise.lighter(random.real(0, 0.6f)), random.real() < 0.22f ? 0.8f : 0.4f});
         }
     for (Grain& grain : grains) {
-        const auto somewhere = [&, edge = random.real() < 0.5f ? -0.02f : 1.02f] { return random.real() < 0.5f ? edge : random.real(); };
+        const auto somewhere = [&, edge = random.real() < 0.5f ? -0.02f : 1.02f] {
+            return random.real() < 0.5f ? edge : random.real();
+        };
         grain.from = {somewhere(), somewhere()};
         grain.color = grain.color.lighter(grain.bright() ? 0.5f : 0.22f);
         grain.size = grain.bright() ? random.real(1.3f, 3) : random.real(0.7f, 1.8f);
@@ -58,10 +62,12 @@ std::vector<StarDust::Grain> StarDust::_read(const std::string& path, size_t mos
 }
 
 void StarDust::load(Owner* owner, const std::string& picture, size_t most, Color otherwise, Fn done) {
-    run_job(owner, [=] { return _read(picture, most, otherwise); }, [this, done](const std::vector<Grain>& read) {
-        grains = read;
-        if (done) done();
-    });
+    run_job(
+        owner, [=] { return _read(picture, most, otherwise); },
+        [this, done](const std::vector<Grain>& read) {
+            grains = read;
+            if (done) done();
+        });
 }
 
 void StarDust::burst(Rect picture, Vec2 center) {

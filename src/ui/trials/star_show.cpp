@@ -43,7 +43,8 @@ void StarShow::Caption::show(const std::string& text, float alpha, float letters
 }
 
 Rect cover(Vec2 picture, Vec2 view, float zoom) {
-    const float across = view.x / picture.x, down = view.y / picture.y, scale = std::max(across, std::min(down, 1.9f * across)) * zoom;
+    const float across = view.x / picture.x, down = view.y / picture.y,
+                scale = std::max(across, std::min(down, 1.9f * across)) * zoom;
     return {(view - picture * scale) * 0.5f, picture * scale};
 }
 void draw_bars(Canvas& c, float part) {

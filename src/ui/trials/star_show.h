@@ -6,11 +6,11 @@
 
 class StarShow : public Owner {
 public:
-    void build(Control& to);                       // its view
+    void build(Control& to);   // its view
     void step(float seconds);
-    virtual void press() = 0;                      // a key, a button, a touch: it goes on
+    virtual void press() = 0;   // a key, a button, a touch: it goes on
     bool over() const { return _over; }
-    float grace = 0.35f;                           // seconds in which presses still mean what was there before
+    float grace = 0.35f;   // seconds in which presses still mean what was there before
 
 protected:
     // Words over the picture, on a ground that keeps them legible.
@@ -42,4 +42,4 @@ private:
 };
 // Where a picture lies; on upright phones it keeps its middle half
 Rect cover(Vec2 picture, Vec2 view, float zoom = 1);
-void draw_bars(Canvas&, float part);               // above and below, as in a film
+void draw_bars(Canvas&, float part);   // above and below, as in a film

@@ -3,18 +3,21 @@
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
-static constexpr float DARK_S = 0.9f, GATHER_S = 2, FLIGHT_S = 1.9f, SILENCE_S = 2.2f, ROAR_S = 1.25f, STAND_S = 7.5f, FALL_S = 5.8f;
-static constexpr float LETTERS_A_SECOND = 26, REST = 52;     // REST: letters' time in which a line stands whole
+static constexpr float DARK_S = 0.9f, GATHER_S = 2, FLIGHT_S = 1.9f, SILENCE_S = 2.2f, ROAR_S = 1.25f, STAND_S = 7.5f,
+                       FALL_S = 5.8f;
+static constexpr float LETTERS_A_SECOND = 26, REST = 52;   // REST: letters' time in which a line stands whole
 
-ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known) : _god(god), _kind(kind), _known(known || kind == stands) {
+ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known)
+    : _god(god), _kind(kind), _known(known || kind == stands) {
     const std::string path = "assets/images/zodiac/" + std::string(god.id);
     _hero = load_soon(path + ".jpg");
     _breath = load_soon(path + "_b.jpg");
     _roar = load_soon(path + "_roar.jpg");
-    if (kind == appears) for (const auto line : god.dialogue) _lines.push_back(tr(line));
+    if (kind == appears)
+        for (const auto line : god.dialogue) _lines.push_back(tr(line));
     else if (kind == stands) _lines = {tr("The trial is not yet passed…"), tr("%s stands unbroken.", tr(god.name))};
     else _lines = {tr(god.defeat)};
-    if (kind != appears) grace = 1;                // the last presses of the round
+    if (kind != appears) grace = 1;   // the last presses of the round
     if (kind == falls) {
         _seen = 1;
         _turn(shatters);
@@ -25,7 +28,9 @@ ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known) : _god
     });
 }
 
-Rect ZodiacCutscene::_god_rect(Vec2 view, float zoom) const { return cover(_hero ? _hero.size() : Vec2{1376, 768}, view, zoom); }
+Rect ZodiacCutscene::_god_rect(Vec2 view, float zoom) const {
+    return cover(_hero ? _hero.size() : Vec2{1376, 768}, view, zoom);
+}
 
 void ZodiacCutscene::_turn(Phase phase) {
     _phase = phase;
@@ -57,7 +62,9 @@ void ZodiacCutscene::advance(float seconds) {
             _speak(seconds);
             if (_silent > SILENCE_S) _turn(roars);
             break;
-        case roars: if (_t > ROAR_S) end(); break;
+        case roars:
+            if (_t > ROAR_S) end();
+            break;
         case shatters:
             _speak(seconds);
             if (_t > FALL_S) end();
@@ -85,7 +92,8 @@ void ZodiacCutscene::add_words(Control& to) {
         words.set_margin({16, margin, 16, margin});
         return words;
     };
-    _name = Caption(column(Align::start, edge), {.size = size_of_words(0.036f, 15, 30), .outline = 4, .outline_color = {0, 0, 0, 0.9f}}, 0.34f);
+    _name = Caption(column(Align::start, edge),
+        {.size = size_of_words(0.036f, 15, 30), .outline = 4, .outline_color = {0, 0, 0, 0.9f}}, 0.34f);
     auto& foot = column(Align::end, edge);
     _words = Caption(foot, {.size = size, .outline = 4, .outline_color = {0, 0, 0, 0.9f}});
     _rule = Caption(foot, {.size = std::max(15.f, std::round(0.6f * size)), .color = _god.accent.lighter(0.5f)}, 0.72f);
@@ -103,23 +111,29 @@ void ZodiacCutscene::draw(Canvas& c) {
     sky.draw(c);
     soft_light(c, {0.5f * view.x, 0.42f * view.y}, 0.6f * std::max(view.x, view.y), _god.accent.alpha(0.17f));
     _draw_god(c);
-    _dust.draw(c, _god_rect(view), _phase == dark ? -1 : _phase == gathers ? _t : 100, FLIGHT_S, _phase == shatters ? 1 : 1 - 0.5f * _seen);
+    _dust.draw(c, _god_rect(view),
+        _phase == dark      ? -1
+        : _phase == gathers ? _t
+                            : 100,
+        FLIGHT_S, _phase == shatters ? 1 : 1 - 0.5f * _seen);
     if (_phase >= speaks) _draw_constellation(c);
     draw_bars(c, 0.05f);
 }
 
 void ZodiacCutscene::_draw_god(Canvas& c) {
-    const float alpha = _phase == shatters ? std::clamp(1 - _t / 3.4f, 0.f, 1.f) : _seen, roar = _phase == roars ? std::min(1.f, _t / 0.2f) : 0;
+    const float alpha = _phase == shatters ? std::clamp(1 - _t / 3.4f, 0.f, 1.f) : _seen,
+                roar = _phase == roars ? std::min(1.f, _t / 0.2f) : 0;
     if (alpha < 0.01f || !_hero) return;
     const Vec2 view = c.size();
     const Rect place = _god_rect(view, 1.02f + 0.02f * std::sin(_all / 1.8f) + 0.03f * roar);
     c.picture(_hero, place, Color().alpha(alpha));
     if (_breath) c.picture(_breath, place, Color().alpha(alpha * (0.5f + 0.5f * std::sin(_all / 2.6f))));
     if (_roar && roar > 0) c.picture(_roar, place, Color().alpha(alpha * roar));
-    const float fade = 0.3f * place.h;             // where the picture ends before the view does
+    const float fade = 0.3f * place.h;   // where the picture ends before the view does
     const auto shade = [&](float from, float to) {
         const Vec2 corners[] = {{0, from}, {view.x, from}, {view.x, to}, {0, to}};
-        const Color colors[] = {DEEP_SPACE.alpha(alpha), DEEP_SPACE.alpha(alpha), DEEP_SPACE.alpha(0), DEEP_SPACE.alpha(0)};
+        const Color colors[] = {
+            DEEP_SPACE.alpha(alpha), DEEP_SPACE.alpha(alpha), DEEP_SPACE.alpha(0), DEEP_SPACE.alpha(0)};
         c.polygon(corners, colors);
     };
     if (place.y > 0) {
@@ -128,35 +142,46 @@ void ZodiacCutscene::_draw_god(Canvas& c) {
         shade(place.y, place.y + fade);
         shade(place.bottom(), place.bottom() - fade);
     }
-    if (_phase == roars && _t < 0.5f) soft_light(c, {0.5f * view.x, 0.34f * view.y}, 0.7f * std::max(view.x, view.y), {1, 0.9f, 0.6f, 0.8f * (1 - _t / 0.5f)});
+    if (_phase == roars && _t < 0.5f)
+        soft_light(c, {0.5f * view.x, 0.34f * view.y}, 0.7f * std::max(view.x, view.y),
+            {1, 0.9f, 0.6f, 0.8f * (1 - _t / 0.5f)});
 }
 
 // ---- Gold lines between his brightest stars
 
 void ZodiacCutscene::_join_stars() {
     constexpr size_t MOST = 16;
-    constexpr float APART = 0.11f;                 // of the picture's height
+    constexpr float APART = 0.11f;   // of the picture's height
     const auto& grains = _dust.grains;
-    const auto gap = [&](size_t a, size_t b) { return Vec2{(grains[a].to.x - grains[b].to.x) * 16 / 9, grains[a].to.y - grains[b].to.y}.length(); };
+    const auto gap = [&](size_t a, size_t b) {
+        return Vec2{(grains[a].to.x - grains[b].to.x) * 16 / 9, grains[a].to.y - grains[b].to.y}.length();
+    };
     std::vector<size_t> bright, stars;
     for (size_t i = 0; i < grains.size(); ++i)
         if (grains[i].bright()) bright.push_back(i);
-    std::stable_sort(bright.begin(), bright.end(), [&](size_t a, size_t b) { return grains[a].light > grains[b].light; });
+    std::stable_sort(
+        bright.begin(), bright.end(), [&](size_t a, size_t b) { return grains[a].light > grains[b].light; });
     for (const size_t i : bright)
-        if (stars.size() < MOST && std::all_of(stars.begin(), stars.end(), [&](size_t star) { return gap(i, star) >= APART; })) stars.push_back(i);
+        if (stars.size() < MOST
+            && std::all_of(stars.begin(), stars.end(), [&](size_t star) { return gap(i, star) >= APART; }))
+            stars.push_back(i);
     for (const size_t star : stars) {
         std::vector<size_t> others = stars;
         std::erase(others, star);
         std::sort(others.begin(), others.end(), [&](size_t a, size_t b) { return gap(star, a) < gap(star, b); });
         for (size_t i = 0; i < std::min<size_t>(2, others.size()); ++i) {
             const std::pair edge = std::minmax(star, others[i]);
-            if (std::find(_edges.begin(), _edges.end(), std::pair<size_t, size_t>(edge)) == _edges.end()) _edges.push_back(edge);
+            if (std::find(_edges.begin(), _edges.end(), std::pair<size_t, size_t>(edge)) == _edges.end())
+                _edges.push_back(edge);
         }
     }
 }
 void ZodiacCutscene::_draw_constellation(Canvas& c) const {
     const Rect place = _god_rect(c.size());
-    const float grown = _phase == shatters ? 1 - _t / 1.1f : _phase == roars ? 1 : _t / 1.4f, reveal = std::clamp(grown, 0.f, 1.f);
+    const float grown = _phase == shatters ? 1 - _t / 1.1f
+                      : _phase == roars    ? 1
+                                           : _t / 1.4f,
+                reveal = std::clamp(grown, 0.f, 1.f);
     for (size_t i = 0; i < _edges.size(); ++i) {
         const StarDust::Grain &a = _dust.grains[_edges[i].first], &b = _dust.grains[_edges[i].second];
         const Vec2 from = _dust.place(a, place), to = _dust.place(b, place);

@@ -32,12 +32,12 @@ private:
     std::vector<std::string> _lines;
     Picture _hero, _breath, _roar;
     StarDust _dust;
-    std::vector<std::pair<size_t, size_t>> _edges; // of the constellation: grains
+    std::vector<std::pair<size_t, size_t>> _edges;   // of the constellation: grains
     Phase _phase = dark;
-    float _t = 0, _all = 0;                        // seconds of the phase, of everything
-    float _seen = 0;                               // of his picture, 0 to 1
-    size_t _at = 0;                                // the line that he says
-    float _letters = 0, _silent = 0;               // said of it; seconds since the last one
+    float _t = 0, _all = 0;            // seconds of the phase, of everything
+    float _seen = 0;                   // of his picture, 0 to 1
+    size_t _at = 0;                    // the line that he says
+    float _letters = 0, _silent = 0;   // said of it; seconds since the last one
     bool _said = false;
     Caption _name, _words, _rule;
 };

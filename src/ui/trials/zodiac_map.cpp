@@ -15,18 +15,20 @@ constexpr Color PANTHEON_GOLD{1, 0.86f, 0.45f}, DARK{0.05f, 0.04f, 0.1f, 0.95f},
 }
 
 ZodiacMap::ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back)
-    : _cleared(cleared), _cursor(cursor), _chosen(std::move(chosen)), _sky(160, Random(20260825)), _wheel(load_soon(Palette->backdrop)) {
+    : _cleared(cleared), _cursor(cursor), _chosen(std::move(chosen)), _sky(160, Random(20260825)),
+      _wheel(load_soon(Palette->backdrop)) {
     set_pointer(Pointer::stop);
     const auto button = [this](Text text, Color color, Fn pressed) {
         Button& made = neon_button(*this, std::move(text), color);
         solidify_overlay_button(made, color);
-        made.set_focus_mode(Focus::none);          // keys go along the way
+        made.set_focus_mode(Focus::none);   // keys go along the way
         made.pressed.connect(this, std::move(pressed));
         return &made;
     };
     _back = button("◄ BACK", Palette->NEON_MAGENTA, std::move(back));
     _intro = button("↻ INTRO", Palette->NEON_CYAN, [this] { _choose(replay_intro); });
-    if (cleared == Zodiac::GODS) _ending = button("▶ REPLAY ENDING", Palette->NEON_YELLOW, [this] { _choose(replay_ending); });
+    if (cleared == Zodiac::GODS)
+        _ending = button("▶ REPLAY ENDING", Palette->NEON_YELLOW, [this] { _choose(replay_ending); });
     _title = &add<Label>("THE ZODIAC TRIALS", Ink{.font = I18n->display_font()});
     _count = &add<Label>(tr("%d / %d gods ascended", cleared, Zodiac::GODS), Ink{.color = Palette->NEON_CYAN});
     for (Label* label : {_title, _count}) label->set_align(Align::center);
@@ -47,13 +49,16 @@ void ZodiacMap::arrange() {
         control.set_rect({at, {control.min_width(), control.min_height(control.min_width())}});
         return control.rect();
     };
-    const float big = std::round(std::clamp(0.045f * room.y, 18.f, 34.f)), small = std::round(std::clamp(0.028f * room.y, 13.f, 20.f));
+    const float big = std::round(std::clamp(0.045f * room.y, 18.f, 34.f)),
+                small = std::round(std::clamp(0.028f * room.y, 13.f, 20.f));
     _title->set_ink({.size = big, .font = I18n->display_font()});
     _count->set_ink({.size = small, .color = Palette->NEON_CYAN});
     const Rect left = put(*_back, {edge, edge}), right = put(*_intro, {room.x - edge - _intro->min_width(), edge});
     // The title stands below the buttons then
     const bool narrow = _title->min_width() + 2 * right.w + 4 * edge > room.x;
-    if (_ending) put(*_ending, narrow ? Vec2{right.x - 8 - _ending->min_width(), edge} : Vec2{room.x - edge - _ending->min_width(), right.bottom() + 8});
+    if (_ending)
+        put(*_ending, narrow ? Vec2{right.x - 8 - _ending->min_width(), edge}
+                             : Vec2{room.x - edge - _ending->min_width(), right.bottom() + 8});
     const float top = narrow ? left.bottom() + 12 : std::max(8.f, 0.085f * room.y - 1.1f * big);
     _title->set_rect({0, top, room.x, 1.3f * big});
     _count->set_rect({0, top + 1.3f * big, room.x, 1.4f * small});
@@ -64,7 +69,8 @@ void ZodiacMap::arrange() {
         const float part = float(i) / (Zodiac::GODS - 1);
         Vec2 at{room.x * (0.5f + 0.3f * std::sin(TAU * 1.5f * part)), low + (highest - low) * part};
         if (i > 0)
-            if (const float before = _nodes.back().x; std::abs(at.x - before) < step) at.x = before < room.x / 2 ? before + step : before - step;
+            if (const float before = _nodes.back().x; std::abs(at.x - before) < step)
+                at.x = before < room.x / 2 ? before + step : before - step;
         _nodes.push_back(at);
     }
     _nodes.push_back({0.5f * room.x, 0.53f * room.y});
@@ -97,15 +103,19 @@ void ZodiacMap::_choose(int target) {
     _chosen(target);
 }
 void ZodiacMap::handle(Event& e) {
-    if (e.kind == Event::move && std::exchange(_hovered, _target_at(e.at)) != _hovered) set_cursor(_hovered < 0 ? Cursor::arrow : Cursor::hand);
+    if (e.kind == Event::move && std::exchange(_hovered, _target_at(e.at)) != _hovered)
+        set_cursor(_hovered < 0 ? Cursor::arrow : Cursor::hand);
     if (e.kind != Event::press) return;
     e.used = true;
     if (const int target = _target_at(e.at); target >= 0) _choose(target);
 }
 void ZodiacMap::steer(Event& e) {
     const auto all = _targets();
-    const int last = int(all.size()) - 1, at = std::min(int(std::find(all.begin(), all.end(), _cursor) - all.begin()), last);
-    const int step = e.presses("ui_up") || e.presses("ui_right") ? 1 : e.presses("ui_down") || e.presses("ui_left") ? -1 : 0;
+    const int last = int(all.size()) - 1,
+              at = std::min(int(std::find(all.begin(), all.end(), _cursor) - all.begin()), last);
+    const int step = e.presses("ui_up") || e.presses("ui_right")  ? 1
+                   : e.presses("ui_down") || e.presses("ui_left") ? -1
+                                                                  : 0;
     const bool accepts = e.presses("ui_accept");
     if (!step && !accepts) return;
     e.used = true;
@@ -138,7 +148,7 @@ void ZodiacMap::draw(Canvas& c) {
 
 void ZodiacMap::_draw_way(Canvas& c) const {
     constexpr float DASH = 9, GAP = 7, SPEED = 38;
-    float passed = 0;                              // dashes run on across the joints
+    float passed = 0;   // dashes run on across the joints
     for (int i = 0; i + 1 < Zodiac::GODS; ++i) {
         const Vec2 from = _nodes[size_t(i)], way = _nodes[size_t(i) + 1] - from;
         const float length = way.length();
@@ -147,7 +157,9 @@ void ZodiacMap::_draw_way(Canvas& c) const {
         if (!lit) continue;
         for (float at = wrap(SPEED * _t - passed, DASH + GAP) - DASH - GAP; at < length; at += DASH + GAP) {
             const float a = std::max(0.f, at), b = std::min(length, at + DASH);
-            if (b > a) c.line(from + way * (a / length), from + way * (b / length), Palette->NEON_CYAN.alpha(0.9f), 2.4f, Edge::smooth);
+            if (b > a)
+                c.line(from + way * (a / length), from + way * (b / length), Palette->NEON_CYAN.alpha(0.9f), 2.4f,
+                    Edge::smooth);
         }
         passed += length;
     }
@@ -168,7 +180,12 @@ void ZodiacMap::_draw_god(Canvas& c, int stage) const {
     ring(c, at, radius, cleared || current ? god.accent : GREY.alpha(0.5f), 2);
     _draw_sign(c, at, god.sign, 26, cleared || current ? Color() : GREY.alpha(0.5f));
     if (cleared || current)
-        c.text(at + Vec2{0, radius + 16}, tr(god.name), {.size = 12, .color = current ? god.accent : Color{0.8f, 0.8f, 0.88f}, .outline = 3, .outline_color = DEEP_SPACE}, Align::center);
+        c.text(at + Vec2{0, radius + 16}, tr(god.name),
+            {.size = 12,
+                .color = current ? god.accent : Color{0.8f, 0.8f, 0.88f},
+                .outline = 3,
+                .outline_color = DEEP_SPACE},
+            Align::center);
 }
 
 void ZodiacMap::_draw_pantheon(Canvas& c) const {
@@ -184,5 +201,6 @@ void ZodiacMap::_draw_pantheon(Canvas& c) const {
     const Ink ink{.size = 13, .color = PANTHEON_GOLD, .outline = 3, .outline_color = DEEP_SPACE};
     c.text(at + Vec2{0, radius + 22}, tr("THE PANTHEON"), ink, Align::center);
     const bool shown = _hovered == Zodiac::PANTHEON || (scene.steering() && _cursor == Zodiac::PANTHEON);
-    if (const int best = Settings->pantheon_best; best > 0 && shown) c.text(at + Vec2{0, radius + 40}, tr("Best: %d:%02d", best / 60, best % 60), ink, Align::center);
+    if (const int best = Settings->pantheon_best; best > 0 && shown)
+        c.text(at + Vec2{0, radius + 40}, tr("Best: %d:%02d", best / 60, best % 60), ink, Align::center);
 }

@@ -9,7 +9,7 @@ public:
     enum Target { replay_ending = -2, replay_intro = -3 };   // beside the gods' stages and Zodiac::PANTHEON
     // cursor: a target, kept by whoever shows the map again
     ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back);
-    void steer(Event&);                            // keys and pad
+    void steer(Event&);   // keys and pad
 
 protected:
     void arrange() override;
@@ -18,7 +18,7 @@ protected:
 
 private:
     std::vector<int> _targets() const;
-    int _target_at(Vec2) const;                    // 0 to 12; -1: none
+    int _target_at(Vec2) const;   // 0 to 12; -1: none
     Vec2 _place_of(int target) const;
     void _choose(int target);
     void _draw_way(Canvas&) const, _draw_god(Canvas&, int stage) const, _draw_pantheon(Canvas&) const;
@@ -28,11 +28,11 @@ private:
     int& _cursor;
     const Action<int> _chosen;
     StarSky _sky;
-    const Picture _wheel;                          // the theme's backdrop, far away
-    std::vector<Vec2> _nodes;                      // of the gods, then of the pantheon
+    const Picture _wheel;       // the theme's backdrop, far away
+    std::vector<Vec2> _nodes;   // of the gods, then of the pantheon
     Button *_back, *_intro, *_ending = nullptr;
     Label *_title, *_count;
     float _t = 0;
-    Vec2 _drawn_cursor{-1, -1};                    // on its way
+    Vec2 _drawn_cursor{-1, -1};   // on its way
     int _hovered = -1;
 };

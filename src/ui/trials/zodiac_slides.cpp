@@ -16,12 +16,13 @@ struct ZodiacSlides::Story {
     bool last_forms;
 };
 
-ZodiacSlides::ZodiacSlides(Kind kind) : _story([kind]() -> const Story& {
-    static const Story STORIES[] = {
-        {"intro", INTRO_LINES, 3.2f, 3.6f, "✦  THE ZODIAC TRIALS  ✦", "Twelve gods. One ascension.", false},
-        {"ending", ENDING_LINES, 3, 4.5f, "✦  YOU HAVE ASCENDED  ✦", "The Zodiac Trials — complete", true}};
-    return STORIES[kind];
-}()) {
+ZodiacSlides::ZodiacSlides(Kind kind)
+    : _story([kind]() -> const Story& {
+          static const Story STORIES[] = {
+              {"intro", INTRO_LINES, 3.2f, 3.6f, "✦  THE ZODIAC TRIALS  ✦", "Twelve gods. One ascension.", false},
+              {"ending", ENDING_LINES, 3, 4.5f, "✦  YOU HAVE ASCENDED  ✦", "The Zodiac Trials — complete", true}};
+          return STORIES[kind];
+      }()) {
     for (size_t i = 0; i < _story.lines.size(); ++i) {
         const std::string path = fmt("assets/images/zodiac/%s/%s_%d.jpg", _story.folder, _story.folder, i + 1);
         if (!file_exists(path)) continue;
@@ -31,7 +32,9 @@ ZodiacSlides::ZodiacSlides(Kind kind) : _story([kind]() -> const Story& {
 }
 
 bool ZodiacSlides::_forms() const { return _story.last_forms && _at + 1 == _frames.size(); }
-float ZodiacSlides::_length() const { return _on_title() ? _story.title_s : _forms() ? LAST_S : IN_S + _story.hold_s + OUT_S; }
+float ZodiacSlides::_length() const {
+    return _on_title() ? _story.title_s : _forms() ? LAST_S : IN_S + _story.hold_s + OUT_S;
+}
 float ZodiacSlides::_seen() const {
     if (_forms()) return std::clamp((_t - GATHER_S) / REVEAL_S, 0.f, 1.f);
     return std::clamp(std::min(_t / IN_S, (_length() - _t) / OUT_S), 0.f, 1.f);
@@ -58,13 +61,19 @@ void ZodiacSlides::add_words(Control& to) {
     auto& line = to.add<Column>();
     line.place(Align::center, Align::end);
     line.set_margin({16, 0, 16, 0.1f * scene.size().y});
-    _line = Caption(line, {.size = size_of_words(0.045f, 17, 34), .outline = 4, .outline_color = {0, 0, 0, 0.9f}}, 0.55f);
+    _line =
+        Caption(line, {.size = size_of_words(0.045f, 17, 34), .outline = 4, .outline_color = {0, 0, 0, 0.9f}}, 0.55f);
     auto& title = to.add<Column>(4);
     title.place(Align::center, Align::center);
     title.set_margin(16);
-    _title = Caption(title, {.size = size_of_words(0.06f, 22, 48), .font = I18n->display_font(), .outline = 4, .outline_color = {0, 0, 0, 0.9f}}, 0);
+    _title = Caption(title,
+        {.size = size_of_words(0.06f, 22, 48),
+            .font = I18n->display_font(),
+            .outline = 4,
+            .outline_color = {0, 0, 0, 0.9f}},
+        0);
     _subtitle = Caption(title, {.size = size_of_words(0.03f, 15, 24), .color = STAR_GOLD}, 0);
-    if (_story.last_forms) return;                 // the ending is worth its time
+    if (_story.last_forms) return;   // the ending is worth its time
     auto& skip = neon_button(to, "SKIP ▸", STAR_GOLD);
     skip.set_focus_mode(Focus::none);
     skip.place(Align::end, Align::start);
@@ -82,10 +91,13 @@ void ZodiacSlides::show_words() {
 void ZodiacSlides::draw(Canvas& c) {
     const Vec2 view = c.size();
     sky.draw(c);
-    if (_on_title()) return soft_light(c, view * 0.5f, 0.55f * std::max(view.x, view.y), STAR_GOLD.alpha(0.2f * std::min(1.f, _t / 0.9f)));
+    if (_on_title())
+        return soft_light(
+            c, view * 0.5f, 0.55f * std::max(view.x, view.y), STAR_GOLD.alpha(0.2f * std::min(1.f, _t / 0.9f)));
     const Picture& picture = _frames[_at].picture;
-    const float way = _t / _length();              // it comes closer, and rises
-    c.picture(picture, cover(picture.size(), view, 1 + 0.08f * way).moved({0, -0.02f * view.y * way}), Color().alpha(_seen()));
+    const float way = _t / _length();   // it comes closer, and rises
+    c.picture(picture, cover(picture.size(), view, 1 + 0.08f * way).moved({0, -0.02f * view.y * way}),
+        Color().alpha(_seen()));
     if (_forms()) _dust.draw(c, cover(picture.size(), view), _t, GATHER_S, 1 - _seen());
     draw_bars(c, 0.08f);
 }

@@ -7,7 +7,7 @@ class ZodiacSlides : public StarShow {
 public:
     enum Kind { intro, ending };
     explicit ZodiacSlides(Kind);
-    void press() override;                         // the next frame; from the title on
+    void press() override;   // the next frame; from the title on
 
 protected:
     void advance(float seconds) override;
@@ -18,13 +18,16 @@ protected:
 private:
     struct Story;
     bool _on_title() const { return _at >= _frames.size(); }
-    bool _forms() const;                           // this frame is the one out of dust
-    float _length() const, _seen() const;          // seconds of this frame; how much of it, 0 to 1
+    bool _forms() const;                    // this frame is the one out of dust
+    float _length() const, _seen() const;   // seconds of this frame; how much of it, 0 to 1
     const Story& _story;
-    struct Frame { Picture picture; std::string line; };
+    struct Frame {
+        Picture picture;
+        std::string line;
+    };
     std::vector<Frame> _frames;
     StarDust _dust;
     size_t _at = 0;
-    float _t = 0;                                  // seconds since this frame, or the title, began
+    float _t = 0;   // seconds since this frame, or the title, began
     Caption _line, _title, _subtitle;
 };

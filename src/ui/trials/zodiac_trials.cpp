@@ -25,7 +25,7 @@ ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
     scene.resized.connect(this, [this] { _new_size.ask(); });
     main.screens->rebuilt.connect(this, [this] {
         if (_state != fight) return;
-        _show_god(false);                          // the view beside the well is a new one
+        _show_god(false);   // the view beside the well is a new one
         Game->story_progress.emit(_progress);
     });
     Game->story_progress.connect(this, [this](float part) { _progress = part; });
@@ -68,7 +68,7 @@ void ZodiacTrials::close() {
 float ZodiacTrials::scale() const { return menu_scale(); }
 bool ZodiacTrials::back() {
     if (_state == show) std::exchange(_back, {})();
-    else _main.screens->show_front();              // which closes the trials
+    else _main.screens->show_front();   // which closes the trials
     return true;
 }
 
@@ -76,7 +76,8 @@ bool ZodiacTrials::back() {
 
 void ZodiacTrials::build(Control& panel) {
     if (_state == map) {
-        auto& view = panel.add<ZodiacMap>(std::clamp(Settings->zodiac_cleared, 0, Zodiac::GODS), _cursor, Action<int>(this, &ZodiacTrials::_choose), [this] { back(); });
+        auto& view = panel.add<ZodiacMap>(std::clamp(Settings->zodiac_cleared, 0, Zodiac::GODS), _cursor,
+            Action<int>(this, &ZodiacTrials::_choose), [this] { back(); });
         panel.input.connect(&view, [&view](Event& e) { view.steer(e); });
     } else if (_state == show) {
         auto& view = panel.add();
@@ -118,7 +119,8 @@ void ZodiacTrials::_show_map() {
 }
 void ZodiacTrials::_tell(ZodiacSlides::Kind story) {
     _play(std::make_unique<ZodiacSlides>(story), [this, story] {
-        if (story == ZodiacSlides::intro && !std::exchange(Settings->zodiac_intro_seen, true)) Settings->save_settings();
+        if (story == ZodiacSlides::intro && !std::exchange(Settings->zodiac_intro_seen, true))
+            Settings->save_settings();
         _show_map();
     });
 }
@@ -126,7 +128,9 @@ void ZodiacTrials::_choose(int target) {
     if (target < 0) return _tell(target == ZodiacMap::replay_intro ? ZodiacSlides::intro : ZodiacSlides::ending);
     _stage = _cursor = target;
     const bool known = std::exchange(_lost_to, -1) == target;
-    _play(std::make_unique<ZodiacCutscene>(Zodiac::stage(target), ZodiacCutscene::appears, known), [this] { _fight(); }, [this] { _show_map(); });
+    _play(
+        std::make_unique<ZodiacCutscene>(Zodiac::stage(target), ZodiacCutscene::appears, known), [this] { _fight(); },
+        [this] { _show_map(); });
 }
 
 // ---- The fight
@@ -180,5 +184,6 @@ void ZodiacTrials::_show_outcome(bool won) {
         return _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::stands), [this] { _show_map(); });
     }
     _cursor = std::min(_stage + 1, Zodiac::GODS - 1);
-    _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::falls), [this] { _stage + 1 < Zodiac::GODS ? _show_map() : _tell(ZodiacSlides::ending); });
+    _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::falls),
+        [this] { _stage + 1 < Zodiac::GODS ? _show_map() : _tell(ZodiacSlides::ending); });
 }

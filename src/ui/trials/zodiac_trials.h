@@ -9,7 +9,7 @@
 class ZodiacTrials : public Screen, public RoundLead {
 public:
     explicit ZodiacTrials(MainScreen&);
-    void start();                                  // with the map; the first time with the story before it
+    void start();   // with the map; the first time with the story before it
 
     void build(Control& panel) override;
     bool back() override;
@@ -21,7 +21,7 @@ public:
 
 private:
     enum State { closed, map, show, fight };
-    void _refresh();                               // builds its own panel again
+    void _refresh();   // builds its own panel again
     void _on_event(Event&);
     void _show_map(), _choose(int target), _tell(ZodiacSlides::Kind);
     // back: for who doesn't want to wait for it; empty: as then
@@ -33,13 +33,13 @@ private:
     MainScreen& _main;
     ThemeGuest _theme;
     State _state = closed;
-    int _stage = 0;                                // played now or last
-    int _cursor = 0;                               // on the map
-    int _lost_to = -1;                             // who has just won: he needs no introduction
+    int _stage = 0;      // played now or last
+    int _cursor = 0;     // on the map
+    int _lost_to = -1;   // who has just won: he needs no introduction
     std::unique_ptr<StarShow> _show;
-    Fn _then, _back;                               // when it is over; when the player goes back
+    Fn _then, _back;   // when it is over; when the player goes back
     float _shown_s = 0;
-    float _progress = -1;                          // of the fight, as last told
+    float _progress = -1;   // of the fight, as last told
     Wait _frames, _soon;
     Soon _new_size{this, [this] { _refresh(); }};
 };

@@ -11,10 +11,12 @@
 
 int main(int count, char** words) {
     const CommandLine options(count, words);
-    const std::string hits = options.text("hits", "chip"), on = options.text("on", "vex"), folder = options.words.empty() ? "/tmp" : options.words[0];
+    const std::string hits = options.text("hits", "chip"), on = options.text("on", "vex"),
+                      folder = options.words.empty() ? "/tmp" : options.words[0];
     const int step = int(options.number("step", 60));
     const GameServices services;
-    for (const std::string& skin : options.words.size() > 1 ? std::vector(options.words.begin() + 1, options.words.end()) : Fighters::roster()) {
+    for (const std::string& skin :
+        options.words.size() > 1 ? std::vector(options.words.begin() + 1, options.words.end()) : Fighters::roster()) {
         const FighterSkin* const known = Fighters::skin(skin);
         if (!known) continue;
         PlainScreen display(options.size({475, 520}));
@@ -32,7 +34,7 @@ int main(int count, char** words) {
         auto& stage = scene.root().add<VersusHud>();
         stage.anchor({0, 0, 1, 1});
         settle_in();
-        display.advance_ms(500);                   // pictures come from jobs
+        display.advance_ms(500);   // pictures come from jobs
         const FighterSuper& super = Fighters::super_of(known->fighter);
         if (hits == "sup") Net->vs_fx.emit(std::string(super.kind), super.on_self ? 1 : 2, 8000);
         if (hits != "none") Net->vs_event.emit(hits, 2, hits == "chip" ? 4 : 20);

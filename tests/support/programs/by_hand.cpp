@@ -30,7 +30,8 @@ static std::string words_of(Control& control) {
 
 int main(int count, char** words) {
     const CommandLine options(count, words);
-    const std::string folder = options.words.empty() ? "/tmp" : options.words[0], data = options.text("data"), home = options.text("server");
+    const std::string folder = options.words.empty() ? "/tmp" : options.words[0], data = options.text("data"),
+                      home = options.text("server");
     std::optional<ScratchFolder> player;
     if (data.empty()) player.emplace();
     else setenv("ZELVARIN_DATA", data.c_str(), 1);
@@ -58,31 +59,46 @@ int main(int count, char** words) {
     };
     wait(1500);
     for (std::string line; std::getline(std::cin, line) && main.alive();) {
-        const std::string what = line.substr(0, line.find(' ')), rest = line.size() > what.size() ? line.substr(what.size() + 1) : "";
+        const std::string what = line.substr(0, line.find(' ')),
+                          rest = line.size() > what.size() ? line.substr(what.size() + 1) : "";
         const std::vector<std::string> parts = split(rest, ' ');
         if (what == "click") {
-            Control* found = nullptr;              // a button before what only says the same
+            Control* found = nullptr;   // a button before what only says the same
             scene.root().walk([&](Control& control) {
-                if (control.visible() && words_of(control).find(rest) != std::string::npos && (dynamic_cast<Button*>(&control) || !dynamic_cast<Button*>(found))) found = &control;
+                if (control.visible() && words_of(control).find(rest) != std::string::npos
+                    && (dynamic_cast<Button*>(&control) || !dynamic_cast<Button*>(found)))
+                    found = &control;
                 return control.visible();
             });
             if (found) display.click(*found);
             else std::cout << "nothing says: " << rest << '\n';
         } else if (what == "key") {
-            for (const std::string& name : parts) display.press(name.size() == 1 ? Key(name[0]) : name == "enter" ? Key::enter : name == "escape" ? Key::escape : name == "left" ? Key::left
-                : name == "right" ? Key::right : name == "up" ? Key::up : name == "down" ? Key::down : name == "space" ? Key::space : Key::tab), display.frame();
+            for (const std::string& name : parts)
+                display.press(name.size() == 1   ? Key(name[0])
+                              : name == "enter"  ? Key::enter
+                              : name == "escape" ? Key::escape
+                              : name == "left"   ? Key::left
+                              : name == "right"  ? Key::right
+                              : name == "up"     ? Key::up
+                              : name == "down"   ? Key::down
+                              : name == "space"  ? Key::space
+                                                 : Key::tab),
+                    display.frame();
         } else if (what == "act") {
             for (const std::string& name : parts) display.press(name), display.frame();
         } else if (what == "at") display.click({std::stof(parts[0]), std::stof(parts[1])});
-        else if (what == "drag") display.drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
+        else if (what == "drag")
+            display.drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
         else if (what == "type") display.type(rest);
         else if (what == "size") display.resize({std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
         else if (what == "wait") wait(std::stoi(rest));
         else if (what == "shot") save(display.picture(), fmt("%s/%s.png", folder, rest));
-        else if (what == "say") scene.root().walk([](Control& control) {
-            if (const std::string text = words_of(control); control.visible() && !text.empty()) std::cout << "  | " << text << '\n';
-            return control.visible();
-        });
+        else if (what == "say")
+            scene.root().walk([](Control& control) {
+                if (const std::string text = words_of(control); control.visible() && !text.empty())
+                    std::cout << "  | " << text << '\n';
+                return control.visible();
+            });
         else if (what == "play") {
             BlockBot search{1, 5, 3, Random(5)};
             const int pace = parts.size() > 1 ? std::stoi(parts[1]) : 900;
@@ -90,16 +106,19 @@ int main(int count, char** words) {
                 wait(pace);
                 if (!Game->can_act()) continue;
                 search.field = Game->field;
-                const auto to = search.choose_placement(Game->active.type).value_or(BlockBot::Placement{Game->active.rot, Game->active.col});
-                for (int turns = 0; turns < 4 && Game->active.rot != to.rot; ++turns) display.press("rotate_cw"), display.frame();
-                for (int steps = 0; steps < 12 && Game->active.col != to.col; ++steps) display.press(Game->active.col < to.col ? "move_right" : "move_left"), display.frame();
+                const auto to = search.choose_placement(Game->active.type)
+                                    .value_or(BlockBot::Placement{Game->active.rot, Game->active.col});
+                for (int turns = 0; turns < 4 && Game->active.rot != to.rot; ++turns)
+                    display.press("rotate_cw"), display.frame();
+                for (int steps = 0; steps < 12 && Game->active.col != to.col; ++steps)
+                    display.press(Game->active.col < to.col ? "move_right" : "move_left"), display.frame();
                 display.press("hard_drop");
                 display.frame();
             }
         }
         display.frame();
         display.frame();
-        std::cout << "--" << std::endl;           // done, for a program that steers
+        std::cout << "--" << std::endl;   // done, for a program that steers
     }
     scene.root().clear();
     display.frame();

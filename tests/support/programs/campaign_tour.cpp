@@ -14,7 +14,8 @@ namespace {
 
 struct Tour : Shots {
     using Shots::Shots;
-    const std::vector<std::string> pages = words("season briefing basics intel squad bumper card wipe intro count pause result");
+    const std::vector<std::string> pages =
+        words("season briefing basics intel squad bumper card wipe intro count pause result");
     bool goes_to(std::string_view page) const { return std::find(pages.begin(), pages.end(), page) != pages.end(); }
 };
 
@@ -37,7 +38,7 @@ void prepare(Tour& tour, MainScreen& main, int mission, bool newcomer) {
             main.palisar->briefing(mission);
             main.palisar->brief.page = page;
             main.screens->rebuild();
-            tour.shoot(name, 5000);                // its text has been written
+            tour.shoot(name, 5000);   // its text has been written
         }
         ++page;
     }
@@ -57,7 +58,7 @@ void watch(Tour& tour, Palisar& campaign) {
     if (tour.goes_to("card")) {
         campaign.play_ending();
         tour.advance_ms(600);
-        tour.press(Key::enter);                    // past the films
+        tour.press(Key::enter);   // past the films
         tour.shoot("card", 2600);
     }
 }

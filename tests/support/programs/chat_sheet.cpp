@@ -11,10 +11,12 @@
 #include "ui/lobby/poll_card.h"
 
 static void talk(ChatView& chat) {
-    Net->game_stats.emit(2, {{2, 0, 61, 4, 38, 22, 31, 74, 0, 24.8, 62}, {1, 0, 58, 5, 33, 27, 36, 71, 0, 21.5, 57}, {4, 0, 44, 2, 21, 35, 41, 66, 0, 15.2, 48}});
+    Net->game_stats.emit(2, {{2, 0, 61, 4, 38, 22, 31, 74, 0, 24.8, 62}, {1, 0, 58, 5, 33, 27, 36, 71, 0, 21.5, 57},
+                                {4, 0, 44, 2, 21, 35, 41, 66, 0, 15.2, 48}});
     chat.post(3, "опять башня до потолка… кто кинул Block Quake на последней секунде? :cry:", false);
     chat.post(2, "Das war ich. Entschuldigung, **Revanche**? :joy:", false);
-    for (const int who : {1, 3, 4}) Net->react.emit(who, 2, Protocol::msg_hash("Das war ich. Entschuldigung, **Revanche**? :joy:"), 0, 3, true);
+    for (const int who : {1, 3, 4})
+        Net->react.emit(who, 2, Protocol::msg_hash("Das war ich. Entschuldigung, **Revanche**? :joy:"), 0, 3, true);
     Net->react.emit(4, 2, Protocol::msg_hash("Das war ich. Entschuldigung, **Revanche**? :joy:"), 0, 8, true);
     chat.post(4, "@Nova that double bomb into left gravity was filthy", false);
     chat.post(4, "who's in for #fastcookies after this one? (https://play.example.org/rules).", false);
@@ -23,7 +25,8 @@ static void talk(ChatView& chat) {
     chat.post(2, "me, *always*, `/join` and go [b]now[/b]", false);
     chat.post(5, Protocol::sticker_tag(3), false);
     chat.post(5, "waves", true);
-    Net->poll_state.emit(Map{{"id", 1}, {"by", "BRAM"}, {"q", "Which rules tonight?"}, {"opts", List{"Classic", "2.0 specials", "Pure"}}, {"counts", List{1, 3, 0}}, {"mine", 1}});
+    Net->poll_state.emit(Map{{"id", 1}, {"by", "BRAM"}, {"q", "Which rules tonight?"},
+        {"opts", List{"Classic", "2.0 specials", "Pure"}}, {"counts", List{1, 3, 0}}, {"mine", 1}});
     chat.post(1, "gg! one more, then sleep. Promise.", false);
 }
 
@@ -35,7 +38,8 @@ int main(int count, char** words) {
     Settings->partyline_style = phone ? 2 : 0;
     auto& main = shots.open();
     Net->our_slot = 1;
-    Net->players = {{1, {"Nova"}}, {2, {"Kristallwächter_Omega"}}, {3, {"милена_85"}}, {4, {"ferrovipathe"}}, {5, {"BRAM"}}};
+    Net->players = {
+        {1, {"Nova"}}, {2, {"Kristallwächter_Omega"}}, {3, {"милена_85"}}, {4, {"ferrovipathe"}}, {5, {"BRAM"}}};
     Net->channels = {{.name = "FastCookies"}, {.name = "lobby"}};
     main.screens->show_lobby();
     shots.frame();

@@ -45,7 +45,9 @@ void fields(Control& page) {
         field.set_clearable(i == 3);
         field.set_disabled(i == 4);
     }
-    auto& many = in.add<TextField>("Several lines: this one is long enough to wrap at the end of the field, as one would expect it to do when there is so much to say.\nAnd a second paragraph", 3);
+    auto& many = in.add<TextField>(
+        "Several lines: this one is long enough to wrap at the end of the field, as one would expect it to do when there is so much to say.\nAnd a second paragraph",
+        3);
     many.name = "lines";
 }
 void values(Control& page) {
@@ -62,14 +64,17 @@ void values(Control& page) {
 }
 void words(Control& page) {
     auto& in = group(page, "Rich text");
-    in.add<RichText>(Markup{"[i]crossing[color=#ff6ec7] tags[/i] go on[/color], [b]bold[/b], [u]underlined words[/u], [s]struck out[/s], [bgcolor=#552288]a ground[/bgcolor], "
-                            "[font_size=22]large[/font_size] and [link=1][color=#2ef2ff][u]a link[/u][/color][/link]; [unknown] stays, [lb]b] too. "
-                            "[outline=4][outline_color=#aa0000]outlined[/outline_color][/outline] 中文文字也可以换行，标点不在行首。"});
+    in.add<RichText>(Markup{
+        "[i]crossing[color=#ff6ec7] tags[/i] go on[/color], [b]bold[/b], [u]underlined words[/u], [s]struck out[/s], [bgcolor=#552288]a ground[/bgcolor], "
+        "[font_size=22]large[/font_size] and [link=1][color=#2ef2ff][u]a link[/u][/color][/link]; [unknown] stays, [lb]b] too. "
+        "[outline=4][outline_color=#aa0000]outlined[/outline_color][/outline] 中文文字也可以换行，标点不在行首。"});
     in.add<RichText>(Markup{"[center]— in the middle —[/center][right]at the end[/right]"});
-    in.add<RichText>(Markup{"[table=4][cell][b]Name[/b][/cell][cell][right][b]Points[/b][/right][/cell][cell][right][b]Lines[/b][/right][/cell][cell][b]Remark[/b][/cell]"
-                            "[cell]Ann[/cell][cell][right]1200[/right][/cell][cell][right]40[/right][/cell][cell]won[/cell]"
-                            "[cell]Somebody else[/cell][cell][right]80[/right][/cell][cell][right]4[/right][/cell][cell]a longer remark[/cell][/table]"});
-    in.add<RichText>(Markup{"[wave amp=20 freq=5]wave[/wave] [shake rate=20 level=6]shake[/shake] [tornado radius=3 freq=2]tornado[/tornado] [pulse freq=1 color=#ff000080]pulse[/pulse] [rainbow freq=0.5 sat=0.6 val=1]rainbow letters[/rainbow]"});
+    in.add<RichText>(Markup{
+        "[table=4][cell][b]Name[/b][/cell][cell][right][b]Points[/b][/right][/cell][cell][right][b]Lines[/b][/right][/cell][cell][b]Remark[/b][/cell]"
+        "[cell]Ann[/cell][cell][right]1200[/right][/cell][cell][right]40[/right][/cell][cell]won[/cell]"
+        "[cell]Somebody else[/cell][cell][right]80[/right][/cell][cell][right]4[/right][/cell][cell]a longer remark[/cell][/table]"});
+    in.add<RichText>(Markup{
+        "[wave amp=20 freq=5]wave[/wave] [shake rate=20 level=6]shake[/shake] [tornado radius=3 freq=2]tornado[/tornado] [pulse freq=1 color=#ff000080]pulse[/pulse] [rainbow freq=0.5 sat=0.6 val=1]rainbow letters[/rainbow]"});
 }
 void areas(Control& page) {
     auto& in = group(page, "Scroll area, split, grid");
@@ -80,7 +85,9 @@ void areas(Control& page) {
     for (int i = 0; i < 30; ++i) rows.add<Button>(fmt("Row %d", i + 1)).set_align(Align::start);
     area.set_offset({0, 70});
     auto& grid = split.add<Grid>(3, Vec2{6, 6});
-    for (int i = 0; i < 9; ++i) grid.add<Panel>(Box{.fill = from_hsv({float(i) / 9, 0.6f, 0.6f}), .radius = 4, .inner = 4}).add<Label>(fmt("cell %d", i * i * i * 100));
+    for (int i = 0; i < 9; ++i)
+        grid.add<Panel>(Box{.fill = from_hsv({float(i) / 9, 0.6f, 0.6f}), .radius = 4, .inner = 4})
+            .add<Label>(fmt("cell %d", i * i * i * 100));
 }
 }
 

@@ -36,8 +36,11 @@ int main(int count, char** words) {
         main.start();
         while (main.popups->back()) display.frame();
         main.connection->connect("127.0.0.1", int(whole_number(words[2]).value_or(0)), Protocol::MODE_ZELVARIN);
-        struct Ear : Owner {} ear;
-        Net->logged_in.connect_once(&ear, [&] { later(&ear, [&] { way == "watch" ? Net->send_pline("/watch " + room) : Net->join_channel(room); }); });
+        struct Ear : Owner {
+        } ear;
+        Net->logged_in.connect_once(&ear, [&] {
+            later(&ear, [&] { way == "watch" ? Net->send_pline("/watch " + room) : Net->join_channel(room); });
+        });
         int after = 0, ready = 0;
         std::string last;
         for (int frames = 0; frames < 20'000 && after < 240; ++frames) {
@@ -46,7 +49,9 @@ int main(int count, char** words) {
             display.frame();
             main.game_view->fight->walk([&](Control& control) {
                 const auto* const label = dynamic_cast<Label*>(&control);
-                if (label && label->shown() && label->text() != last && label->text().size() > 3 && !label->text().starts_with('+')) seen += (last = label->text()) + "\n";
+                if (label && label->shown() && label->text() != last && label->text().size() > 3
+                    && !label->text().starts_with('+'))
+                    seen += (last = label->text()) + "\n";
                 return true;
             });
             const bool leaves = way == "leave" && Net->vs_round == 2 && Game->playing;

@@ -16,7 +16,9 @@ static void measure(Shots& shots, Control& fight, const std::vector<double>& sin
     std::vector<double> longest = since_the_card;
     std::sort(longest.rbegin(), longest.rend());
     longest.resize(std::min<size_t>(longest.size(), 12));
-    for (const double ms : longest) std::cout << fmt("%.1f ms in frame %d, ", ms, int(std::find(since_the_card.begin(), since_the_card.end(), ms) - since_the_card.begin()));
+    for (const double ms : longest)
+        std::cout << fmt("%.1f ms in frame %d, ", ms,
+            int(std::find(since_the_card.begin(), since_the_card.end(), ms) - since_the_card.begin()));
     std::cout << "of " << since_the_card.size() << "\n";
     for (const bool shown : {true, false}) {
         fight.set_visible(shown);
@@ -27,7 +29,8 @@ static void measure(Shots& shots, Control& fight, const std::vector<double>& sin
             calls += double(draw_calls.last()) / 300;
         }
         std::sort(times.begin(), times.end());
-        std::cout << (shown ? "with" : "without") << " the fight: " << times[150] << " ms in the middle, " << times[297] << " at 99 %, " << calls << " draw calls\n";
+        std::cout << (shown ? "with" : "without") << " the fight: " << times[150] << " ms in the middle, " << times[297]
+                  << " at 99 %, " << calls << " draw calls\n";
     }
 }
 
@@ -37,13 +40,16 @@ int main(int count, char** words) {
     Settings->pugilox_intro_seen = true;
     auto& main = shots.open();
     Game->round_seed = uint64_t(options.number("seed", 7));
-    struct Ear : Owner {} ear;
+    struct Ear : Owner {
+    } ear;
     std::string last;
     Net->vs_event.connect(&ear, [&last](const std::string& kind) { last = kind == "chip" ? "hit" : kind; });
     Game->game_ended.connect(&ear, [&last] { last = "end"; });
     const double level = options.number("level", 3);
-    main.training->start(FightTraining::choices({{"bot_mode", options.text("does", "fight")}, {"endless", options.has("endless")}, {"level", level}, {"speed", level},
-        {"cpu_fighter", options.text("cpu", "anvil")}, {"arena", options.text("arena", "ring")}}, options.text("me", "jolt")));
+    main.training->start(FightTraining::choices(
+        {{"bot_mode", options.text("does", "fight")}, {"endless", options.has("endless")}, {"level", level},
+            {"speed", level}, {"cpu_fighter", options.text("cpu", "anvil")}, {"arena", options.text("arena", "ring")}},
+        options.text("me", "jolt")));
     const int health = int(options.number("health", 100));
     Game->game_started.connect(&ear, [health] {
         Game->autopilot.take_over();
@@ -51,7 +57,7 @@ int main(int count, char** words) {
     });
 
     shots.set_painting(options.has("measure"));
-    std::vector<double> times;                     // from the card on
+    std::vector<double> times;   // from the card on
     const std::string wait = options.text("wait");
     for (int i = 0; i < int(60 * options.number("from", 0)); ++i) times.push_back(shots.timed_frame());
     last.clear();

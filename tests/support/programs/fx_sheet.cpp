@@ -25,13 +25,14 @@ void draw_sheet(Vec2 size, const std::string& path, const std::function<void(Can
 }
 void label(Canvas& c, Vec2 at, std::string_view text) { c.text(at, text, {.size = 14, .color = Palette->TEXT_BRIGHT}); }
 
-Field stack() {                                    // a field that is about to be lost
+Field stack() {   // a field that is about to be lost
     Field field{};
     Random random(3);
     for (int row = 5; row < ROWS; ++row)
         for (int col = 0, gap = random.range(0, COLS - 1); col < COLS; ++col)
             if (col != gap && random.range(0, 21 - row) < 12)
-                field[size_t(row * COLS + col)] = uint8_t(random.range(0, 40) ? random.range(1, 5) : random.range(6, 21));
+                field[size_t(row * COLS + col)] =
+                    uint8_t(random.range(0, 40) ? random.range(1, 5) : random.range(6, 21));
     return field;
 }
 void draw_block(Canvas& c, Rect r, int value) {
@@ -43,12 +44,14 @@ void draw_block(Canvas& c, Rect r, int value) {
 }
 void draw_field(Canvas& c, Vec2 at, float cell, const Field& field, int from_row = 0) {
     for (int i = from_row * COLS; i < COLS * ROWS; ++i)
-        if (field[size_t(i)]) draw_block(c, {at + Vec2{float(i % COLS), float(i / COLS)} * cell, {cell - 1, cell - 1}}, field[size_t(i)]);
+        if (field[size_t(i)])
+            draw_block(c, {at + Vec2{float(i % COLS), float(i / COLS)} * cell, {cell - 1, cell - 1}}, field[size_t(i)]);
 }
 
 void draw_garbage(Canvas& c) {
     float y = 8;
-    for (const auto& styles : {std::span<const std::string_view>(GARBAGE_STYLE_IDS).subspan(1), std::span<const std::string_view>(EPISODE_STYLES)})
+    for (const auto& styles : {std::span<const std::string_view>(GARBAGE_STYLE_IDS).subspan(1),
+             std::span<const std::string_view>(EPISODE_STYLES)})
         for (const auto style : styles) {
             label(c, {8, y + 40}, style);
             float x = 90;
@@ -98,7 +101,11 @@ void draw_arcs(const std::string& path) {
     auto& fx = scene.root().add<AttackFx>();
     screen.frame();
     // Arcs fly for the same time, so those that are to be further on are launched earlier.
-    struct { float seconds; int count; bool identify; } moments[] = {{0.62f, 6, true}, {0.45f, 4, false}, {0.3f, 0, true}};
+    struct {
+        float seconds;
+        int count;
+        bool identify;
+    } moments[] = {{0.62f, 6, true}, {0.45f, 4, false}, {0.3f, 0, true}};
     float now = 0;
     for (int column = 0; column < 3; ++column) {
         const auto& moment = moments[column];
@@ -106,7 +113,8 @@ void draw_arcs(const std::string& path) {
         for (int row = 0; row < 6; ++row) {
             const Vec2 at{TILE.x * float(column), TILE.y * float(row)};
             const Color color = PaletteStore::arc_player_color(row + 1);
-            fx.launch(at + Vec2{30, 170}, at + Vec2{420, 150}, color, CosmeticStore::ARCS[row].id, moment.count, moment.identify);
+            fx.launch(at + Vec2{30, 170}, at + Vec2{420, 150}, color, CosmeticStore::ARCS[row].id, moment.count,
+                moment.identify);
         }
     }
     while (now < 0.75f) screen.frame(), now += 1 / 60.f;
@@ -141,7 +149,8 @@ void draw_specials(Canvas& c) {
     for (const char* theme : {"Synthwave", "Classic", "Paper"}) {
         Palette->apply_theme(theme);
         for (const float cell : {14.f, 20.f, 26.f, 31.f, 48.f}) {
-            for (int code = 6; code <= 21; ++code) SpecialTex::draw(c, {10 + float(code - 6) * (cell + 2), y, cell, cell}, code);
+            for (int code = 6; code <= 21; ++code)
+                SpecialTex::draw(c, {10 + float(code - 6) * (cell + 2), y, cell, cell}, code);
             y += cell + 6;
         }
     }
@@ -158,9 +167,11 @@ void draw_specials(Canvas& c) {
     for (int code = 22; code <= 29; ++code) SpecialIcons::draw_capsule(c, {60 + float(code - 22) * 50, 560}, 26, code);
 }
 
-void draw_wells(const std::string& path) {         // every row but the upper ones is garbage of another style
-    constexpr struct { const char *theme, *skin, *backdrop; } WELLS[] = {{"Synthwave", "default", "synthwave"}, {"Emerald", "glass", "matrix"},
-        {"Ukiyo-e", "paper", "none"}, {"Classic", "default", "starfield"}, {"Cosmos", "crystal", "starfield"}, {"Retro", "default", "soundwave"},
+void draw_wells(const std::string& path) {   // every row but the upper ones is garbage of another style
+    constexpr struct {
+        const char *theme, *skin, *backdrop;
+    } WELLS[] = {{"Synthwave", "default", "synthwave"}, {"Emerald", "glass", "matrix"}, {"Ukiyo-e", "paper", "none"},
+        {"Classic", "default", "starfield"}, {"Cosmos", "crystal", "starfield"}, {"Retro", "default", "soundwave"},
         {"Paper", "rounded", "soundwave"}, {"Crimson", "magma", "none"}};
     constexpr Vec2 SIZE{360, 620};
     constexpr int LINE = 4;
@@ -176,7 +187,10 @@ void draw_wells(const std::string& path) {         // every row but the upper on
         Game->field = stack();
         for (int cell = COLS * 9; cell < COLS * ROWS; ++cell) {
             const int row = cell / COLS - 9;
-            Game->garbage[size_t(cell)] = uint8_t(!Game->field[size_t(cell)] ? 0 : row < 3 ? 1 : row < 7 ? row - 1 : 94 + row);
+            Game->garbage[size_t(cell)] = uint8_t(!Game->field[size_t(cell)] ? 0
+                                                  : row < 3                  ? 1
+                                                  : row < 7                  ? row - 1
+                                                                             : 94 + row);
         }
         scene.root().add<Panel>(Box{.fill = Palette->BG_DEEP});
         scene.root().add<BoardView>();
@@ -197,8 +211,10 @@ int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".";
     const GameServices services;
     draw_sheet({1280, 610}, folder + "/garbage.png", draw_garbage);
-    draw_sheet({1330, 1590}, folder + "/finishers.png", [](Canvas& c) { draw_finishers(c, 13, {0.04f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.5f, 1.7f}); });
-    draw_sheet({1020, 3000}, folder + "/finishers_large.png", [](Canvas& c) { draw_finishers(c, 26, {0.15f, 0.45f, 0.8f}); });
+    draw_sheet({1330, 1590}, folder + "/finishers.png",
+        [](Canvas& c) { draw_finishers(c, 13, {0.04f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.5f, 1.7f}); });
+    draw_sheet(
+        {1020, 3000}, folder + "/finishers_large.png", [](Canvas& c) { draw_finishers(c, 26, {0.15f, 0.45f, 0.8f}); });
     draw_arcs(folder + "/arcs.png");
     draw_sheet({1430, 1290}, folder + "/backdrops.png", draw_backdrops);
     draw_sheet({1240, 600}, folder + "/specials.png", draw_specials);

@@ -32,7 +32,9 @@ void play_along(GameServer& server, const std::string& nick, const std::string& 
 }
 
 int main(int count, char** words) {
-    const auto port = [&](int i, int otherwise) { return i < count ? int(whole_number(words[i]).value_or(otherwise)) : otherwise; };
+    const auto port = [&](int i, int otherwise) {
+        return i < count ? int(whole_number(words[i]).value_or(otherwise)) : otherwise;
+    };
     GameServer server(port(1, Protocol::PORT_ZELVARIN), port(2, Protocol::PORT_TETRINET));
     if (!server.port() || !server.tetrinet_port()) {
         std::puts("A port is taken");
@@ -67,11 +69,12 @@ int main(int count, char** words) {
         {
             const std::lock_guard guard(lock);
             for (auto& line : typed)
-                if (line.starts_with('@')) server.send(line.substr(1, line.find(' ') - 1), std::string(Protocol::rest_after_int(line)));
+                if (line.starts_with('@'))
+                    server.send(line.substr(1, line.find(' ') - 1), std::string(Protocol::rest_after_int(line)));
                 else server.send_all(line);
             typed.clear();
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
-    std::quick_exit(0);                                // the other thread still waits for a line
+    std::quick_exit(0);   // the other thread still waits for a line
 }

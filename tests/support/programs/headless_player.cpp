@@ -13,7 +13,7 @@
 #include <thread>
 
 int main(int count, char** words) {
-    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);     // so that a test can end it
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);   // so that a test can end it
     arguments.assign(words + 1, words + count);
     const ScratchFolder folder;
     Headless display({640, 430});

@@ -34,7 +34,7 @@ int main(int count, char** words) {
         }
         if (name == "tips") main.tips->show();
         if (name == "share") main.nudges->show_share_prompt();
-        if (name == "match") {                     // as a newcomer comes there
+        if (name == "match") {   // as a newcomer comes there
             Settings->tutorial_seen = false;
             main.first_run->show_tutorial(true);
             static_cast<Tutorial*>(main.popups->top())->practice_requested.emit();

@@ -25,9 +25,9 @@
 namespace {
 
 struct Hearing : Headless {
-    Hearing() : Headless({640, 430}) {}           // what is heard counts, not the picture
+    Hearing() : Headless({640, 430}) {}   // what is heard counts, not the picture
 
-    void pass(double seconds) {                    // servers and decoders take real time
+    void pass(double seconds) {   // servers and decoders take real time
         for (int frames = int(seconds * 60); frames > 0; --frames) {
             frame();
             std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -49,7 +49,8 @@ struct Hearing : Headless {
 void save_wav(const std::vector<float>& samples, const std::string& path) {
     const auto size = uint32_t(samples.size() * 4);
     // RIFF, 32-bit floats
-    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 3 | 2 << 16, 44100, 44100 * 8, 8 | 32 << 16, 0x61746164, size};
+    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 3 | 2 << 16, 44100, 44100 * 8,
+        8 | 32 << 16, 0x61746164, size};
     std::string file(sizeof head + size, 0);
     std::memcpy(file.data(), head, sizeof head);
     std::memcpy(file.data() + sizeof head, samples.data(), size);
@@ -170,7 +171,7 @@ int main(int count, char** words) {
     const ScratchFolder own;
     auto services = std::make_unique<Services>();
     Settings->nick = "Nova";
-    Settings->shell_ui = false;                   // the classic menus
+    Settings->shell_ui = false;   // the classic menus
     Settings->nick_chosen = true;
     if (silent) Settings->sfx_volume = Settings->music_volume = 0;
     take_sound();

@@ -24,7 +24,9 @@ int main(int count, char** words) {
     server.rooms["lobby"].topic = "Storm Cup tonight, 21:00 - best of five - sign up with /storm";
     server.rooms["SRS_Cookies"] = {.desc = "SRS rotation, no specials"};
     server.rooms["Raid"] = {.desc = "A raid against the big one"};
-    server.join("Kristallw\xe4" "chter", "lobby", "Night_Shift");
+    server.join("Kristallw\xe4"
+                "chter",
+        "lobby", "Night_Shift");
     server.join("Milena_85");
     server.join("Bram", "lobby", "Night_Shift");
     server.join("ferrovipathe");
@@ -35,7 +37,9 @@ int main(int count, char** words) {
     shots.advance_ms(1000);
     while (main.popups->back()) shots.frame();
     server.say("Milena_85", "who threw that Block Quake in the last second? :cry:");
-    server.say("Kristallw\xe4" "chter", "Das war ich. Entschuldigung, Revanche?");
+    server.say("Kristallw\xe4"
+               "chter",
+        "Das war ich. Entschuldigung, Revanche?");
     server.say("ferrovipathe", "@Nova that **double bomb** into left gravity was filthy");
     server.say("ferrovipathe", "who's in for #SRS_Cookies after this one? https://example.org/storm.");
     server.say("Bram", "/away tea");

@@ -14,13 +14,14 @@
 
 namespace {
 constexpr int COLS = 10, ROWS = 20;
-constexpr const char* WELL[ROWS] = {"..........", "...22.....", "....22....", "..........", "..........", "..........", "..........", "..........", "..........", "..........",
-    "..........", "..........", "..........", "3.........", "333....4..", "1122.554..", "112255a44.", "4442233111", "45o.133122", "5551132442"};
+constexpr const char* WELL[ROWS] = {"..........", "...22.....", "....22....", "..........", "..........", "..........",
+    "..........", "..........", "..........", "..........", "..........", "..........", "..........", "3.........",
+    "333....4..", "1122.554..", "112255a44.", "4442233111", "45o.133122", "5551132442"};
 
 enum State { rest, hover, pressed, focus, disabled, STATES };
 constexpr const char* STATE_NAMES[] = {"READY", "hover", "pressed", "focus", "disabled"};
 
-Look held(Look look, State state) {                // shows one state for good
+Look held(Look look, State state) {   // shows one state for good
     const Look::State all[] = {look.normal, look.hover, look.pressed, look.focus, look.disabled};
     const Look::State& shown = all[state];
     if (shown.box) look.normal.box = shown.box;
@@ -47,7 +48,9 @@ void draw_well(Canvas& c, Rect field, const std::string& skin) {   // as many ro
     const int first = std::max(0, ROWS - int(field.h / side));
     c.fill(field, Palette->BG_DEEP.alpha(0.9f));
     if (!Palette->field_bg.empty()) c.picture(load_picture(Palette->field_bg), field, {1, 1, 1, 0.5f});
-    for (int i = 1; i < COLS; ++i) c.line({field.x + side * float(i), field.y}, {field.x + side * float(i), field.bottom()}, Palette->GRID_LINE.alpha(0.18f));
+    for (int i = 1; i < COLS; ++i)
+        c.line({field.x + side * float(i), field.y}, {field.x + side * float(i), field.bottom()},
+            Palette->GRID_LINE.alpha(0.18f));
     for (int row = first; row < ROWS; ++row)
         for (int col = 0; col < COLS; ++col) {
             const char cell = WELL[row][col];
@@ -58,7 +61,8 @@ void draw_well(Canvas& c, Rect field, const std::string& skin) {   // as many ro
 
 void add_controls(Control& page) {
     auto& lines = page.add<Column>(10);
-    const std::pair<Look, const char*> kinds[] = {{block_look(Palette->NEON_CYAN), "READY"}, {glass_look(Palette->NEON_MAGENTA, true), "Start poll"}, {small_look(true), "JOIN"}};
+    const std::pair<Look, const char*> kinds[] = {{block_look(Palette->NEON_CYAN), "READY"},
+        {glass_look(Palette->NEON_MAGENTA, true), "Start poll"}, {small_look(true), "JOIN"}};
     for (const auto& [look, name] : kinds) {
         auto& line = lines.add<Row>(10);
         for (int state = 0; state < STATES; ++state) {
@@ -75,10 +79,14 @@ void add_controls(Control& page) {
     line.add<CheckBox>();
     line.add<Choice>(std::vector<Item>{{.text = std::string("Choice")}});
     auto& pills = lines.add<Row>(6);
-    const std::pair<const char*, Color> words[] = {{"SRS", Palette->NEON_CYAN}, {"Fast", Palette->NEON_YELLOW}, {"FRIEND", Palette->NEON_PINK}, {"Ranked", Palette->NEON_PURPLE},
-        {"WAITING", good_color()}, {"IN GAME", warn_color()}};
-    for (const auto& [word, color] : words) pills.add<Panel>(pill_box(color)).add<Label>(std::string(word), Ink{.size = 13, .color = pill_ink(color), .font = I18n->title_font(600)});
-    pills.add<Panel>(badge_box(Palette->NEON_PINK)).add<Label>(std::string("12"), Ink{.size = 11, .color = badge_ink(Palette->NEON_PINK)});
+    const std::pair<const char*, Color> words[] = {{"SRS", Palette->NEON_CYAN}, {"Fast", Palette->NEON_YELLOW},
+        {"FRIEND", Palette->NEON_PINK}, {"Ranked", Palette->NEON_PURPLE}, {"WAITING", good_color()},
+        {"IN GAME", warn_color()}};
+    for (const auto& [word, color] : words)
+        pills.add<Panel>(pill_box(color))
+            .add<Label>(std::string(word), Ink{.size = 13, .color = pill_ink(color), .font = I18n->title_font(600)});
+    pills.add<Panel>(badge_box(Palette->NEON_PINK))
+        .add<Label>(std::string("12"), Ink{.size = 11, .color = badge_ink(Palette->NEON_PINK)});
     auto& row = lines.add<Panel>(*row_look().focus.box).add<Row>(10);
     auto& names = row.add<Column>();
     names.add<Label>(std::string("Music"), Ink{.size = 14, .font = I18n->title_font(600)});
@@ -125,7 +133,7 @@ void draw_themes(const std::string& folder) {
     }
 }
 
-void draw_parts(const std::string& path) {         // what opens over a screen, and lists
+void draw_parts(const std::string& path) {   // what opens over a screen, and lists
     Headless screen({1280, 860});
     auto& page = add_tile(scene.root(), {1280, 860});
     auto& columns = page.add<Row>(24);
@@ -171,7 +179,8 @@ void draw_parts(const std::string& path) {         // what opens over a screen, 
     answers.add<Button>(std::string("Stay")).set_look(glass_look(Palette->NEON_CYAN, true));
     answers.add<Button>(std::string("Leave")).set_look(glass_look(Palette->NEON_MAGENTA));
     right.add<Panel>(card_box()).add<Label>(std::string("A card"), Ink{.size = 19, .font = I18n->title_font(700)});
-    auto& choice = right.add<Choice>(std::vector<Item>{{.text = std::string("Everybody")}, {.text = std::string("Friends")}, {.text = std::string("Nobody"), .disabled = true}});
+    auto& choice = right.add<Choice>(std::vector<Item>{{.text = std::string("Everybody")},
+        {.text = std::string("Friends")}, {.text = std::string("Nobody"), .disabled = true}});
     choice.set_picked(1);
     screen.frame();
     choice.open();
@@ -191,7 +200,9 @@ void draw_looks(const std::string& path, CosmeticList list, bool frames) {
             draw_well(c, field, frames ? "default" : id);
             if (!frames) return;
             const float band = CosmeticStore::frame_field_k(id) * field.w;
-            if (id == "pixel") Cosmetics->draw_pixel_vine_frame(c, field, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
+            if (id == "pixel")
+                Cosmetics->draw_pixel_vine_frame(
+                    c, field, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
             else Cosmetics->draw_frame_nine(c, id, field, band, band, Palette->player_accent(1));
             Cosmetics->draw_all_fields_border(c, id, {4, 4, 248, 278}, 8, Palette->NEON_CYAN);
         });

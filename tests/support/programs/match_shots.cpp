@@ -15,7 +15,11 @@ int main(int count, char** words) {
     auto& main = shots.open();
     main.shell->go("fighter");
     shots.shoot("page");
-    main.training->start({.cpu = FightTraining::fights, .endless = false, .fighter = options.text("me", "anvil"), .cpu_fighter = options.text("cpu", "lynx"), .arena = options.text("arena", "random")});
+    main.training->start({.cpu = FightTraining::fights,
+        .endless = false,
+        .fighter = options.text("me", "anvil"),
+        .cpu_fighter = options.text("cpu", "lynx"),
+        .arena = options.text("arena", "random")});
     shots.shoot("card", 1500);
     shots.shoot("ready", 700);
     shots.advance_ms(900);

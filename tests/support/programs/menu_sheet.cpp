@@ -23,8 +23,10 @@ int main(int count, char** words) {
     shots.shoot("recent");
     main.popups->close_all();
     Settings->server_list_fetched = int64_t(unix_time());
-    Settings->server_list_cache = {Map{{"host", "play.example.org"}, {"port", 30777}, {"mode", "Zelvarin"}, {"country", "Germany"}, {"players", "14"}, {"ping", "38"}},
-        Map{{"host", "tetri.example.net"}, {"port", 31457}, {"mode", "TetriNET"}, {"country", ""}, {"players", "?"}, {"ping", "112"}}};
+    Settings->server_list_cache = {Map{{"host", "play.example.org"}, {"port", 30777}, {"mode", "Zelvarin"},
+                                       {"country", "Germany"}, {"players", "14"}, {"ping", "38"}},
+        Map{{"host", "tetri.example.net"}, {"port", 31457}, {"mode", "TetriNET"}, {"country", ""}, {"players", "?"},
+            {"ping", "112"}}};
     ServerBrowser::open(*main.popups, {});
     shots.shoot("servers");
     main.popups->close_all();
@@ -37,7 +39,7 @@ int main(int count, char** words) {
     shots.shoot("themes_grid");
     main.popups->close_all();
 
-    GameServer server;                             // the rooms of a server
+    GameServer server;   // the rooms of a server
     server.rooms["srs-cookies"] = {.desc = "Specials rain down. Ready up to start.", .pri = 9};
     server.rooms["fastpure"] = {.desc = "No specials, no mercy.", .pri = 8};
     server.rooms["orbit"] = {.desc = "Keep the ball alive with your stack.", .pri = 7};

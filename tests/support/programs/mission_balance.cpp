@@ -16,11 +16,13 @@
 
 class Leader : public Person {
 public:
-    Leader(const Strength& strength, uint64_t seed, const Runner& mission, std::string plays_as) : Person(strength, seed), _mission(mission), _as(std::move(plays_as)) {}
+    Leader(const Strength& strength, uint64_t seed, const Runner& mission, std::string plays_as)
+        : Person(strength, seed), _mission(mission), _as(std::move(plays_as)) {}
     void lead() {   // a team-up is worth a swap, and so is somebody who can help up the fallen
         if (_mission.swap_left() > 0 || random.real() > 0.02f) return;
         const bool helper = _mission.front_id() == "marshal" || _mission.front_id() == "stitch";
-        if (_mission.teamup_left() > 0 ? _mission.front_id() == _mission.quad_from : _mission.down.empty() || !helper) Game->episode_swap(1);
+        if (_mission.teamup_left() > 0 ? _mission.front_id() == _mission.quad_from : _mission.down.empty() || !helper)
+            Game->episode_swap(1);
     }
 
 protected:
@@ -32,12 +34,14 @@ protected:
     }
     float worth(int rows, int height) const override {
         if (height >= 14) return 6.f * float(rows);
-        constexpr float ANY[] = {0, 1.5f, 4, 7, 14}, BIG[] = {0, -6, 4.5f, 15, 24}, NOW[] = {0, 9, 9, 11, 20}, PAIRS[] = {0, -10, 7, 13, 26}, OFTEN[] = {0, 6, 5, 5, 9},
-            NONE[] = {0, -8, -8, -8, -6}, ONE[] = {0, 9, 4, 3, 22};
+        constexpr float ANY[] = {0, 1.5f, 4, 7, 14}, BIG[] = {0, -6, 4.5f, 15, 24}, NOW[] = {0, 9, 9, 11, 20},
+                        PAIRS[] = {0, -10, 7, 13, 26}, OFTEN[] = {0, 6, 5, 5, 9}, NONE[] = {0, -8, -8, -8, -6},
+                        ONE[] = {0, 9, 4, 3, 22};
         const Runner& m = _mission;
         if (_as == "firefight") return ANY[rows];
         if (_as == "hold") return _fits(rows);
-        if (_as == "advance") return (m.kind == "advance" && m.pinned ? ONE : m.kind == "advance" && _aims() ? NOW : ANY)[rows];
+        if (_as == "advance")
+            return (m.kind == "advance" && m.pinned ? ONE : m.kind == "advance" && _aims() ? NOW : ANY)[rows];
         if (_as == "stealth") return (m.pinging() ? NONE : m.kind == "stealth" && !m.enemies.empty() ? ANY : BIG)[rows];
         if (_as == "chase") return (m.mines.empty() ? BIG : NOW)[rows];
         if (_as == "intercept") return (m.rockets.empty() ? OFTEN : NOW)[rows];
@@ -47,18 +51,21 @@ protected:
 
 private:
     bool _aims() const {
-        return std::any_of(_mission.enemies.begin(), _mission.enemies.end(), [](auto& enemy) { return enemy.alive && enemy.aim_at >= 0; });
+        return std::any_of(_mission.enemies.begin(), _mission.enemies.end(),
+            [](auto& enemy) { return enemy.alive && enemy.aim_at >= 0; });
     }
-    float _fits(int rows) const {                  // no more than the nearest one takes
+    float _fits(int rows) const {   // no more than the nearest one takes
         const MissionEnemy* next = nullptr;
         for (const MissionEnemy& enemy : _mission.enemies)
             if (enemy.alive && (!next || enemy.fire_at < next->fire_at)) next = &enemy;
         const int takes = next ? next->hp : 1;
-        return rows == 0 ? 0 : 4.f * float(std::min(rows, takes)) - 2.f * float(std::max(0, rows - takes)) + (rows == 4 ? 8.f : 0.f);
+        return rows == 0 ? 0
+                         : 4.f * float(std::min(rows, takes)) - 2.f * float(std::max(0, rows - takes))
+                               + (rows == 4 ? 8.f : 0.f);
     }
 
     const Runner& _mission;
-    const std::string _as;                         // the kind whose habits he has
+    const std::string _as;   // the kind whose habits he has
 };
 
 int main(int count, char** words) {
@@ -81,9 +88,12 @@ int main(int count, char** words) {
     Game.start();
     std::shared_ptr<Runner> mission;
     uint64_t seed = 0;
-    Game->make_episode = [&](const Map& record, const std::vector<std::string>& squad) { return mission = std::make_shared<Runner>(record, squad, Random(seed)); };
+    Game->make_episode = [&](const Map& record, const std::vector<std::string>& squad) {
+        return mission = std::make_shared<Runner>(record, squad, Random(seed));
+    };
 
-    std::printf("mission            difficulty player     won  bonus  all 3  seconds  downs  ppm   rows/min  1/2/3/4 rows   lost by\n");
+    std::printf(
+        "mission            difficulty player     won  bonus  all 3  seconds  downs  ppm   rows/min  1/2/3/4 rows   lost by\n");
     for (int episode = 0; episode < Episode::count(); ++episode)
         for (int number = 0; number < 3; ++number) {
             const Map& record = Episode::episode(episode)["missions"].list()[size_t(number)].map();
@@ -121,9 +131,12 @@ int main(int count, char** words) {
                 std::string why;
                 for (const auto& [reason, times] : reasons) why += fmt("%s %d  ", reason, times);
                 const double all = std::max(1, runs), minutes = std::max(0.01, seconds / 60);
-                std::printf("%s %-12s %-10s %-9s %3.0f%%  %3.0f%%   %3.0f%%   %5.0f   %4.1f   %3.0f   %5.1f   %.0f/%.0f/%.0f/%.0f   %s\n", record["id"].text().c_str(),
-                    record["type"].text().c_str(), Episode::DIFFICULTIES[level].name, idle ? "idle" : strength.name, 100 * won / all, 100 * bonus / all, 100 * whole / all, seconds / all,
-                    fell / all, pieces / minutes, lines / minutes, clears[0] / all, clears[1] / all, clears[2] / all, clears[3] / all, why.c_str());
+                std::printf(
+                    "%s %-12s %-10s %-9s %3.0f%%  %3.0f%%   %3.0f%%   %5.0f   %4.1f   %3.0f   %5.1f   %.0f/%.0f/%.0f/%.0f   %s\n",
+                    record["id"].text().c_str(), record["type"].text().c_str(), Episode::DIFFICULTIES[level].name,
+                    idle ? "idle" : strength.name, 100 * won / all, 100 * bonus / all, 100 * whole / all, seconds / all,
+                    fell / all, pieces / minutes, lines / minutes, clears[0] / all, clears[1] / all, clears[2] / all,
+                    clears[3] / all, why.c_str());
                 std::fflush(stdout);
             }
         }

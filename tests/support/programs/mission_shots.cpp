@@ -16,20 +16,23 @@
 #include "ui/play/round_lead.h"
 #include <iostream>
 
-struct Lead : RoundLead {                          // the scene shows the end
+struct Lead : RoundLead {   // the scene shows the end
     bool round_over(bool) override { return true; }
     void close() override {}
 };
 
-struct Steers : Owner {                            // as a player would: a turn or a step at a time, then down
-    explicit Steers(int ms) : pace(ms) { waits = every_ms(this, 60, [this] { act(); }); }
+struct Steers : Owner {   // as a player would: a turn or a step at a time, then down
+    explicit Steers(int ms) : pace(ms) {
+        waits = every_ms(this, 60, [this] { act(); });
+    }
     void act() {
         if (!Game->can_act()) return;
         if (Game->pieces_dropped != piece) {
             piece = Game->pieces_dropped;
             since = now_ms();
             search.field = Game->field;
-            to = search.choose_placement(Game->active.type).value_or(BlockBot::Placement{Game->active.rot, Game->active.col});
+            to = search.choose_placement(Game->active.type)
+                     .value_or(BlockBot::Placement{Game->active.rot, Game->active.col});
         }
         if (now_ms() - since < pace / 3) return;
         if (Game->active.rot != to.rot && turns++ < 4) return Game->rotate(1);
@@ -54,8 +57,10 @@ int main(int count, char** words) {
     shots.frame();
 
     const std::string id = options.text("mission", "e1m1");
-    const int episode = std::clamp(id.size() > 1 ? id[1] - '1' : 0, 0, 4), number = std::clamp(id.size() > 3 ? id[3] - '1' : 0, 0, 2);
-    const std::vector<std::string> squad = options.has("squad") ? options.list("squad") : Episode::squad_of(episode, number);
+    const int episode = std::clamp(id.size() > 1 ? id[1] - '1' : 0, 0, 4),
+              number = std::clamp(id.size() > 3 ? id[3] - '1' : 0, 0, 2);
+    const std::vector<std::string> squad =
+        options.has("squad") ? options.list("squad") : Episode::squad_of(episode, number);
     Game->round_seed = 7;
     Game->episode_cfg = Episode::finished(Episode::find_mission(id), int(options.number("level", 1)));
     Game->episode_squad = squad;
@@ -90,11 +95,15 @@ int main(int count, char** words) {
         for (const std::string& rows : options.list("clears"))
             if (rules) rules->on_clear(*Game, std::stoi(rows), {19, 20, 21, 22});
         for (int i = 0; options.has("strip") && i < 900 && story.lights.empty(); ++i) pass(1);
-        for (int i = 0; i < std::stoi(strip.front()); ++i) shots.shoot(fmt("%s_%s", id, moment), i ? std::stoi(strip.back()) : 0);
+        for (int i = 0; i < std::stoi(strip.front()); ++i)
+            shots.shoot(fmt("%s_%s", id, moment), i ? std::stoi(strip.back()) : 0);
         std::cout << moment << " s  ";
-        if (options.has("measure")) std::cout << fmt("%.1f ms a frame, %d draw calls  ", worked / frames, draw_calls.last());
-        if (rules) std::cout << fmt("clears %d/%d/%d/%d  fell %d  rows in %d  %s\n", rules->clears[0], rules->clears[1], rules->clears[2], rules->clears[3], rules->fell, rules->rows_in, rules->done ? rules->why : "runs");
+        if (options.has("measure"))
+            std::cout << fmt("%.1f ms a frame, %d draw calls  ", worked / frames, draw_calls.last());
+        if (rules)
+            std::cout << fmt("clears %d/%d/%d/%d  fell %d  rows in %d  %s\n", rules->clears[0], rules->clears[1],
+                rules->clears[2], rules->clears[3], rules->fell, rules->rows_in, rules->done ? rules->why : "runs");
     }
     main.round->set_lead(nullptr);
-    scene.root().clear();                          // before the story that it shows
+    scene.root().clear();   // before the story that it shows
 }

@@ -20,7 +20,8 @@ int main(int count, char** words) {
     Cosmetics.start();
     Random random(seed);
     int64_t inputs = 0;
-    for (const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds); std::chrono::steady_clock::now() < end; ++inputs) {
+    for (const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
+        std::chrono::steady_clock::now() < end; ++inputs) {
         const std::string input = random_input(random);
         for (const auto fuzz : {fuzz_client, fuzz_host})
             if (const std::string wrong = fuzz(input); !wrong.empty()) {

@@ -7,9 +7,9 @@
 #include "ui/field/opponents.h"
 
 namespace {
-std::map<int, Field> played;                       // fields of CPU players after half a minute
+std::map<int, Field> played;   // fields of CPU players after half a minute
 
-struct PlayRoom {                                     // a play screen of own well and opponents
+struct PlayRoom {   // a play screen of own well and opponents
     static constexpr const char* NAMES[] = {"NOVA", "KITE", "[ABC] BRAM", "ODA", "PIXEL9", "JUNO", "OVERSEER"};
 
     Headless screen;
@@ -51,7 +51,7 @@ struct PlayRoom {                                     // a play screen of own we
     void save(const std::string& path) const { ::save(screen.picture(), path); }
 };
 
-void play() {                                      // without drawing
+void play() {   // without drawing
     FakeTime time;
     Settings->bot_difficulty = 3;
     Game.start();
@@ -63,100 +63,145 @@ void play() {                                      // without drawing
 }
 
 const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTURES = {
-    {"one", [](PlayRoom& t) { t.seat({2}); t.build(); }},
-    {"two", [](PlayRoom& t) { t.seat({2, 3}); t.build(); }},
-    {"three", [](PlayRoom& t) { t.seat({2, 3, 4}); t.build(); }},
-    {"four", [](PlayRoom& t) { t.seat({2, 3, 4, 5}); t.build(); }},
-    {"five", [](PlayRoom& t) { t.seat({2, 3, 4, 5, 6}); t.build(); }},
-    {"zoom", [](PlayRoom& t) {
-         t.seat({2, 3, 4, 5, 6});
-         t.build();
-         const Vec2 at = t.view->slot_center_global(4) + t.view->rect_in(scene.root()).at() * 0;
-         t.screen.send({.kind = Event::press, .at = at, .button = 1, .double_click = true});
-         t.screen.send({.kind = Event::release, .at = at, .button = 1});
-         t.frames(20);
-     }},
-    {"raid", [](PlayRoom& t) {
-         Net->raid_active = true;
-         Net->raid_hull = 300, Net->raid_hull_max = 1000;
-         t.seat({2, 3, 4, 5, 7});
-         t.build();
-         t.view->raid_boss_hit(12, "hull");
-         t.frames(12);
-         t.view->raid_boss_hit(0, "break");
-         t.frames(12);
-     }},
-    {"duel", [](PlayRoom& t) { Net->versus_mode = true; t.seat({2}); t.build(); }},
-    {"band", [](PlayRoom& t) {
-         Net->versus_mode = Net->is_spectating = true;
-         Net->vs_seats = {3, 2};
-         t.seat({2, 3});
-         t.build(0);
-     }},
-    {"marks", [](PlayRoom& t) {
-         t.seat({2, 3, 4, 5, 6});
-         Game->in_game = true;
-         for (int row = 2; row < 12; ++row)
-             for (int col = 0; col < 8; ++col) Game->opp_fields[5][size_t(row * 12 + col)] = uint8_t(1 + (row + col) % 5);
-         t.build();
-         Game->target_changed.emit(3);
-         Game->revenge_target_changed.emit(4);
-         t.frames(14);
-         Game->attack_event.emit(1, 6, 8);
-         t.view->play_ko(2, KoFinisher::make("shatter", Game->opp_fields[2], "NOVA", Palette->player_accent(1)));
-         t.frames(12);
-     }},
-    {"leaving", [](PlayRoom& t) {
-         t.seat({2, 3, 4, 5, 6});
-         t.build();
-         Game->opp_fields.erase(3);
-         Game->opp_removed.emit(3);
-         t.frames(12);
-     }},
-    {"garbage", [](PlayRoom& t) {
-         t.seat({2, 3, 4, 5, 6});
-         for (int i = 180; i < 264; ++i)
-             for (int slot = 2; slot <= 6; ++slot) Game->opp_garbage[slot][size_t(i)] = uint8_t(slot == 6 ? 101 : slot);
-         for (int i = 140; i < 150; ++i) Game->opp_fields[2][size_t(i)] = 40;
-         for (int i = 200; i < 264; ++i) Game->opp_garbage[3][size_t(i)] = 1;
-         Settings->mono_garbage = true;
-         for (int slot = 2; slot <= 5; ++slot) Net->flair[slot].well = slot - 1;
-         t.build();
-     }},
-    {"balls", [](PlayRoom& t) {                    // a replay
-         t.seat({2, 3});
-         replayed_round.balls[2] = {.balls = {{5.5f, 8}, {2, 12.4f}}, .bullets = {{8.5f, 6}}, .ptype = 3, .pcells = {{4, 3}, {5, 3}, {6, 3}, {5, 4}}, .caps = {{9, 9, 23}, {1, 5, 26}}};
-         t.build();
-         replayed_round = {};
-     }},
-    {"scores", [](PlayRoom& t) {
-         List scores{Value(91250)};
-         for (int i = 0; i < 9; ++i) scores.push_back(Map{{"name", PlayRoom::NAMES[i % 6]}, {"score", 84000 - i * 7300}});
-         Settings->mode_scores.set("marathon", scores);
-         Game->solo_mode = "marathon";
-         Game->score = 69400;
-         t.build();
-     }},
-    {"daily", [](PlayRoom& t) {
-         Settings->daily_local_best_day = Settings->daily_submit_day = Game->daily.puzzle().day;
-         Settings->daily_local_best = 2310, Settings->daily_submit_score = 1980;
-         Game->solo_mode = "daily";
-         t.build();
-     }},
-    {"god", [](PlayRoom& t) {
-         Game->solo_mode = "zodiac";
-         t.build();
-         t.view->set_story_god(load_picture("assets/images/zodiac/aries.jpg"), load_picture("assets/images/zodiac/aries_roar.jpg"), Palette->NEON_ORANGE);
-         Game->story_progress.emit(0.6f);
-         t.frames(2);
-     }},
-    {"rage", [](PlayRoom& t) {
-         Game->solo_mode = "zodiac";
-         t.build();
-         t.view->set_story_god(load_picture("assets/images/zodiac/leo.jpg"), load_picture("assets/images/zodiac/leo_roar.jpg"), Palette->NEON_YELLOW);
-         t.view->story_god_rage();
-         t.frames(15);
-     }},
+    {"one",
+        [](PlayRoom& t) {
+            t.seat({2});
+            t.build();
+        }},
+    {"two",
+        [](PlayRoom& t) {
+            t.seat({2, 3});
+            t.build();
+        }},
+    {"three",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4});
+            t.build();
+        }},
+    {"four",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4, 5});
+            t.build();
+        }},
+    {"five",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4, 5, 6});
+            t.build();
+        }},
+    {"zoom",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4, 5, 6});
+            t.build();
+            const Vec2 at = t.view->slot_center_global(4) + t.view->rect_in(scene.root()).at() * 0;
+            t.screen.send({.kind = Event::press, .at = at, .button = 1, .double_click = true});
+            t.screen.send({.kind = Event::release, .at = at, .button = 1});
+            t.frames(20);
+        }},
+    {"raid",
+        [](PlayRoom& t) {
+            Net->raid_active = true;
+            Net->raid_hull = 300, Net->raid_hull_max = 1000;
+            t.seat({2, 3, 4, 5, 7});
+            t.build();
+            t.view->raid_boss_hit(12, "hull");
+            t.frames(12);
+            t.view->raid_boss_hit(0, "break");
+            t.frames(12);
+        }},
+    {"duel",
+        [](PlayRoom& t) {
+            Net->versus_mode = true;
+            t.seat({2});
+            t.build();
+        }},
+    {"band",
+        [](PlayRoom& t) {
+            Net->versus_mode = Net->is_spectating = true;
+            Net->vs_seats = {3, 2};
+            t.seat({2, 3});
+            t.build(0);
+        }},
+    {"marks",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4, 5, 6});
+            Game->in_game = true;
+            for (int row = 2; row < 12; ++row)
+                for (int col = 0; col < 8; ++col)
+                    Game->opp_fields[5][size_t(row * 12 + col)] = uint8_t(1 + (row + col) % 5);
+            t.build();
+            Game->target_changed.emit(3);
+            Game->revenge_target_changed.emit(4);
+            t.frames(14);
+            Game->attack_event.emit(1, 6, 8);
+            t.view->play_ko(2, KoFinisher::make("shatter", Game->opp_fields[2], "NOVA", Palette->player_accent(1)));
+            t.frames(12);
+        }},
+    {"leaving",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4, 5, 6});
+            t.build();
+            Game->opp_fields.erase(3);
+            Game->opp_removed.emit(3);
+            t.frames(12);
+        }},
+    {"garbage",
+        [](PlayRoom& t) {
+            t.seat({2, 3, 4, 5, 6});
+            for (int i = 180; i < 264; ++i)
+                for (int slot = 2; slot <= 6; ++slot)
+                    Game->opp_garbage[slot][size_t(i)] = uint8_t(slot == 6 ? 101 : slot);
+            for (int i = 140; i < 150; ++i) Game->opp_fields[2][size_t(i)] = 40;
+            for (int i = 200; i < 264; ++i) Game->opp_garbage[3][size_t(i)] = 1;
+            Settings->mono_garbage = true;
+            for (int slot = 2; slot <= 5; ++slot) Net->flair[slot].well = slot - 1;
+            t.build();
+        }},
+    {"balls",
+        [](PlayRoom& t) {   // a replay
+            t.seat({2, 3});
+            replayed_round.balls[2] = {.balls = {{5.5f, 8}, {2, 12.4f}},
+                .bullets = {{8.5f, 6}},
+                .ptype = 3,
+                .pcells = {{4, 3}, {5, 3}, {6, 3}, {5, 4}},
+                .caps = {{9, 9, 23}, {1, 5, 26}}};
+            t.build();
+            replayed_round = {};
+        }},
+    {"scores",
+        [](PlayRoom& t) {
+            List scores{Value(91250)};
+            for (int i = 0; i < 9; ++i)
+                scores.push_back(Map{{"name", PlayRoom::NAMES[i % 6]}, {"score", 84000 - i * 7300}});
+            Settings->mode_scores.set("marathon", scores);
+            Game->solo_mode = "marathon";
+            Game->score = 69400;
+            t.build();
+        }},
+    {"daily",
+        [](PlayRoom& t) {
+            Settings->daily_local_best_day = Settings->daily_submit_day = Game->daily.puzzle().day;
+            Settings->daily_local_best = 2310, Settings->daily_submit_score = 1980;
+            Game->solo_mode = "daily";
+            t.build();
+        }},
+    {"god",
+        [](PlayRoom& t) {
+            Game->solo_mode = "zodiac";
+            t.build();
+            t.view->set_story_god(load_picture("assets/images/zodiac/aries.jpg"),
+                load_picture("assets/images/zodiac/aries_roar.jpg"), Palette->NEON_ORANGE);
+            Game->story_progress.emit(0.6f);
+            t.frames(2);
+        }},
+    {"rage",
+        [](PlayRoom& t) {
+            Game->solo_mode = "zodiac";
+            t.build();
+            t.view->set_story_god(load_picture("assets/images/zodiac/leo.jpg"),
+                load_picture("assets/images/zodiac/leo_roar.jpg"), Palette->NEON_YELLOW);
+            t.view->story_god_rage();
+            t.frames(15);
+        }},
 };
 }   // namespace
 

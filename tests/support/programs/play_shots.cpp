@@ -38,7 +38,8 @@ int main(int count, char** words) {
         Game->ensure_opp(RAID_BOSS);
         Net->raid_state.emit(700, 1000, 1, 0, 0, 0, 0);
     }
-    for (int i = 0; i < int(options.number("specials", 0)); ++i) Game->inventory.push_back(Protocol::FIRST_SPECIAL + i % 16);
+    for (int i = 0; i < int(options.number("specials", 0)); ++i)
+        Game->inventory.push_back(Protocol::FIRST_SPECIAL + i % 16);
     main.screens->show_game();
     if (!still) Game->autopilot.take_over();
     int passed = 0;

@@ -19,9 +19,11 @@ void fill_settings() {
     Settings->solo_lines_total = 18422;
     Settings->win_streak = 3;
     Settings->best_win_streak = 9;
-    Settings->solo_achv = {"solo_first", "solo_centurion", "solo_tetris_master", "solo_high_climber", "solo_bot_slayer", "solo_survivor"};
+    Settings->solo_achv = {
+        "solo_first", "solo_centurion", "solo_tetris_master", "solo_high_climber", "solo_bot_slayer", "solo_survivor"};
     Settings->playtime = {{"online", 96000}, {"solo", 41000}, {"modes", Map{{"Pure", 61000}, {"Sprint", 12000}}}};
-    Settings->channel_history = {{"srs-cookies", Map{{"name", "SRS-Cookies"}, {"games", 148}, {"wins", 41}, {"last", "2026-11-21"}}},
+    Settings->channel_history = {
+        {"srs-cookies", Map{{"name", "SRS-Cookies"}, {"games", 148}, {"wins", 41}, {"last", "2026-11-21"}}},
         {"fastpure", Map{{"name", "FastPure"}, {"games", 12}, {"wins", 3}, {"last", "2026-11-02"}}}};
     for (int i = 0; i < 40; ++i) MonthLog::online_game("Pure", i % 3 == 0);
     for (int i = 0; i < 12; ++i) MonthLog::opponents({"Kelda", "BRAM"});
@@ -62,7 +64,8 @@ void play_a_round(Shots& shots, MainScreen& main, GameServer& server) {
     shots.wait_until([&main] { return main.shell->shows("result"); });
 }
 void play_online(Shots& shots, MainScreen& main, GameServer& server) {
-    for (const auto& [nick, rating] : {std::pair("Kelda", 1710), {"BRAM", 1480}, {"Nova", 1684}}) server.add_profile(nick, rating);
+    for (const auto& [nick, rating] : {std::pair("Kelda", 1710), {"BRAM", 1480}, {"Nova", 1684}})
+        server.add_profile(nick, rating);
     server.achievements["nova"] = {"first_win", "old_guard"};
     server.rooms["Pure"] = {.desc = "Pure stacking", .rules = "pure ranked", .ladder = "pure|Pure"};
     for (const char* nick : {"Kelda", "BRAM"}) server.join(nick, "Pure");
@@ -71,10 +74,14 @@ void play_online(Shots& shots, MainScreen& main, GameServer& server) {
         for (const int rating : ratings) list.push_back(List{int(list.size()), rating});
         return list;
     };
-    const auto ladder = [](const char* id, int rating, int rd, int games) { return Map{{"ladder", id}, {"rating", rating}, {"rd", rd}, {"games", games}}; };
+    const auto ladder = [](const char* id, int rating, int rd, int games) {
+        return Map{{"ladder", id}, {"rating", rating}, {"rd", rd}, {"games", games}};
+    };
     Map& own = server.profiles["nova"];
-    own.set("ladders", List{ladder("pure", 1702, 60, 41), ladder("specials", 1388, 120, 6), ladder("orbit", 1931, 70, 88)});
-    own.set("history", Map{{"all", points({1600, 1612, 1604, 1630, 1642, 1631, 1655, 1672, 1684})}, {"pure", points({1640, 1660, 1655, 1690, 1702})}, {"orbit", points({1880, 1910, 1931})}});
+    own.set(
+        "ladders", List{ladder("pure", 1702, 60, 41), ladder("specials", 1388, 120, 6), ladder("orbit", 1931, 70, 88)});
+    own.set("history", Map{{"all", points({1600, 1612, 1604, 1630, 1642, 1631, 1655, 1672, 1684})},
+                           {"pure", points({1640, 1660, 1655, 1690, 1702})}, {"orbit", points({1880, 1910, 1931})}});
     main.connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
     shots.wait_until([] { return !Net->channels.empty(); });
     Net->join_channel("Pure");

@@ -45,7 +45,11 @@ void put_down(const Place& place) {
 
 // ---- Rows, points and four-row clears: the most promising ways through the pieces that a player sees
 
-struct Way { BlockStack stack; const Place* first = nullptr; double gained = 0, value = 0; };
+struct Way {
+    BlockStack stack;
+    const Place* first = nullptr;
+    double gained = 0, value = 0;
+};
 
 double tidiness(const BlockStack& stack, bool for_quads) {
     double value = -3.0 * stack.transitions() - 20 * stack.holes() - stack.cover() - 0.2 * stack.blocks();
@@ -76,9 +80,12 @@ const Place* best_place(const std::vector<int>& types, bool for_quads) {
 
 // ---- The first row in the fewest moves
 
-struct Fewest { int moves = 99; std::vector<const Place*> path; };
-void find_fewest(const BlockStack& stack, const std::vector<int>& types, const std::vector<int>& rots, size_t i, int moves,
-                 std::vector<const Place*>& path, Fewest& best) {
+struct Fewest {
+    int moves = 99;
+    std::vector<const Place*> path;
+};
+void find_fewest(const BlockStack& stack, const std::vector<int>& types, const std::vector<int>& rots, size_t i,
+    int moves, std::vector<const Place*>& path, Fewest& best) {
     if (i == types.size() || moves + 1 >= best.moves) return;
     const int states = Pieces::rotation_count(types[i]);
     for (const Place& place : places(types[i])) {
@@ -109,9 +116,10 @@ void play() {
     if (type == "clear_board") plan = BoardEmptier(BlockStack(Game->field), known_pieces()).path;
     if (type == "fewest_moves") plan = fewest_moves(known_pieces());
     const int most = type == "endurance" ? ENDURANCE_PIECES : MOST_PIECES;
-    for (size_t i = 0; Game->in_game && !Game->dead && Game->pieces_dropped < most; ) {
+    for (size_t i = 0; Game->in_game && !Game->dead && Game->pieces_dropped < most;) {
         if (Game->active.type) {
-            const Place* place = i < plan.size() ? plan[i++] : best_place(known_pieces(), type == "quads" || type == "score");
+            const Place* place =
+                i < plan.size() ? plan[i++] : best_place(known_pieces(), type == "quads" || type == "score");
             if (!place) break;
             put_down(*place);
         }
@@ -119,7 +127,11 @@ void play() {
     }
 }
 
-struct Record { Map puzzle; int plays = 0, solved = 0; std::vector<int> results{}; };
+struct Record {
+    Map puzzle;
+    int plays = 0, solved = 0;
+    std::vector<int> results{};
+};
 
 int result_of(const std::string& type) {
     if (type == "fewest_moves") return Game->moves_made;
@@ -140,7 +152,8 @@ const char* fault_of(const Record& of) {
     if (type == "clear_board" ? of.solved < of.plays : of.solved * 10 < of.plays * 9) return "CAN'T BE SOLVED";
     if (type == "score" || type == "endurance" || type == "quads") return "";
     const int par = of.puzzle["par"].integer(), usual = of.results[of.results.size() / 2];
-    const auto beaten = std::count_if(of.results.begin(), of.results.end(), [par](int result) { return result <= par; });
+    const auto beaten =
+        std::count_if(of.results.begin(), of.results.end(), [par](int result) { return result <= par; });
     if (size_t(beaten) * 10 < of.results.size() * 7) return "PAR TOO HARD";
     return par > usual * 3 / 2 + 1 ? "PAR TOO EASY" : "";
 }
@@ -168,9 +181,12 @@ int check_puzzles(int days, const std::string& only) {
         std::sort(record.results.begin(), record.results.end());
         const char* fault = fault_of(record);
         faults += *fault != 0;
-        const auto result = [&record](size_t tenths) { return record.plays ? record.results[(record.results.size() - 1) * tenths / 10] : 0; };
-        std::printf("%-13s %-22s solved %2d/%2d  par %6d  results %d %d %d %d  %s\n", record.puzzle["type"].text().c_str(), record.puzzle["name"].text().c_str(),
-                    record.solved, record.plays, record.puzzle["par"].integer(), result(0), result(5), result(7), result(10), fault);
+        const auto result = [&record](size_t tenths) {
+            return record.plays ? record.results[(record.results.size() - 1) * tenths / 10] : 0;
+        };
+        std::printf("%-13s %-22s solved %2d/%2d  par %6d  results %d %d %d %d  %s\n",
+            record.puzzle["type"].text().c_str(), record.puzzle["name"].text().c_str(), record.solved, record.plays,
+            record.puzzle["par"].integer(), result(0), result(5), result(7), result(10), fault);
     }
     return faults;
 }
@@ -195,10 +211,13 @@ int check_maps(FakeTime& time, const std::string& only) {
         }
         std::sort(rows.begin(), rows.end());
         std::sort(seconds.begin(), seconds.end());
-        const char* fault = rows[MAP_RUNS / 2] < 15 ? "TOO HARD" : seconds[MAP_RUNS / 2] >= MOST_SECONDS ? "NEVER ENDS" : "";
+        const char* fault = rows[MAP_RUNS / 2] < 15               ? "TOO HARD"
+                          : seconds[MAP_RUNS / 2] >= MOST_SECONDS ? "NEVER ENDS"
+                                                                  : "";
         faults += *fault != 0;
-        std::printf("map           %-22s rows %3d %3d %3d  seconds %3d %3d %3d  %s\n", map["name"].text().c_str(), rows.front(), rows[MAP_RUNS / 2], rows.back(),
-                    seconds.front(), seconds[MAP_RUNS / 2], seconds.back(), fault);
+        std::printf("map           %-22s rows %3d %3d %3d  seconds %3d %3d %3d  %s\n", map["name"].text().c_str(),
+            rows.front(), rows[MAP_RUNS / 2], rows.back(), seconds.front(), seconds[MAP_RUNS / 2], seconds.back(),
+            fault);
     }
     return faults;
 }

@@ -31,8 +31,16 @@ void save_card(const CardExport::Paint& paint, const std::string& path) {
 }
 
 void cards(const std::string& folder) {
-    const ShareCard full{.nick = "Nova_Kestrel", .tier = 7, .rating = 2043, .best = ShareCard::Ladder{"Pure", 2043, "Master"}, .games = 1240, .wins = 702,
-        .axes = radar_axes_for({{"ppm", 82}, {"apm", 44}, {"winpct", 57}, {"tetpct", 31}, {"yield", 74}, {"down", 52}}), .registered = true, .banner = "storm", .mastery = "Volt Master"};
+    const ShareCard full{.nick = "Nova_Kestrel",
+        .tier = 7,
+        .rating = 2043,
+        .best = ShareCard::Ladder{"Pure", 2043, "Master"},
+        .games = 1240,
+        .wins = 702,
+        .axes = radar_axes_for({{"ppm", 82}, {"apm", 44}, {"winpct", 57}, {"tetpct", 31}, {"yield", 74}, {"down", 52}}),
+        .registered = true,
+        .banner = "storm",
+        .mastery = "Volt Master"};
     save_card([&](Canvas& c) { full.draw(c); }, folder + "/share_full.png");
     ShareCard longest = full;
     longest.nick = "Wanderer_of_the_far_North_Sea";
@@ -43,9 +51,13 @@ void cards(const std::string& folder) {
     const ShareCard fresh{.nick = "Player", .games = 3, .wins = 1};
     save_card([&](Canvas& c) { fresh.draw(c); }, folder + "/share_new.png");
 
-    const RecapCard month{.summary = {{"key", "2026-11"}, {"month", "November"}, {"year", "2026"}, {"games", 143}, {"online", 101}, {"wins", 47}, {"streak", 6}, {"solo", 42},
-        {"secs", 52260}, {"lines", 3120}, {"room", List{"pure", 61}}, {"rival", List{"Wanderer_of_the_North", 17}}, {"mode", List{"Sprint", 12}},
-        {"achv", List{List{"★", "First Blood"}, List{"🛡", "Centurion"}, List{"⚡", "Speedster"}, List{"💎", "Ascendant"}, List{"🌩", "Tempest"}}}}, .nick = "Nova_Kestrel"};
+    const RecapCard month{
+        .summary = {{"key", "2026-11"}, {"month", "November"}, {"year", "2026"}, {"games", 143}, {"online", 101},
+            {"wins", 47}, {"streak", 6}, {"solo", 42}, {"secs", 52260}, {"lines", 3120}, {"room", List{"pure", 61}},
+            {"rival", List{"Wanderer_of_the_North", 17}}, {"mode", List{"Sprint", 12}},
+            {"achv", List{List{"★", "First Blood"}, List{"🛡", "Centurion"}, List{"⚡", "Speedster"},
+                         List{"💎", "Ascendant"}, List{"🌩", "Tempest"}}}},
+        .nick = "Nova_Kestrel"};
     save_card([&](Canvas& c) { month.draw(c); }, folder + "/recap.png");
 }
 
@@ -56,15 +68,21 @@ void crests(const std::string& folder) {   // at the sizes in use; in the last r
     auto& ground = root.add<Panel>(Box{.fill = Palette->BG_DEEP});
     auto& rows = ground.add<Column>(26);
     rows.set_margin(30);
-    struct { float width, letter, name; SeatCrest::Where label; bool all_verified; } sizes[] = {{96, 54, 10, SeatCrest::below, true}, {52, 30, 10, SeatCrest::below, true},
-        {30, 17, 10, SeatCrest::below, true}, {26, 16, 10, SeatCrest::below, true}, {18, 11, 10, SeatCrest::after, true}, {14, 10, 9, SeatCrest::in_tooltip, true},
+    struct {
+        float width, letter, name;
+        SeatCrest::Where label;
+        bool all_verified;
+    } sizes[] = {{96, 54, 10, SeatCrest::below, true}, {52, 30, 10, SeatCrest::below, true},
+        {30, 17, 10, SeatCrest::below, true}, {26, 16, 10, SeatCrest::below, true},
+        {18, 11, 10, SeatCrest::after, true}, {14, 10, 9, SeatCrest::in_tooltip, true},
         {52, 30, 10, SeatCrest::below, false}, {18, 11, 10, SeatCrest::after, false}};
     int seat = 0;
     for (const auto& size : sizes) {
         auto& row = rows.add<Row>(size.width > 80 ? 30 : 14);
         for (int tier = -2; tier <= 8; ++tier, ++seat) {
             if (tier > -2) Net->ratings[seat] = {tier, size.all_verified || tier % 2 == 0};
-            row.add<SeatCrest>(seat, SeatCrest::Style{.width = size.width, .letter = size.letter, .name = size.name, .label = size.label});
+            row.add<SeatCrest>(seat,
+                SeatCrest::Style{.width = size.width, .letter = size.letter, .name = size.name, .label = size.label});
         }
     }
     screen.frame(), screen.frame();
@@ -78,8 +96,12 @@ std::string a_replay() {
     List events;
     for (int i = 0; i < 40; ++i) events.push_back(Map{{"k", "d"}, {"t", i * 2000}, {"s", 3}});
     for (int i = 0; i < 8; ++i)
-        ReplayFiles::write(ReplayFiles::path_of(1790000000 + i * 5400), {{"date", 1790000000 + i * 5400}, {"duration_ms", 80000 + i * 7000}, {"fav", i == 5}, {"channel", "pure"}, {"versus", i == 2},
-            {"players", Map{{"1", Map{{"nick", "Nova"}}}, {"2", Map{{"nick", "Kite"}}}, {"3", Map{{"nick", i == 3 ? "Wanderer of the far North" : "Bram"}}}}}, {"events", events}});
+        ReplayFiles::write(ReplayFiles::path_of(1790000000 + i * 5400),
+            {{"date", 1790000000 + i * 5400}, {"duration_ms", 80000 + i * 7000}, {"fav", i == 5}, {"channel", "pure"},
+                {"versus", i == 2},
+                {"players", Map{{"1", Map{{"nick", "Nova"}}}, {"2", Map{{"nick", "Kite"}}},
+                                {"3", Map{{"nick", i == 3 ? "Wanderer of the far North" : "Bram"}}}}},
+                {"events", events}});
     return ReplayFiles::path_of(1790000000);
 }
 
@@ -103,7 +125,7 @@ void replays(const std::string& folder, Vec2 size, const std::string& name) {
     screen.frame();
 }
 
-struct Windows {                                   // one after the other over the backdrop
+struct Windows {   // one after the other over the backdrop
     Headless screen;
     std::string folder;
     explicit Windows(const std::string& folder, Vec2 size, bool phone) : screen(size), folder(folder) {
@@ -129,9 +151,13 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
     Net->players[2] = {.nick = "Wanderer", .team = "Night Shift"};
     Net->flair[2].emblem = 3;
     auto& card = popups.open<PlayerCard>(0, main, 2, "Wanderer", PlayerCard::Place{{40, 40}});
-    card.on_whois({{"nick", "Wanderer"}, {"chan", "#pure"}, {"idle", "150"}, {"ping", "79"}, {"reg", "1"}, {"vet", "Wanderer\x1eHigh Scores\x1e" "4\x1e" "100"},
-        {"rating", "1620|Platinum|40|1"}, {"purl", "https://game.example/p"}, {"games", "204"}, {"wins", "90"}, {"winpct", "44"}, {"ppm", "78"}, {"apm", "31"}, {"tetpct", "22"},
-        {"yield", "70"}, {"down", "35"}, {"tglvl", "8"}, {"tgpieces", "140"}});
+    card.on_whois({{"nick", "Wanderer"}, {"chan", "#pure"}, {"idle", "150"}, {"ping", "79"}, {"reg", "1"},
+        {"vet", "Wanderer\x1eHigh Scores\x1e"
+                "4\x1e"
+                "100"},
+        {"rating", "1620|Platinum|40|1"}, {"purl", "https://game.example/p"}, {"games", "204"}, {"wins", "90"},
+        {"winpct", "44"}, {"ppm", "78"}, {"apm", "31"}, {"tetpct", "22"}, {"yield", "70"}, {"down", "35"},
+        {"tglvl", "8"}, {"tgpieces", "140"}});
     windows.save(name + "_card");
     card.find("stats")->take_focus();
     static_cast<Button*>(card.find("stats"))->press();
@@ -153,7 +179,7 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
     windows.save(name + "_achievements");
 }
 
-void watching(const std::string& folder) {         // on the game screen
+void watching(const std::string& folder) {   // on the game screen
     Headless screen({1280, 800});
     auto& main = scene.root().add<MainScreen>();
     settle_in();
@@ -166,7 +192,8 @@ void watching(const std::string& folder) {         // on the game screen
         for (size_t i = 264 - size_t(seat) * 24; i < 264; ++i) board[i] = char((i * i + size_t(seat)) % 6);
         events.push_back(Map{{"k", "f"}, {"t", 100 * seat}, {"s", seat}, {"b", to_base64(board)}});
     }
-    ReplayFiles::write(ReplayFiles::path_of(5), {{"date", 5}, {"duration_ms", 60000}, {"players", players}, {"events", events}});
+    ReplayFiles::write(
+        ReplayFiles::path_of(5), {{"date", 5}, {"duration_ms", 60000}, {"players", players}, {"events", events}});
     main.records->replays->play(ReplayFiles::path_of(5));
     for (int i = 0; i < 90; ++i) screen.frame();
     save(screen.picture(), folder + "/watching.png");
@@ -183,7 +210,10 @@ int main(int count, char** arguments) {
     set_maker_values({{"site", "https://zelvarin.example"}});
     if (count > 2) Palette->apply_theme(arguments[2]);
     Replay.start();
-    { Headless screen({64, 64}); cards(folder); }
+    {
+        Headless screen({64, 64});
+        cards(folder);
+    }
     crests(folder);
     replays(folder, {1280, 800}, "replay");
     people(folder, "desktop", {1280, 800}, false);

@@ -57,7 +57,8 @@ void draw_spectra(const std::string& folder) {
     std::vector<int16_t> noise;
     Random random(3);
     float low = 0;
-    for (int i = 0; i < 44100 * 3; ++i) noise.push_back(int16_t(12000 * (low += (random.real(-1, 1) - low) * 0.1f) + 3000 * random.real(-1, 1)));
+    for (int i = 0; i < 44100 * 3; ++i)
+        noise.push_back(int16_t(12000 * (low += (random.real(-1, 1) - low) * 0.1f) + 3000 * random.real(-1, 1)));
     Player player;
     player.set_bus(Audio->music);
     player.loop(Sound(noise));
@@ -80,7 +81,8 @@ void draw_cards(const std::string& folder) {
     auto& grid = scene.root().add<Grid>(3, Vec2{20, 20});
     std::vector<CardShimmer*> lights;
     for (int i = 0; i < 9; ++i) {
-        auto& card = grid.add<Panel>(Box{.fill = Palette->BG_PANEL, .edge = Palette->NEON_CYAN, .radius = 6, .border = 1});
+        auto& card =
+            grid.add<Panel>(Box{.fill = Palette->BG_PANEL, .edge = Palette->NEON_CYAN, .radius = 6, .border = 1});
         card.set_min_size({400, 130});
         BannerArt::add_to(card, CosmeticStore::BANNERS[i].id);
         lights.push_back(&card.add<CardShimmer>());

@@ -16,10 +16,11 @@ namespace {
 class Soloist : public Person {
 public:
     Soloist(const Strength& strength, uint64_t seed) : Person(strength, seed) {}
-    void fight() {                                 // what a fight has besides pieces, a moment after it is there
+    void fight() {   // what a fight has besides pieces, a moment after it is there
         if (!Game->can_act() || random.real() > 0.03f) return;
         Game->vs_fire_super();
-        if (!Game->inventory.empty()) Game->use_special(FieldEffects::helps(Game->inventory.front()) ? FightTraining::ME : FightTraining::CPU);
+        if (!Game->inventory.empty())
+            Game->use_special(FieldEffects::helps(Game->inventory.front()) ? FightTraining::ME : FightTraining::CPU);
     }
 
 protected:
@@ -30,7 +31,10 @@ protected:
     }
 };
 
-struct Outcome { bool won = false; double seconds = 0; };
+struct Outcome {
+    bool won = false;
+    double seconds = 0;
+};
 Outcome play(FakeTime& time, const Strength* strength, uint64_t seed) {
     Outcome out;
     Owner ear;
@@ -52,7 +56,9 @@ int main(int count, char** words) {
     const CommandLine options(count, words);
     const int runs = int(options.number("runs", 20));
     const bool idle = options.has("idle"), all = options.words.empty();
-    const auto asked = [&](const char* what) { return all || std::find(options.words.begin(), options.words.end(), what) != options.words.end(); };
+    const auto asked = [&](const char* what) {
+        return all || std::find(options.words.begin(), options.words.end(), what) != options.words.end();
+    };
     const int only = int(options.number("player", -1));
     const ScratchFolder folder;
     FakeTime time;
@@ -75,7 +81,8 @@ int main(int count, char** words) {
                 won += outcome.won;
                 seconds += outcome.seconds;
             }
-            std::printf("%-12s %-9s %3d%%  %4.0f s\n", what.c_str(), idle ? "idle" : PLAYERS[player].name, 100 * won / runs, seconds / runs);
+            std::printf("%-12s %-9s %3d%%  %4.0f s\n", what.c_str(), idle ? "idle" : PLAYERS[player].name,
+                100 * won / runs, seconds / runs);
             std::fflush(stdout);
             if (idle) return;
         }
@@ -88,7 +95,11 @@ int main(int count, char** words) {
         });
     for (int level = 1; asked("fights") && level <= 5; ++level)
         tell(fmt("CPU %d", level), [level] {
-            auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights, .endless = false, .fighter = "anvil", .cpu_fighter = "lynx", .skill = {level, 3}});
+            auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights,
+                .endless = false,
+                .fighter = "anvil",
+                .cpu_fighter = "lynx",
+                .skill = {level, 3}});
             match->begin();
             return match;
         });

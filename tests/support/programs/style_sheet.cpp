@@ -13,7 +13,7 @@ struct Looks {
 };
 constexpr Looks WELLS[] = {{"Synthwave", "default"}, {"Classic", "default"}, {"Emerald", "rounded"}};
 constexpr int MOMENTS = 3;
-constexpr Vec2 SIZE{260, 460};  // of a well with its frame and title
+constexpr Vec2 SIZE{260, 460};   // of a well with its frame and title
 
 void copy(const Pixels& from, Rect part, Pixels& to, int left, int top) {
     for (int y = 0; y < int(part.h); ++y)
@@ -23,7 +23,7 @@ struct Well : PlainScreen {
     explicit Well(Looks looks) : PlainScreen(SIZE) {
         Palette->apply_theme(looks.theme);
         Settings->cos_block = looks.skin;
-        Game.stop();  // a round of its own for each
+        Game.stop();   // a round of its own for each
         Game.start();
         Game->round_seed = 5;
         Game->start_local_game();
@@ -33,7 +33,8 @@ struct Well : PlainScreen {
         Game->field = {};
         for (int row = 16; row <= 22; ++row)
             for (int col = 1, gap = random.range(1, 12); col <= 12; ++col)
-                if (col != gap && random.range(0, 22 - row) < 4) Game->field[size_t(Protocol::idx(col, row))] = uint8_t(random.range(1, 5));
+                if (col != gap && random.range(0, 22 - row) < 4)
+                    Game->field[size_t(Protocol::idx(col, row))] = uint8_t(random.range(1, 5));
         Game->active = {1, 0, 5, 4, {}};
         scene.root().add<Panel>(Box{.fill = Palette->BG_DEEP});
         view = &scene.root().add<BoardView>();
@@ -51,7 +52,8 @@ struct Case {
     std::function<void(BoardView&)> begin;
 };
 // A line for each case; in it the wells one after the other, each at three moments. `part` of the well is shown.
-void draw_sheet(const std::string& path, const std::vector<Case>& cases, std::array<float, MOMENTS> moments, Rect part) {
+void draw_sheet(
+    const std::string& path, const std::vector<Case>& cases, std::array<float, MOMENTS> moments, Rect part) {
     const int across = int(part.w) + 4, down = int(part.h) + 4;
     Pixels all(across * MOMENTS * int(std::size(WELLS)), down * int(cases.size()));
     int left = 0;
@@ -87,7 +89,8 @@ void put_piece() {
 
 void draw_events(const std::string& path) {
     std::vector<Case> cases;
-    for (int code = 6; code <= 18; ++code) cases.push_back({"special", [code](BoardView&) { Game->special_event.emit(code, true); }});
+    for (int code = 6; code <= 18; ++code)
+        cases.push_back({"special", [code](BoardView&) { Game->special_event.emit(code, true); }});
     const auto fall = [](int col, int row) { Game->active = {1, 0, col, row, {}}; };
     cases.push_back({"quad", [](BoardView&) { Game->lines_event.emit(4, {19, 20, 21, 22}); }});
     cases.push_back({"combo", [](BoardView&) { Game->clear_notice.emit("3× COMBO", "combo", 3); }});
@@ -100,7 +103,8 @@ void draw_events(const std::string& path) {
     cases.push_back({"emote", [](BoardView& view) { view.emote("😎"); }});
     cases.push_back({"left", [=](BoardView&) { fall(0, 9), Game->move_blocked.emit(-1, 0); }});
     cases.push_back({"right", [=](BoardView&) { fall(9, 9), Game->move_blocked.emit(1, 0); }});
-    cases.push_back({"floor", [=](BoardView&) { fall(6, 21), Game->move_blocked.emit(0, 1), Game->piece_kicked.emit(1, 0); }});
+    cases.push_back(
+        {"floor", [=](BoardView&) { fall(6, 21), Game->move_blocked.emit(0, 1), Game->piece_kicked.emit(1, 0); }});
     cases.push_back({"places to tap", [](BoardView&) {
                          Settings->touch_scheme = 3;
                          Game->assist.slots = {{0, 0, 14}, {0, 5, 12}, {1, 9, 12}};
@@ -111,10 +115,10 @@ void draw_events(const std::string& path) {
 }
 
 void draw_previews(const std::string& path) {
-    const std::pair<const char*, CosmeticList> categories[] = {
-        {"block_skin", CosmeticStore::BLOCK_SKINS},  {"field_frame", CosmeticStore::FRAMES},     {"clear_fx", CosmeticStore::CLEAR_FX},
-        {"drop_style", CosmeticStore::DROP_STYLES},  {"lock_style", CosmeticStore::LOCK_STYLES}, {"ghost_style", CosmeticStore::GHOST_STYLES},
-        {"spawn_style", CosmeticStore::SPAWN_STYLES}};
+    const std::pair<const char*, CosmeticList> categories[] = {{"block_skin", CosmeticStore::BLOCK_SKINS},
+        {"field_frame", CosmeticStore::FRAMES}, {"clear_fx", CosmeticStore::CLEAR_FX},
+        {"drop_style", CosmeticStore::DROP_STYLES}, {"lock_style", CosmeticStore::LOCK_STYLES},
+        {"ghost_style", CosmeticStore::GHOST_STYLES}, {"spawn_style", CosmeticStore::SPAWN_STYLES}};
     constexpr float WIDTH = 180, HEIGHT = 124;
     Palette->apply_theme("Synthwave");
     Settings->cos_block = "default";
@@ -146,48 +150,52 @@ void draw_previews(const std::string& path) {
     scene.root().clear();
     screen.frame();
 }
-}  // namespace
+}   // namespace
 
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".", only = count > 2 ? arguments[2] : "";
     const GameServices services;
-    Settings->screen_shake = false;  // so that all tiles lie alike
+    Settings->screen_shake = false;   // so that all tiles lie alike
     Settings->special_glow = false;
     const auto wanted = [&](const char* name) { return only.empty() || only == name; };
     const auto path = [&](const char* name) { return folder + "/" + name + ".png"; };
     const Rect lower{0, 290, SIZE.x, 170}, upper{0, 80, SIZE.x, 110};
     if (wanted("clears"))
         draw_sheet(path("clears"),
-                   styles(CosmeticStore::CLEAR_FX, Settings->cos_clear_fx,
-                          [] {
-                              Settings->fx_cascade = false;
-                              Game->lines_event.emit(2, {18, 20});
-                          }),
-                   {0.05f, 0.2f, 0.35f}, lower);
+            styles(CosmeticStore::CLEAR_FX, Settings->cos_clear_fx,
+                [] {
+                    Settings->fx_cascade = false;
+                    Game->lines_event.emit(2, {18, 20});
+                }),
+            {0.05f, 0.2f, 0.35f}, lower);
     Settings->cos_clear_fx = "default";
     if (wanted("drops"))
         draw_sheet(path("drops"),
-                   styles(CosmeticStore::DROP_STYLES, Settings->cos_drop_style,
-                          [] {
-                              put_piece();
-                              Game->hard_dropped.emit(PIECE, 9);
-                          }),
-                   {0.03f, 0.15f, 0.28f}, {0, 60, SIZE.x, 280});
+            styles(CosmeticStore::DROP_STYLES, Settings->cos_drop_style,
+                [] {
+                    put_piece();
+                    Game->hard_dropped.emit(PIECE, 9);
+                }),
+            {0.03f, 0.15f, 0.28f}, {0, 60, SIZE.x, 280});
     if (wanted("settles"))
         draw_sheet(path("settles"),
-                   styles(CosmeticStore::LOCK_STYLES, Settings->cos_lock_style,
-                          [] {
-                              put_piece();
-                              Game->piece_settled.emit(PIECE);
-                          }),
-                   {0.03f, 0.08f, 0.13f}, lower);
+            styles(CosmeticStore::LOCK_STYLES, Settings->cos_lock_style,
+                [] {
+                    put_piece();
+                    Game->piece_settled.emit(PIECE);
+                }),
+            {0.03f, 0.08f, 0.13f}, lower);
     if (wanted("spawns"))
-        draw_sheet(path("spawns"), styles(CosmeticStore::SPAWN_STYLES, Settings->cos_spawn_style, [] { Game->piece_spawned.emit(); }),
-                   {0.03f, 0.09f, 0.15f}, upper);
+        draw_sheet(path("spawns"),
+            styles(CosmeticStore::SPAWN_STYLES, Settings->cos_spawn_style, [] { Game->piece_spawned.emit(); }),
+            {0.03f, 0.09f, 0.15f}, upper);
     if (wanted("ghosts"))
-        draw_sheet(path("ghosts"), styles(CosmeticStore::GHOST_STYLES, Settings->cos_ghost_style, [] {}), {0.03f, 0.1f, 0.2f}, {0, 80, SIZE.x, 280});
+        draw_sheet(path("ghosts"), styles(CosmeticStore::GHOST_STYLES, Settings->cos_ghost_style, [] {}),
+            {0.03f, 0.1f, 0.2f}, {0, 80, SIZE.x, 280});
     Settings->cos_ghost_style = "default";
-    if (wanted("frames")) draw_sheet(path("frames"), styles(CosmeticStore::FRAMES, Settings->cos_frame, [] {}), {0.03f, 0.6f, 1.2f}, {{}, SIZE});
+    if (wanted("frames"))
+        draw_sheet(
+            path("frames"), styles(CosmeticStore::FRAMES, Settings->cos_frame, [] {}), {0.03f, 0.6f, 1.2f}, {{}, SIZE});
     Settings->cos_frame = "none";
     if (wanted("events")) draw_events(folder + "/events");
     if (wanted("previews")) draw_previews(folder + "/previews");

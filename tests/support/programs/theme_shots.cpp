@@ -32,11 +32,13 @@ struct Tour : Shots {
     }
 };
 
-Field stack(int seat) {                            // some rows with gaps, and a few specials
+Field stack(int seat) {   // some rows with gaps, and a few specials
     Field field{};
     for (int row = 23 - 3 - 2 * seat; row <= 22; ++row)
         for (int col = 1; col <= 12; ++col)
-            if ((col * 7 + row * 5 + seat) % 9) field[size_t((col - 1) + (row - 1) * 12)] = uint8_t((col + row * seat) % 17 == 0 ? 6 + (col + row) % 9 : 1 + (col / 2 + row + seat) % 5);
+            if ((col * 7 + row * 5 + seat) % 9)
+                field[size_t((col - 1) + (row - 1) * 12)] =
+                    uint8_t((col + row * seat) % 17 == 0 ? 6 + (col + row) % 9 : 1 + (col / 2 + row + seat) % 5);
     return field;
 }
 
@@ -53,7 +55,8 @@ int main(int count, char** words) {
     GameServer server;
     server.rooms["Cookies"] = {.desc = "Specials raining", .pri = 5, .rules = "specials srs"};
     server.rooms["Pure"] = {.desc = "Pure stacking, fast", .pri = 4, .rules = "pure fast ranked"};
-    for (const char* nick : {"Kelda", "BRAM", "juno", "oda", "Tollkirsche"}) server.join(nick, "Cookies"), server.add_profile(nick, 1500);
+    for (const char* nick : {"Kelda", "BRAM", "juno", "oda", "Tollkirsche"})
+        server.join(nick, "Cookies"), server.add_profile(nick, 1500);
     server.join("Wanderer", "Pure");
     main.connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
     tour.wait_until([] { return !Net->channels.empty(); });
@@ -74,9 +77,11 @@ int main(int count, char** words) {
     }
     tour.shoot("dialog", [&] {
         main.toasts->notice("★", "Cookies has 4 players - enough for a game", {}, "room", {{"room", "Cookies"}});
-        main.popups->prompt({.title = "Your nickname", .hint = "Name", .text = "Nova"}, {&main, [](const std::string&) {}});
+        main.popups->prompt(
+            {.title = "Your nickname", .hint = "Name", .text = "Nova"}, {&main, [](const std::string&) {}});
     });
-    tour.shoot("info", [&] { main.popups->show_info_popup("🔒 Stone — Locked", "Solve the daily puzzle once to unlock it."); });
+    tour.shoot("info",
+        [&] { main.popups->show_info_popup("🔒 Stone — Locked", "Solve the daily puzzle once to unlock it."); });
     main.popups->close_all();
 
     Net->send_startgame(true);

@@ -14,7 +14,7 @@ public:
 
     // The topmost button, label or text with these words, or with that name; an empty answer ends the way of this stop.
     static Control* find(std::string_view words) {
-        const std::string shown = tr(words);       // in the tour's language
+        const std::string shown = tr(words);   // in the tour's language
         Control* found = nullptr;
         scene.root().walk([&](Control& control) {
             if (!control.visible()) return false;
@@ -26,7 +26,7 @@ public:
         });
         return found;
     }
-    void press_at(Vec2 place, int held_ms = 50) {  // by mouse or finger
+    void press_at(Vec2 place, int held_ms = 50) {   // by mouse or finger
         const int finger = is_phone() ? 1 : Event::MOUSE;
         if (!is_phone()) send({.kind = Event::move, .at = place});
         send({.kind = Event::press, .finger = finger, .at = place, .button = 1});
@@ -40,9 +40,11 @@ public:
             std::cout << "not found: " << words << "\n";
             return false;
         }
-        if (const auto* area = at->above<ScrollArea>())          // it may have to be scrolled there
+        if (const auto* area = at->above<ScrollArea>())   // it may have to be scrolled there
             for (int i = 0; i < 40 && !Rect({}, area->size()).has(at->rect_in(*area).center()); ++i) {
-                send({.kind = Event::wheel, .at = area->rect_in(scene.root()).center(), .moved = {0, at->rect_in(*area).y < 0 ? 1.f : -1.f}});
+                send({.kind = Event::wheel,
+                    .at = area->rect_in(scene.root()).center(),
+                    .moved = {0, at->rect_in(*area).y < 0 ? 1.f : -1.f}});
                 frame();
             }
         press_at(at->rect_in(scene.root()).center(), held_ms);
@@ -58,7 +60,7 @@ public:
         frame();
     }
     void back() {
-        if (scene.typing()) {                      // the first one only leaves the field
+        if (scene.typing()) {   // the first one only leaves the field
             press("ui_cancel");
             frame();
         }
@@ -88,7 +90,7 @@ void play_alone(Tour& tour) {
     tour.stop("records_solo", {solo, "‹", "SELECT"});   // the achievements lie before the games
     if (!tour.wants_any({"solo_grid", "solo_daily", "solo_map", "solo_opponents", "solo_round"})) return;
     if (tour.tap(solo) && tour.tap("view")) tour.shoot("solo_grid");
-    tour.back();                                   // it opens as a grid from now on
+    tour.back();   // it opens as a grid from now on
     tour.stop("solo_daily", {solo, "DAILY PUZZLE"});
     tour.stop("solo_map", {solo, "MAP"});
     tour.stop("solo_opponents", {solo, "PURE"});
@@ -123,7 +125,7 @@ void host(Tour& tour) {
     tour.tap("DISCONNECT");
 }
 
-void join(Tour& tour) {                            // a server with rooms, and others in them
+void join(Tour& tour) {   // a server with rooms, and others in them
     if (!tour.wants_any({"lobby_rooms", "lobby_channels", "rooms", "lobby_players", "records_player"})) return;
     GameServer server;
     server.rooms["pure"] = {.desc = "No specials, just stacking", .pri = 3};

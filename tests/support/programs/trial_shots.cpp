@@ -33,7 +33,11 @@ int main(int count, char** words) {
         if (pad && name == "map") shots.press("ui_up");
         if (name == "god" || name == "fight" || name == "won" || name == "lost" || name == "pantheon") {
             const int at_first = std::min(Settings->zodiac_cleared, Zodiac::GODS - 1);
-            for (int target = name == "pantheon" ? Zodiac::PANTHEON : stage < 0 ? at_first : stage, at = at_first; at != target; at += at < target ? 1 : -1)
+            for (int target = name == "pantheon" ? Zodiac::PANTHEON
+                            : stage < 0          ? at_first
+                                                 : stage,
+                     at = at_first;
+                at != target; at += at < target ? 1 : -1)
                 shots.press(at < target ? "ui_up" : "ui_down");
             shots.press("ui_accept");
             shots.frame();

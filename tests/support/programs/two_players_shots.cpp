@@ -10,7 +10,9 @@ namespace {
 
 void fill(LocalVersus::Player& p, int top, int hole) {
     for (int row = top; row <= 22; ++row)
-        for (int col = 1; col <= 12; ++col) p.board.field[size_t(Protocol::idx(col, row))] = uint8_t(col == hole + row % 3 ? 0 : (col + 2 * row) % 5 + 1);
+        for (int col = 1; col <= 12; ++col)
+            p.board.field[size_t(Protocol::idx(col, row))] =
+                uint8_t(col == hole + row % 3 ? 0 : (col + 2 * row) % 5 + 1);
 }
 void set_up(LocalVersus& match, const std::string& name) {
     auto& [one, two] = match.players;
@@ -29,7 +31,8 @@ void set_up(LocalVersus& match, const std::string& name) {
     if (name == "clear")
         for (LocalVersus::Player* p : {&one, &two})
             for (int row = p == &one ? 19 : 20; row <= 22; row += p == &one ? 1 : 3)
-                for (int col = 1; col <= 12; ++col) p->board.field[size_t(Protocol::idx(col, row))] = uint8_t(col % 5 + 1);
+                for (int col = 1; col <= 12; ++col)
+                    p->board.field[size_t(Protocol::idx(col, row))] = uint8_t(col % 5 + 1);
     if (name == "end" || name == "result") fill(two, 1, 6);
 }
 
@@ -44,7 +47,9 @@ int main(int count, char** words) {
     auto& main = shots.open();
     for (const std::string& name : shots.words("setup count play clear blackout end result paused")) {
         if (name == "setup") {
-            if (across) shots.send({.kind = Event::press, .finger = 0, .at = {1, 1}}), shots.send({.kind = Event::release, .finger = 0, .at = {1, 1}}), shots.frame();
+            if (across)
+                shots.send({.kind = Event::press, .finger = 0, .at = {1, 1}}),
+                    shots.send({.kind = Event::release, .finger = 0, .at = {1, 1}}), shots.frame();
             main.two_players->open();
         } else {
             main.two_players->start({}, across);

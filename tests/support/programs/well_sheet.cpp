@@ -10,12 +10,13 @@
 
 namespace {
 constexpr Vec2 TILE{340, 620};
-constexpr std::string_view STACK[] = {".1........2.", "11..3....42.", "1a.33.b..445", "3o.31155.4p5", "2233h1515c55", "22k3355114s4", "2qz.3d511r44", "1l2y3.w5n554", ".22334455112"};
+constexpr std::string_view STACK[] = {".1........2.", "11..3....42.", "1a.33.b..445", "3o.31155.4p5", "2233h1515c55",
+    "22k3355114s4", "2qz.3d511r44", "1l2y3.w5n554", ".22334455112"};
 
 struct Stage : PlainScreen {
     BoardView* well;
     Stage() : PlainScreen(TILE) {
-        Game.stop();                               // a round of its own for each tile
+        Game.stop();   // a round of its own for each tile
         Net.start();
         Game.start();
         Control& root = scene.root();
@@ -40,7 +41,8 @@ struct Stage : PlainScreen {
     static void fill() {
         size_t at = Game->field.size() - std::size(STACK) * BoardView::W;
         for (const std::string_view row : STACK)
-            for (const char c : row) Game->field[at++] = uint8_t(c == '.' ? 0 : c <= '5' ? c - '0' : Protocol::spec_to_num({&c, 1}));
+            for (const char c : row)
+                Game->field[at++] = uint8_t(c == '.' ? 0 : c <= '5' ? c - '0' : Protocol::spec_to_num({&c, 1}));
         Game->our_field_changed.emit();
     }
 };
@@ -54,7 +56,8 @@ public:
         Pixels all(w * std::min(count, ACROSS), h * ((count + ACROSS - 1) / ACROSS));
         for (int i = 0; i < count; ++i)
             for (int y = 0; y < h; ++y)
-                std::memcpy(&all.rgba[size_t((i / ACROSS * h + y) * all.width + i % ACROSS * w) * 4], &_tiles[size_t(i)].rgba[size_t(y * w) * 4], size_t(w) * 4);
+                std::memcpy(&all.rgba[size_t((i / ACROSS * h + y) * all.width + i % ACROSS * w) * 4],
+                    &_tiles[size_t(i)].rgba[size_t(y * w) * 4], size_t(w) * 4);
         ::save(all, path);
     }
 
@@ -62,7 +65,7 @@ private:
     std::vector<Pixels> _tiles;
 };
 
-void out(Stage& stage, int frames) {               // third of five
+void out(Stage& stage, int frames) {   // third of five
     for (const int slot : {2, 3, 4, 5}) Net->players[slot] = {.nick = "P"}, Game->opp_fields[slot] = {};
     std::string cells = CosmeticStore::preset_cells("heart");
     std::transform(cells.begin(), cells.end(), Game->field.begin(), [](char c) { return uint8_t(c - '0'); });
@@ -79,13 +82,14 @@ void draw_states(const std::string& path) {
         [](Stage&) { Game->cycle_target(1); },
         [](Stage& s) { Game->set_paused(true), s.well->redraw(); },
         [](Stage& s) { Game->special_lost.emit(6), s.frames(12); },
-        [](Stage& s) {                             // high up: danger
+        [](Stage& s) {   // high up: danger
             for (int i = 0; i < 100; i += 12) Game->field[size_t(i + 5 + 12)] = 4;
             s.frames(60);
         },
-        [](Stage& s) {                             // every look of garbage
+        [](Stage& s) {   // every look of garbage
             Settings->mono_garbage = true;
-            for (int row = 0; row < 9; ++row) std::fill_n(&Game->garbage[size_t((21 - row) * 12)], 12, uint8_t(row < 5 ? row + 1 : 96 + row));
+            for (int row = 0; row < 9; ++row)
+                std::fill_n(&Game->garbage[size_t((21 - row) * 12)], 12, uint8_t(row < 5 ? row + 1 : 96 + row));
             s.frames(30);
         },
         [](Stage& s) { Settings->next_in_well = true, Game->active.row = 9, s.frames(2); },
@@ -108,8 +112,14 @@ void draw_states(const std::string& path) {
 void draw_ball_mode(const std::string& path) {
     const std::function<void()> moments[] = {
         [] {},
-        [] { Game->orbit.balls = {{5.3f, 9.2f, 3, -6}, {9, 12, -3, -6}}, Game->orbit.caps = {{3, 5, 22}, {7.5f, 7, 24}, {10, 3, 27}}, Game->orbit.shots = 3; },
-        [] { Game->orbit.balls = {{5.3f, 9.2f, 3, -6}}, Game->orbit.bullets = {{5.5f, 8}, {5.5f, 11}}, Game->laser_fired.emit(8); },
+        [] {
+            Game->orbit.balls = {{5.3f, 9.2f, 3, -6}, {9, 12, -3, -6}},
+            Game->orbit.caps = {{3, 5, 22}, {7.5f, 7, 24}, {10, 3, 27}}, Game->orbit.shots = 3;
+        },
+        [] {
+            Game->orbit.balls = {{5.3f, 9.2f, 3, -6}}, Game->orbit.bullets = {{5.5f, 8}, {5.5f, 11}},
+            Game->laser_fired.emit(8);
+        },
     };
     Sheet sheet;
     for (const auto& moment : moments) {

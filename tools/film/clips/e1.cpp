@@ -2,7 +2,7 @@
 #include "cast.h"
 #include "film.h"
 
-CLIP(e1_open_1) {  // Breakfast in the dark.
+CLIP(e1_open_1) {   // Breakfast in the dark.
     cut("courtyard", DARK);
     camera({640, 400}, 1.1f);
     music(SNEAKING);
@@ -26,14 +26,15 @@ CLIP(e1_open_1) {  // Breakfast in the dark.
     sound(CLICK), wait(0.9);
 }
 
-CLIP(e1_open_2) {  // Tracks in the snow lead to a fence that was not there yesterday.
+CLIP(e1_open_2) {   // Tracks in the snow lead to a fence that was not there yesterday.
     const Prop fence = [](Sketch& s, const Place& at) {
         for (int i = 0; i < 7; ++i) {
             s.part();
             const float x = -78 + 26 * float(i);
             s.fill(at({{x - 11, 0}, {x - 11, -150}, {x, -162}, {x + 11, -150}, {x + 11, 0}}), 0x9a5aff);
             // Still running
-            for (const float y : {-120.f, -70.f}) s.patch(at({{x - 5, y}, {x - 1, y}, {x - 1, y + 26}, {x - 5, y + 20}}), 0xd0b0ff);
+            for (const float y : {-120.f, -70.f})
+                s.patch(at({{x - 5, y}, {x - 1, y}, {x - 1, y + 26}, {x - 5, y + 20}}), 0xd0b0ff);
         }
     };
     const Prop paint = [](Sketch& s, const Place& at) {
@@ -56,23 +57,25 @@ CLIP(e1_open_2) {  // Tracks in the snow lead to a fence that was not there yest
     cut("perimeter", DARK);
     camera({800, 430}, 1.15f), snow();
     put(fence, {1000, 690}, 400), put(fence, {1420, 690}, 400);
-    put(block(0xf4ecd8, 60), {1010, 510}, 150), write("WET", {1010, 434}, 40, 0x4a2a9c), write("PAINT", {1010, 472}, 34, 0x4a2a9c);
+    put(block(0xf4ecd8, 60), {1010, 510}, 150), write("WET", {1010, 434}, 40, 0x4a2a9c),
+        write("PAINT", {1010, 472}, 34, 0x4a2a9c);
     Actor& hand = enter("marshal", 590, 500, 740).hold(LANTERN, 0);
     lamp({}, 0xffd890, 560).ride(hand, {120, -260});
     wait(0.5);
     hand.act([](Pose& p) { p.hand[1] = {-8, 1.1f}, p.elbow[1] = 0, p.lean = 10, p.hips.x = 8; }), wait(0.4);
     sound(SQUEAK), wait(0.4);
-    hand.hold(paint).act([](Pose& p) { p.hand[1] = {-40, 0.6f}, p.elbow[1] = 1, p.nod = 8, p.gaze = {0.8f, 0}; }), sound(POP);
+    hand.hold(paint).act([](Pose& p) { p.hand[1] = {-40, 0.6f}, p.elbow[1] = 1, p.nod = 8, p.gaze = {0.8f, 0}; }),
+        sound(POP);
     music(SILENCE), wait(1);
-    hand.act([](Pose& p) { p.hand[1] = {-40, 0.6f}, p.elbow[1] = 1, p.look = {0.05f, 0}, p.gaze = {0, 0}, p.brow = 0.8f; });
+    hand.act(
+        [](Pose& p) { p.hand[1] = {-40, 0.6f}, p.elbow[1] = 1, p.look = {0.05f, 0}, p.gaze = {0, 0}, p.brow = 0.8f; });
     hand.say("We have thieves.");
     wait(0.5);
     hand.say("Tidy ones.");
     wait(0.8);
 }
 
-
-CLIP(e1_escape) {  // A fan snaps shut, and all lamps go out.
+CLIP(e1_escape) {   // A fan snaps shut, and all lamps go out.
     const auto hanging = [](int kind) {
         return [=](Sketch& s, const Place& at) {
             s.part();
@@ -98,7 +101,7 @@ CLIP(e1_escape) {  // A fan snaps shut, and all lamps go out.
     vanta.act([](Pose& p) { p.extra[3] = 0, p.lids = 0.6f, p.smile = 1; }, 0.1);
     sound(SNAP), wait(0.15);
 
-    light(BLACK), music(SILENCE);  // all that is left of her are two eyes
+    light(BLACK), music(SILENCE);   // all that is left of her are two eyes
     Thing& look = put(eyes({-0.5f, 0}), {790, 385}, 170).layer(2);
     wait(0.9);
     look.show(0), wait(0.17);
@@ -116,27 +119,32 @@ CLIP(e1_escape) {  // A fan snaps shut, and all lamps go out.
     blastcap.act(CHEER).hop(26, 0.4), wait(1.2);
 }
 
-CLIP(e1_psa) {  // Longsight before a plain wall, which he takes for a window.
+CLIP(e1_psa) {   // Longsight before a plain wall, which he takes for a window.
     Image wall(1280, 720);
     wall.paint(wall.all(), [](V2 p) {
         if (p.y > 640) return solid(hex(0x5a3a6a) * (fract(p.x / 128) < 0.02f ? 0.5f : 1));
         const float row = whole(p.y / 40), x = p.x / 84 + (int(row) % 2 ? 0.5f : 0);
-        const float seam = std::min(std::min(fract(x), 1 - fract(x)) * 84, std::min(fract(p.y / 40), 1 - fract(p.y / 40)) * 40);
+        const float seam =
+            std::min(std::min(fract(x), 1 - fract(x)) * 84, std::min(fract(p.y / 40), 1 - fract(p.y / 40)) * 40);
         return solid(seam < 2.5f ? hex(0x4a3060) : hex(0xb0688a) * (0.8f + 0.35f * chance(int(whole(x)), int(row))));
     });
     const auto curtain = [](Sketch& s, const Place& at) {
         s.part();
         s.fill(at({{-42, -150}, {42, -150}, {42, 0}, {-42, 0}}), 0x3a9ad8);
-        for (const float x : {-30.f, -8.f, 14.f, 34.f}) s.patch(at({{x, -150}, {x + 7, -150}, {x + 9, 0}, {x - 2, 0}}), 0x2a74b8);
+        for (const float x : {-30.f, -8.f, 14.f, 34.f})
+            s.patch(at({{x, -150}, {x + 7, -150}, {x + 9, 0}, {x - 2, 0}}), 0x2a74b8);
     };
     const auto button = [](Sketch& s, const Place& at) {
         s.part(), s.fill(at(disc({}, 12)), 0xffe45c);
-        for (const V2 hole : {V2{-3.5f, -3.5f}, V2{3.5f, -3.5f}, V2{-3.5f, 3.5f}, V2{3.5f, 3.5f}}) s.mark(at(disc(hole, 2)), INK);
+        for (const V2 hole : {V2{-3.5f, -3.5f}, V2{3.5f, -3.5f}, V2{-3.5f, 3.5f}, V2{3.5f, 3.5f}})
+            s.mark(at(disc(hole, 2)), INK);
     };
-    const auto rail = [](Sketch& s, const Place& at) { s.part(), s.fill(at(tube({{{-155, 0}, 7}, {{155, 0}, 7}})), GOLD.face); };
+    const auto rail = [](Sketch& s, const Place& at) {
+        s.part(), s.fill(at(tube({{{-155, 0}, 7}, {{155, 0}, 7}})), GOLD.face);
+    };
     cut(wall);
     music(TENDER);
-    put(button, {735, 300}, 150);  // what he sees from here
+    put(button, {735, 300}, 150);   // what he sees from here
     Thing& left = put(curtain, {602, 520}, 400);
     Thing& right = put(curtain, {826, 520}, 400);
     put(rail, {714, 118}, 330);
@@ -145,7 +153,7 @@ CLIP(e1_psa) {  // Longsight before a plain wall, which he takes for a window.
     longsight.act(HANDS_UP, 0.3), sound(WHOOSH);
     left.move({500, 520}, 0.6), right.move({930, 520}, 0.6);
     wait(1);
-    longsight.act(both(PROUD, HAPPY)), wait(0.9);  // what a view
+    longsight.act(both(PROUD, HAPPY)), wait(0.9);   // what a view
     longsight.act(both(LOOK_AT_US, POINT));
     longsight.say("Give your eyes a rest.");
     longsight.say("Look at something far away.");

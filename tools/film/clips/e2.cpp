@@ -2,18 +2,20 @@
 #include "cast.h"
 #include "film.h"
 
-Image sub_flow(bool hurt);  // Kessel's, of the cast
+Image sub_flow(bool hurt);   // Kessel's, of the cast
 
 namespace {
 
 // Holds his breath
 const Gesture STILL = [](Pose& p) { p.hips = {0, 0}, p.curl = -4, p.nod = 0, p.stretch = 1, p.extra[0] = 0; };
-const Recipe KETTLE{"kettle", 2, -27, [](Effect& e) { e.note(BREATH, 0, 0.5, 93, 0.5f, 81), e.note(BREATH, 0.5, 1.3, 93, 0.6f); }};
+const Recipe KETTLE{
+    "kettle", 2, -27, [](Effect& e) { e.note(BREATH, 0, 0.5, 93, 0.5f, 81), e.note(BREATH, 0.5, 1.3, 93, 0.6f); }};
 const Mood SINGING{0.16, -27, {{CHOIR, "e4:4 b4:8 a4:4 g4:6 f#4:2 e4:8 e4:4 c5:8 b4:4 a4:12 -:4", 0.5f}}};
 
-void bread(Sketch& s, const Place& at, float left) {  // so much of it is left
+void bread(Sketch& s, const Place& at, float left) {   // so much of it is left
     const float end = -16 + 34 * left;
-    for (const auto& [top, low, colour] : {std::tuple{-13.f, -6.f, 0xe0a050u}, {-7.f, -3.f, 0x5ad84au}, {-4.f, 2.f, 0xe0a050u}}) {
+    for (const auto& [top, low, colour] :
+        {std::tuple{-13.f, -6.f, 0xe0a050u}, {-7.f, -3.f, 0x5ad84au}, {-4.f, 2.f, 0xe0a050u}}) {
         s.part();
         s.fill(at({{-16, top}, {end, top}, {end - 4, (top + low) / 2}, {end, low}, {-16, low}}), colour);
     }
@@ -22,7 +24,7 @@ const Prop BREAD = [](Sketch& s, const Place& at) { bread(s, at, 1); };
 const Prop HALF_A_BREAD = [](Sketch& s, const Place& at) { bread(s, at, 0.5f); };
 
 void hole_in_ice(Sketch& s, const Place& at) {
-    const auto steps = [&](V2 middle, float wide, float high) {  // round, as far as blocks can be
+    const auto steps = [&](V2 middle, float wide, float high) {   // round, as far as blocks can be
         Path out;
         constexpr V2 corner[]{{1, 0.4f}, {0.84f, 0.4f}, {0.84f, 0.74f}, {0.56f, 0.74f}, {0.56f, 1}};
         for (const V2 side : {V2{1, 1}, V2{-1, 1}, V2{-1, -1}, V2{1, -1}})
@@ -34,25 +36,28 @@ void hole_in_ice(Sketch& s, const Place& at) {
     };
     s.cast = 0, s.shade = 0, s.rim = 0x3a78d0;
     s.part();
-    s.fill(steps({0, 0}, 90, 27), 0x9ad0ff, 0);  // the ice is so thick
+    s.fill(steps({0, 0}, 90, 27), 0x9ad0ff, 0);   // the ice is so thick
     s.patch(steps({0, 8}, 90, 27), 0x3a78d0);
     s.patch(steps({0, 12}, 90, 27), 0x0a1848);
-    for (const V2 c : {V2{-56, 10}, V2{26, 19}, V2{44, 3}}) s.mark(at({c, c + V2{24, 0}, c + V2{20, 2}, c + V2{-4, 2}}), 0x3a70c8);
+    for (const V2 c : {V2{-56, 10}, V2{26, 19}, V2{44, 3}})
+        s.mark(at({c, c + V2{24, 0}, c + V2{20, 2}, c + V2{-4, 2}}), 0x3a70c8);
     // Sawn out of it
-    for (const V2 c : {V2{84, -26}, V2{108, -24}, V2{97, -47}}) s.part(), draw_block(s, at.moved(c), 12, steel(0x9ad0ff));
+    for (const V2 c : {V2{84, -26}, V2{108, -24}, V2{97, -47}})
+        s.part(), draw_block(s, at.moved(c), 12, steel(0x9ad0ff));
 }
 
 Image sea(float deep) {
     Image out(1280, 720);
     out.paint(out.all(), [=](V2 p) {
-        return solid(ramp({{0, hex(0x5ad0e8)}, {1, hex(0x1c68b0)}, {2, hex(0x123a80)}}, deep + whole(p.y / 24) * 24 / 720));
+        return solid(
+            ramp({{0, hex(0x5ad0e8)}, {1, hex(0x1c68b0)}, {2, hex(0x123a80)}}, deep + whole(p.y / 24) * 24 / 720));
     });
     return out;
 }
 void chain(Sketch& s, const Place& at) {
     for (float y = 10; y < 720; y += 30) s.part(), s.fill(at(tube({{{400, y}, 7}, {{400, y + 22}, 7}})), 0x8a97c0);
 }
-void bell(Sketch& s, const Place& at) {  // it goes down with people in it
+void bell(Sketch& s, const Place& at) {   // it goes down with people in it
     s.part();
     for (const float x : {-128.f, 128.f}) s.fill(at(tube({{{x, -182}, 7}, {{x, 0}, 7}}, false)), 0xd88a1c);
     s.part(), s.shade = 6;
@@ -69,7 +74,7 @@ void bubble(Sketch& s, const Place& at) {
     s.patch(at({{-7, -7}, {7, -7}, {7, -4}, {-7, -4}}), 0xffffff);
 }
 
-struct Gap {  // of blocks, counted from the corner
+struct Gap {   // of blocks, counted from the corner
     int left = 9, top = 9, right = 0, bottom = 0;
 };
 void wall(Sketch& s, V2 corner, int wide, int high, float half, Gap gap = {}) {
@@ -81,7 +86,7 @@ void wall(Sketch& s, V2 corner, int wide, int high, float half, Gap gap = {}) {
             draw_block(s, Place{corner + V2{float(2 * x + 1), float(2 * y + 1)} * half}, half, dim);
         }
 }
-void station(Sketch& s, const Place& at) {  // from afar, under the ice with its hole
+void station(Sketch& s, const Place& at) {   // from afar, under the ice with its hole
     wall(s, {760, 300}, 7, 6, 40, {0, 0, 2, 0});
     for (int i = 0; i < 6; ++i) {
         const Place window = at.moved({820 + 160 * float(i % 3), i < 3 ? 460.f : 620.f});
@@ -119,7 +124,7 @@ void sunny_pot(Sketch& s, const Place& at) {
 }
 
 constexpr uint32_t TEA = 0xd8782a, LIGHT_TEA = 0xffc060;
-Prop tea(float wave) {  // out of a hole, in an arc
+Prop tea(float wave) {   // out of a hole, in an arc
     return [=](Sketch& s, const Place& at) {
         const auto stream = [](float t) { return V2{-62 * t, 92 * t * t - 14 * t}; };
         std::vector<Rib> ribs;
@@ -138,11 +143,14 @@ Prop tea(float wave) {  // out of a hole, in an arc
 }
 void puddle(Sketch& s, const Place& at) {
     s.cast = 0, s.part(), s.line = 1.4f, s.shade = 0;
-    s.fill(at(curve({{-160, 6}, {-120, -10}, {-40, -6}, {20, -14}, {110, -10}, {160, 4}, {120, 18}, {30, 14}, {-60, 22}})), TEA);
-    for (const V2 c : {V2{-110, 2}, V2{10, -3}, V2{80, 6}}) s.mark(at({c, c + V2{30, 0}, c + V2{24, 3}, c + V2{-6, 3}}), LIGHT_TEA);
+    s.fill(
+        at(curve({{-160, 6}, {-120, -10}, {-40, -6}, {20, -14}, {110, -10}, {160, 4}, {120, 18}, {30, 14}, {-60, 22}})),
+        TEA);
+    for (const V2 c : {V2{-110, 2}, V2{10, -3}, V2{80, 6}})
+        s.mark(at({c, c + V2{30, 0}, c + V2{24, 3}, c + V2{-6, 3}}), LIGHT_TEA);
 }
 
-void flag(Sketch& s, const Place& at) {  // Marshal's, with new stitches
+void flag(Sketch& s, const Place& at) {   // Marshal's, with new stitches
     s.part();
     s.fill(at({{-20, -8}, {22, -10}, {26, 24}, {6, 20}, {-6, 28}, {-22, 22}}), 0x6bd95a);
     for (const float x : {-12.f, -4.f, 4.f, 12.f}) box(s, at, {x, -4}, {x + 4, -1}, INK);
@@ -152,9 +160,9 @@ void needle(Sketch& s, const Place& at) {
     s.fill(at(tube({{{-4, 6}, 3.5f}, {{12, -24}, 3}, {{20, -40}, 0.8f}})), 0xe4eeff);
 }
 
-}  // namespace
+}   // namespace
 
-CLIP(e2_open_1) {  // Anchor looks at the water, and the water looks back.
+CLIP(e2_open_1) {   // Anchor looks at the water, and the water looks back.
     cut("lake");
     music(SEA);
     put(hole_in_ice, {1010, 610}, 240);
@@ -172,7 +180,9 @@ CLIP(e2_open_1) {  // Anchor looks at the water, and the water looks back.
     camera({640, 430}, 1.05f);
     put(hole_in_ice, {880, 610}, 430);
     const auto chew = [](float open) {
-        return [=](Pose& p) { p.hand[1] = {-14, 0.52f}, p.elbow[1] = 1, p.gaze = {0.2f, 0.3f}, p.smile = 0.6f, p.mouth = open; };
+        return [=](Pose& p) {
+            p.hand[1] = {-14, 0.52f}, p.elbow[1] = 1, p.gaze = {0.2f, 0.3f}, p.smile = 0.6f, p.mouth = open;
+        };
     };
     Actor& hero = enter("anchor", 330, 600, 790).hold(HALF_A_BREAD);
     for (int i = 0; i < 5; ++i) hero.act(chew(i % 2 ? 0.6f : 0), 0.1), wait(0.17);
@@ -182,19 +192,24 @@ CLIP(e2_open_1) {  // Anchor looks at the water, and the water looks back.
     for (int i = 0; i < 4; ++i) {
         const float side = i % 2 ? 1 : -1, ill = 0.4f * float(i);
         look.move({880 + 90 * side, 622}, 0.5);
-        hero.act([=](Pose& p) { LOOK_DOWN(p), p.lean = 9 * side, p.nod = 18 + 6 * side, p.extra[2] = ill, p.lids = 0.1f * float(i); }, 0.5);
+        hero.act(
+            [=](Pose& p) {
+                LOOK_DOWN(p), p.lean = 9 * side, p.nod = 18 + 6 * side, p.extra[2] = ill, p.lids = 0.1f * float(i);
+            },
+            0.5);
         wait(0.5);
     }
     music(SILENCE);
     look.move({880, 622}, 0.4);
-    hero.act([](Pose& p) { STILL(p), LOOK_AT_US(p), p.extra[2] = 1.5f, p.lids = 0.4f, p.brow = -1, p.smile = -0.8f; }), wait(0.8);
+    hero.act([](Pose& p) { STILL(p), LOOK_AT_US(p), p.extra[2] = 1.5f, p.lids = 0.4f, p.brow = -1, p.smile = -0.8f; }),
+        wait(0.8);
     hero.say("That was a mistake.");
     wait(0.3);
-    look.show(0, 0.1), sound(POP);  // and gets out of his way
+    look.show(0, 0.1), sound(POP);   // and gets out of his way
     wait(0.9);
 }
 
-CLIP(e2_open_2) {  // They sink past a kitchen where something glows like noon, and nobody looks.
+CLIP(e2_open_2) {   // They sink past a kitchen where something glows like noon, and nobody looks.
     cut(sea(0));
     music(SEA);
     scenery(station);
@@ -210,14 +225,17 @@ CLIP(e2_open_2) {  // They sink past a kitchen where something glows like noon, 
     }
     wait(2.25);
 
-    cut(sea(1), 0xe4e6ff);  // now the camera sinks with them
+    cut(sea(1), 0xe4e6ff);   // now the camera sinks with them
     const auto pass = [](Thing& thing, V2 to) { thing.move(to + V2{0, 312}).move(to, 2, Ease::even); };
     pass(scenery(kitchen), {});
     Actor& kessel = enter("kessel", 0, 290).armed(false).hold(ladle);
     pass(kessel, {1000, 650});
-    for (int i = 0; i < 14; ++i) {  // he stirs all the time
+    for (int i = 0; i < 14; ++i) {   // he stirs all the time
         const auto stir = [&](Reach hand, float lean) {
-            kessel.act([=](Pose& p) { p.hand[1] = hand, p.elbow[1] = 1, p.lean = lean, p.smile = 1, p.gaze = {0.6f, 0.6f}; }, 0.33), wait(0.33);
+            kessel.act(
+                [=](Pose& p) { p.hand[1] = hand, p.elbow[1] = 1, p.lean = lean, p.smile = 1, p.gaze = {0.6f, 0.6f}; },
+                0.33),
+                wait(0.33);
         };
         stir({-38, 0.8f}, 0), stir({-24, 1.15f}, 4);
     }
@@ -235,8 +253,9 @@ CLIP(e2_open_2) {  // They sink past a kitchen where something glows like noon, 
     lamp({400, 470}, 0x70503c, 360);
     wait(2);
     sound(CLANK), shake(6, 0.3), noon.shine(0xb06820, 460, 0.5), wait(0.7);
-    wavelength.act([](Pose& p) {  // hands on his headphones
-        STILL(p), p.hand[0] = {-112, 0.75f}, p.hand[1] = {-64, 0.8f}, p.elbow[0] = -1, p.elbow[1] = 1, p.lids = 1, p.nod = 10;
+    wavelength.act([](Pose& p) {   // hands on his headphones
+        STILL(p), p.hand[0] = {-112, 0.75f}, p.hand[1] = {-64, 0.8f}, p.elbow[0] = -1, p.elbow[1] = 1, p.lids = 1,
+                  p.nod = 10;
     });
     music(SINGING), wait(1);
     wavelength.say("Does nobody else hear singing?", V2{470, 84});
@@ -245,8 +264,8 @@ CLIP(e2_open_2) {  // They sink past a kitchen where something glows like noon, 
     wait(1);
 }
 
-CLIP(e2_escape) {  // Kessel gives himself up, and tea.
-    const auto leak = [&](V2 hole, float size) {  // as long as the first shot
+CLIP(e2_escape) {                                  // Kessel gives himself up, and tea.
+    const auto leak = [&](V2 hole, float size) {   // as long as the first shot
         Thing* streams[]{&put(tea(0), hole, size), &put(tea(2), hole, size), &put(tea(4), hole, size)};
         for (int i = 0; i < 11; ++i) {
             for (int k = 0; k < 3; ++k) streams[k]->show(i % 3 == k ? 1 : 0);
@@ -259,7 +278,7 @@ CLIP(e2_escape) {  // Kessel gives himself up, and tea.
     put(puddle, {820, 655}, 330);
     put(sub_flow(true), {880, 440}, 620);
     leak({950, 600}, 230), leak({690, 540}, 260);
-    const auto found = [&](Actor& who, int kind, float far) {  // a piece of the sun
+    const auto found = [&](Actor& who, int kind, float far) {   // a piece of the sun
         who.hold(piece(kind, 7)).act([=](Pose& p) { STILL(p), p.smile = 1, p.hand[1] = {-62, far}, p.elbow[1] = 1; });
         lamp({}, 0x603810, 200).ride(who, {80, -330});
     };
@@ -272,7 +291,8 @@ CLIP(e2_escape) {  // Kessel gives himself up, and tea.
     cut("sublab");
     Actor& kessel = enter("kessel", 860, 480, 1050).turn().armed(false).hold(TRAY).act(surrender);
     put(sub_flow(true), {910, 580}, 1000);
-    Actor& stitch = enter("stitch", 220, 470, 790).hold(piece(2, 8)).act([](Pose& p) { STILL(p), p.hand[1] = {76, 0.9f}; });
+    Actor& stitch =
+        enter("stitch", 220, 470, 790).hold(piece(2, 8)).act([](Pose& p) { STILL(p), p.hand[1] = {76, 0.9f}; });
     Thing& glow = lamp({}, 0x603810, 330).ride(stitch, {150, -180});
     wait(0.3);
     kessel.move({860, 890}, 0.4, Ease::over), sound(POP), wait(1);
@@ -289,8 +309,10 @@ CLIP(e2_escape) {  // Kessel gives himself up, and tea.
     wait(0.9);
 }
 
-CLIP(e2_psa) {  // Stitch looks straight at the player.
-    const Gesture me = [](Pose& p) { p.hand[1] = {78, 0.42f}, p.elbow[1] = 1, p.brow = -0.8f, p.nod = -4, p.stretch = 1.05f, p.lids = -0.2f; };
+CLIP(e2_psa) {   // Stitch looks straight at the player.
+    const Gesture me = [](Pose& p) {
+        p.hand[1] = {78, 0.42f}, p.elbow[1] = 1, p.brow = -0.8f, p.nod = -4, p.stretch = 1.05f, p.lids = -0.2f;
+    };
     const Gesture sew = [](Pose& p) { LOOK_DOWN(p), p.hand[0] = {60, 0.7f}, p.hand[1] = {50, 0.8f}; };
     const Gesture pull = both(sew, [](Pose& p) { p.hand[1] = {-30, 0.9f}; });
     const Gesture us = both(both(STILL, sew), [](Pose& p) { LOOK_AT_US(p), p.nod = 4, p.brow = 0.15f; });

@@ -3,7 +3,7 @@
 
 #include "tracks/players.h"
 
-Image throne_seated(bool hurt);  // of the cast
+Image throne_seated(bool hurt);   // of the cast
 
 namespace {
 
@@ -11,26 +11,31 @@ constexpr uint32_t STORMY = 0xb8b8f0, DUSK = 0xd0d0f8;
 
 const Recipe DOWNPOUR{"downpour", 11, -36, [](Effect& e) { e.note(RAIN, 0, 11, 0, 1); }};
 
-void umbrella(Sketch& s, const Place& at) {  // for two
+void umbrella(Sketch& s, const Place& at) {   // for two
     s.part();
     s.fill(at(tube({{{0, 6}, 4}, {{12, -104}, 4}}, false)), 0x8a97c0);
     s.part();
     const Place top = at.moved({20, -78});
-    s.fill(top(curve({{-62, 0, 0}, {-56, -26}, {0, -50}, {56, -26}, {62, 0, 0}, {42, -8}, {21, 0, 0}, {0, -8}, {-21, 0, 0}, {-42, -8}})), 0x6bd95a);
+    s.fill(top(curve({{-62, 0, 0}, {-56, -26}, {0, -50}, {56, -26}, {62, 0, 0}, {42, -8}, {21, 0, 0}, {0, -8},
+               {-21, 0, 0}, {-42, -8}})),
+        0x6bd95a);
     for (const float x : {-21.f, 42.f}) s.patch(top({{x - 21, 8}, {x, 8}, {6, -52}, {-4, -52}}), 0xf4f7ff);
 }
 
-void bolt(Sketch& s, const Place& at) {  // ends at the origin
+void bolt(Sketch& s, const Place& at) {   // ends at the origin
     s.part(), s.line = 3, s.shade = 0, s.rim_width = 0;
-    s.fill(at({{0, 0}, {-22, -62}, {-2, -56}, {-34, -128}, {-10, -122}, {-36, -230}, {2, -230}, {14, -136}, {-6, -140}, {22, -70}, {2, -74}}),
-           0xfff8c0);
+    s.fill(at({{0, 0}, {-22, -62}, {-2, -56}, {-34, -128}, {-10, -122}, {-36, -230}, {2, -230}, {14, -136}, {-6, -140},
+               {22, -70}, {2, -74}}),
+        0xfff8c0);
 }
 
-void boots(Sketch& s, const Place& at) {  // she left in a hurry
+void boots(Sketch& s, const Place& at) {   // she left in a hurry
     for (const float x : {-16.f, 18.f}) {
         const Place boot = at.moved({x, 0});
         s.part();
-        s.fill(boot(curve({{-10, -24, 0.2f}, {6, -24, 0.2f}, {8, -10}, {18, -7}, {20, -2, 0.5f}, {19, 0, 0}, {-10, 0, 0}})), 0x5a68c0);
+        s.fill(boot(curve(
+                   {{-10, -24, 0.2f}, {6, -24, 0.2f}, {8, -10}, {18, -7}, {20, -2, 0.5f}, {19, 0, 0}, {-10, 0, 0}})),
+            0x5a68c0);
         s.patch(boot({{-12, -26}, {24, -26}, {24, -17}, {-12, -17}}), 0xff73bf);
         s.patch(boot({{10, -14}, {24, -14}, {24, 2}, {10, 2}}), 0xff73bf);
     }
@@ -49,7 +54,9 @@ Prop clouds(int seed, V2 end, float side, float size, uint32_t colour) {
         const auto puffs = [&](V2 off, float smaller, auto draw) {
             for (int i = 0; i < 9; ++i) {
                 const float half = size * (0.8f + 0.5f * chance(i, seed));
-                draw(at(disc(end + V2{side * (0.7f * size + 92 * float(i)), 0.6f * size * chance(i, seed, 1) + half} + off, half * smaller)));
+                draw(at(
+                    disc(end + V2{side * (0.7f * size + 92 * float(i)), 0.6f * size * chance(i, seed, 1) + half} + off,
+                        half * smaller)));
             }
         };
         s.part(), s.line = 4, s.shade = 0, s.cast = 0, s.rim = 0xfff0e0, s.rim_width = 4;
@@ -64,38 +71,42 @@ void harp(Sketch& s, const Place& at) {
     s.part();
     for (int i = 0; i < 5; ++i) {
         const float y = -24 + 11 * float(i);
-        s.mark(at(tube({{{-16 + 0.16f * (y + 30), y}, 1.8f}, {{20 - 0.35f * std::fabs(y), y}, 1.8f}})), 0x7af0ff, false);
+        s.mark(
+            at(tube({{{-16 + 0.16f * (y + 30), y}, 1.8f}, {{20 - 0.35f * std::fabs(y), y}, 1.8f}})), 0x7af0ff, false);
     }
     s.fill(at(tube({{{-18, -36}, 7}, {{-6, 30}, 7}}, false)), GOLD.face);
     s.fill(at(tube({{{-20, -34}, 7}, {{8, -36}, 7}, {{24, -14}, 7}, {{24, 8}, 7}, {{-6, 30}, 8}}, false)), GOLD.face);
 }
 
-void palace(Sketch& s, const Place& at) {  // it flies toward us
+void palace(Sketch& s, const Place& at) {   // it flies toward us
     for (const float x : {-38.f, 38.f}) {
         s.part();
         box(s, at, {x - 14, -112}, {x + 14, -30}, WALL);
         for (float k = -14; k < 14; k += 10) box(s, at, {x + k, -120}, {x + k + 6, -110}, WALL);
-        for (float y = -100; y < -50; y += 20) s.mark(at({{x - 3, y}, {x + 3, y}, {x + 3, y + 9}, {x - 3, y + 9}}), WINDOW);
+        for (float y = -100; y < -50; y += 20)
+            s.mark(at({{x - 3, y}, {x + 3, y}, {x + 3, y + 9}, {x - 3, y + 9}}), WINDOW);
     }
     s.part();
     box(s, at, {-28, -140}, {28, -30}, WALL);
     harp(s, at.moved({-2, -88}));
-    s.part();  // his crown, once more
+    s.part();   // his crown, once more
     box(s, at, {-32, -154}, {32, -138}, GOLD.face);
     for (const V2 c : {V2{-26, -166}, V2{0, -180}, V2{26, -166}}) box(s, at, c - V2{6, 0}, {c.x + 6, -153}, GOLD.face);
     for (const V2 c : {V2{-26, -160}, V2{0, -174}, V2{26, -160}}) draw_cell(s, at.moved(c), 5, GOLD);
     s.part();
-    s.fill(at({{-66, -44}, {66, -44}, {66, -24}, {46, -24}, {46, -4}, {23, -4}, {23, 14}, {-23, 14}, {-23, -4}, {-46, -4}, {-46, -24}, {-66, -24}}),
-           CELLAR);
+    s.fill(at({{-66, -44}, {66, -44}, {66, -24}, {46, -24}, {46, -4}, {23, -4}, {23, 14}, {-23, 14}, {-23, -4},
+               {-46, -4}, {-46, -24}, {-66, -24}}),
+        CELLAR);
     s.patch(at({{-68, -46}, {68, -46}, {68, -39}, {-68, -39}}), GOLD.face);
     row(s, at, {-48, -31}, {16, 0}, 7, 4.5f, steel(WINDOW));
 }
 
-void wing(Sketch& s, const Place& at) {  // a right one, from its shoulder; its feathers end in steps
+void wing(Sketch& s, const Place& at) {   // a right one, from its shoulder; its feathers end in steps
     for (int i = 6; i >= 0; --i) {
         const float x = 17 * float(i), y = -1.2f * float(i * i), low = y + 74 - 6 * float(i);
         s.part();
-        s.fill(at({{x, y}, {x + 18, y}, {x + 18, low - 9}, {x + 9, low - 9}, {x + 9, low}, {x, low}}), i % 2 ? 0xbf8cff : 0xe8d0ff);
+        s.fill(at({{x, y}, {x + 18, y}, {x + 18, low - 9}, {x + 9, low - 9}, {x + 9, low}, {x, low}}),
+            i % 2 ? 0xbf8cff : 0xe8d0ff);
         s.part(), draw_block(s, at.moved({x + 9, y}), 8.5f, GOLD);
     }
 }
@@ -106,21 +117,26 @@ void note(Sketch& s, const Place& at) {
     s.part(), draw_block(s, at.moved({-4, 3.5f}), 5.5f, AMMO);
 }
 
-const Mood SONG{0.125, -26, {  // the old tune of the builders, as slow as he likes it
-    {HARP, "e4:6 b4:10 a4:4 g4:4 f#4:4 g4:4 e4:6 c5:10 b4:4 a4:4 f#4:8", 0.8f},
-    {HARP, "e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 "
-           "c3:2 g3:2 c4:2 e4:2 g3:2 e4:2 c4:2 g3:2 d3:2 a3:2 d4:2 f#4:2 a3:2 f#4:2 d4:2 a3:2", 0.5f, 0.3f},
-    {STRINGS, "e3+b3:32 c3+g3:16 d3+a3:16", 0.12f}}};
+const Mood SONG{0.125, -26,
+    {// the old tune of the builders, as slow as he likes it
+        {HARP, "e4:6 b4:10 a4:4 g4:4 f#4:4 g4:4 e4:6 c5:10 b4:4 a4:4 f#4:8", 0.8f},
+        {HARP,
+            "e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 "
+            "c3:2 g3:2 c4:2 e4:2 g3:2 e4:2 c4:2 g3:2 d3:2 a3:2 d4:2 f#4:2 a3:2 f#4:2 d4:2 a3:2",
+            0.5f, 0.3f},
+        {STRINGS, "e3+b3:32 c3+g3:16 d3+a3:16", 0.12f}}};
 const Recipe YAWN{"yawn", 1.1, -27, [](Effect& e) {
-    e.note(FLUGELHORN, 0, 0.25, 62, 0.5f, 55), e.note(FLUGELHORN, 0.25, 0.6, 48, 0.5f, 62);
-    sing(e.tape);
-}};
-constexpr double BEAT = 0.5;  // four sixteenths of it
-const Gesture SINGING = [](Pose& p) { p.mouth = 1.2f, p.nod = -14, p.lids = 1, p.brow = -0.5f, p.hand[1] = {-20, 0.9f}, p.elbow[1] = 1; };
+                      e.note(FLUGELHORN, 0, 0.25, 62, 0.5f, 55), e.note(FLUGELHORN, 0.25, 0.6, 48, 0.5f, 62);
+                      sing(e.tape);
+                  }};
+constexpr double BEAT = 0.5;   // four sixteenths of it
+const Gesture SINGING = [](Pose& p) {
+    p.mouth = 1.2f, p.nod = -14, p.lids = 1, p.brow = -0.5f, p.hand[1] = {-20, 0.9f}, p.elbow[1] = 1;
+};
 
-}  // namespace
+}   // namespace
 
-CLIP(e3_open_1) {  // Everybody looks for shelter, except one.
+CLIP(e3_open_1) {   // Everybody looks for shelter, except one.
     cut("storm", STORMY);
     camera({640, 400}, 1.1f);
     rain(0.4f), music(STORM), sound(DOWNPOUR);
@@ -143,7 +159,9 @@ CLIP(e3_open_1) {  // Everybody looks for shelter, except one.
     Thing& strike = put(bolt, cap, 210).layer(2);
     burst("flash", cap, 360), light(DAY), sound(BOOM);
     marshal.act(both(STARTLED, under)), blastcap.act(STARTLED);
-    const Gesture charged = [](Pose& p) { HANDS_UP(p), p.extra[2] = 1, p.lids = -0.4f, p.smile = 1, p.mouth = 0.8f, p.brow = -1; };
+    const Gesture charged = [](Pose& p) {
+        HANDS_UP(p), p.extra[2] = 1, p.lids = -0.4f, p.smile = 1, p.mouth = 0.8f, p.brow = -1;
+    };
     updraft.act(charged, 0);
     wait(0.3), strike.show(0), light(STORMY), wait(0.6);
     updraft.say("UP!");
@@ -156,7 +174,7 @@ CLIP(e3_open_1) {  // Everybody looks for shelter, except one.
     marshal.act(both(LOOK_DOWN, under)), blastcap.act(LOOK_DOWN), camera({640, 480}, 1.45f), wait(1.1);
 }
 
-CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
+CLIP(e3_open_2) {   // A palace with wings, and a king who will not stop.
     cut(sky(), DUSK);
     camera({640, 360}, 1.03f);
     music(SONG), sound(DOWNPOUR);
@@ -184,7 +202,8 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     const Prop balcony = [](Sketch& s, const Place& at) {
         box(s, at, {-20, -20}, {70, 420}, WALL);
         s.part(), s.line = 4, s.shade = 12;
-        s.fill(at({{-20, 400}, {420, 400}, {420, 452}, {330, 452}, {330, 506}, {220, 506}, {220, 560}, {-20, 560}}), CELLAR);
+        s.fill(at({{-20, 400}, {420, 400}, {420, 452}, {330, 452}, {330, 506}, {220, 506}, {220, 560}, {-20, 560}}),
+            CELLAR);
         s.patch(at({{-20, 400}, {430, 400}, {430, 418}, {-20, 418}}), GOLD.face);
         row(s, at, {40, 436}, {56, 0}, 7, 11, steel(WINDOW));
     };
@@ -195,13 +214,16 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     scenery(balcony);
     Actor& king = enter("ossian", 200, 320, 402);
     std::vector<Actor*> staff;
-    for (int i = 0; i < 3; ++i) staff.push_back(&enter("skytrooper", 570 + 250 * float(i), 290, 660 + 36 * float(i % 2)).turn().armed(false));
+    for (int i = 0; i < 3; ++i)
+        staff.push_back(&enter("skytrooper", 570 + 250 * float(i), 290, 660 + 36 * float(i % 2)).turn().armed(false));
     const Gesture notes_fall = [](Pose& p) { SINGING(p), p.extra[2] = 2; };
     const Gesture yawn = [](Pose& p) {
-        p.hand[0] = {215, 1}, p.hand[1] = {-34, 0.4f}, p.elbow[1] = 1, p.nod = -26, p.lean = -12, p.lids = 1, p.stretch = 1.15f;
+        p.hand[0] = {215, 1}, p.hand[1] = {-34, 0.4f}, p.elbow[1] = 1, p.nod = -26, p.lean = -12, p.lids = 1,
+        p.stretch = 1.15f;
     };
     const Gesture hope = [](Pose& p) {
-        p.hand[0] = {50, 0.5f}, p.hand[1] = {20, 0.5f}, p.elbow[0] = p.elbow[1] = 1, p.nod = -14, p.lids = -0.4f, p.gaze = {0.8f, -0.7f};
+        p.hand[0] = {50, 0.5f}, p.hand[1] = {20, 0.5f}, p.elbow[0] = p.elbow[1] = 1, p.nod = -14, p.lids = -0.4f,
+        p.gaze = {0.8f, -0.7f};
     };
     king.act(SINGING), wait(0.3);
     king.act(notes_fall, 2.4), wait(0.2);
@@ -221,7 +243,7 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     wait(1);
 }
 
-CLIP(e3_escape) {  // He flies away on his throne, and they have the lamp.
+CLIP(e3_escape) {   // He flies away on his throne, and they have the lamp.
     cut(sky(), DUSK);
     camera({640, 360}, 1.03f);
     music(SONG);
@@ -229,9 +251,11 @@ CLIP(e3_escape) {  // He flies away on his throne, and they have the lamp.
     Thing& throne = put(throne_seated(true), {1230, 330}, 500);
     throne.move({330, 290}, 2.5, Ease::even).grow(0.8f, 2.5, Ease::even);
     scenery(clouds(8, {-100, 560}, 1, 150, 0xd898b0)), scenery(clouds(9, {800, 540}, 1, 150, 0xd898b0));
-    for (int i = 0; i < 5; ++i) {  // it limps, but in time
+    for (int i = 0; i < 5; ++i) {   // it limps, but in time
         throne.hop(40, BEAT).spin(i % 2 ? 8 : -6, BEAT);
-        put(note, {1390 - 180 * float(i), 330 - 60 * float(i % 2)}, 420).layer(-1).move({1420 - 180 * float(i), 620}, 1.6, Ease::slow);
+        put(note, {1390 - 180 * float(i), 330 - 60 * float(i % 2)}, 420)
+            .layer(-1)
+            .move({1420 - 180 * float(i), 620}, 1.6, Ease::slow);
         wait(BEAT);
     }
 
@@ -258,7 +282,7 @@ CLIP(e3_escape) {  // He flies away on his throne, and they have the lamp.
     chief.act(both(SAD, carry)), wait(1.1);
 }
 
-CLIP(e3_psa) {  // Updraft hangs upside down in the picture, and does not see who waits below.
+CLIP(e3_psa) {   // Updraft hangs upside down in the picture, and does not see who waits below.
     const Prop chair = [](Sketch& s, const Place& at) {
         s.part();
         for (const float x : {-20.f, 18.f}) box(s, at, {x, -34}, {x + 5, 0}, GOLD.right);
@@ -274,19 +298,20 @@ CLIP(e3_psa) {  // Updraft hangs upside down in the picture, and does not see wh
     Actor& king = enter("ossian", 900, 400).turn();
     Actor& updraft = enter("updraft", 400, 330, -330).turn().act(HAPPY);
     updraft.spin(180).move({400, 40}, 0.7, Ease::over), sound(WHOOSH), wait(1);
-    Actor& voice = enter("updraft", 400, 330, 600);  // balloons look for a head above its feet
+    Actor& voice = enter("updraft", 400, 330, 600);   // balloons look for a head above its feet
     voice.show(0);
     updraft.act(talk), voice.say("Always look before you land.", V2{960, 190});
     updraft.act(HAPPY), wait(0.5);
 
     camera({640, 360}, 1, 0.7), wait(0.9);
     king.act([](Pose& p) { p.hand[1] = {36, 0.95f}, p.lean = 8, p.smile = 1, p.brow = -0.3f; }), wait(0.6);
-    music(SILENCE), updraft.act(LOOK_UP), wait(0.8);  // for her, that is down
+    music(SILENCE), updraft.act(LOOK_UP), wait(0.8);   // for her, that is down
     king.act(SINGING), music(SONG), wait(0.3);
     updraft.act(talk), voice.say("Or do not land.", V2{720, 170});
     updraft.act(HAPPY), wait(0.2);
     updraft.move({400, -450}, 0.4, Ease::slow), sound(WHOOSH), wait(0.4);
     Thing& guest = put(note, {760, 360}, 420).move({405, 330}, 0.5);
     wait(0.5), guest.move({405, 572}, 0.3, Ease::slow), wait(0.3);
-    sound(CLANK), king.act([](Pose& p) { p.hand[1] = {70, 0.6f}, p.smile = 1, p.brow = -0.5f, p.lids = 1, p.nod = 12; }), wait(1);
+    sound(CLANK),
+        king.act([](Pose& p) { p.hand[1] = {70, 0.6f}, p.smile = 1, p.brow = -0.5f, p.lids = 1, p.nod = 12; }), wait(1);
 }

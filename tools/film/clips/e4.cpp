@@ -5,17 +5,18 @@
 namespace {
 
 constexpr float HORIZON = 430;
-const Recipe SIGH{"sigh", 1.4, -23, [](Effect& e) {  // of a whole town
-    for (const float pitch : {52.f, 57.f, 64.f}) e.note(CHOIR, 0, 0.9, pitch - 5, 0.4f, pitch + 2);
-}};
+const Recipe SIGH{"sigh", 1.4, -23, [](Effect& e) {   // of a whole town
+                      for (const float pitch : {52.f, 57.f, 64.f}) e.note(CHOIR, 0, 0.9, pitch - 5, 0.4f, pitch + 2);
+                  }};
 
-const Recipe YAWN{"yawn", 1.2, -20, [](Effect& e) { e.note(CELLO, 0, 0.45, 57, 0.5f, 50), e.note(CELLO, 0.45, 0.5, 43, 0.5f, 57); }};
+const Recipe YAWN{
+    "yawn", 1.2, -20, [](Effect& e) { e.note(CELLO, 0, 0.45, 57, 0.5f, 50), e.note(CELLO, 0.45, 0.5, 43, 0.5f, 57); }};
 
 const auto night_sky = [] { return palisar_sky(0x0a1030, 0x1c2c66, 0x3a4a90, 1); };
 const auto morning_sky = [] { return palisar_sky(0x4a7ad8, 0xff9a80, 0xffec9a, 0); };
 const Gesture seasick = [](Pose& p) { p.extra[2] = 1.5f, p.brow = -1, p.lids = -0.1f, p.smile = -0.7f; };
 
-Image sea() {  // its rows and blocks grow toward us
+Image sea() {   // its rows and blocks grow toward us
     Image out(1280, 720 - int(HORIZON));
     out.paint(out.all(), [](V2 p) {
         const float near = std::sqrt(p.y / float(720 - HORIZON)), row = whole(near * 16);
@@ -26,9 +27,9 @@ Image sea() {  // its rows and blocks grow toward us
     return out;
 }
 
-}  // namespace
+}   // namespace
 
-CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies down again.
+CLIP(e4_open_1) {   // The sun has six pieces. It gets up, looks around and lies down again.
     const auto face = [](V2 look, float open, float mouth = 0) {
         return [=](Sketch& s, const Place& at) {
             whole_sun(false, 32)(s, at.moved({0, -50}));
@@ -37,12 +38,13 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
             if (mouth > 0) s.part(), s.fill(at(disc({-6, 18}, 15, mouth)), 0x5a1430);
         };
     };
-    const auto house = [](int i) {  // its upper left corner: eight stand on each side of the bay
+    const auto house = [](int i) {   // its upper left corner: eight stand on each side of the bay
         const float far = float(i % 8);
         return V2{i < 8 ? 44 * far - 10 : 1246 - 44 * far, 330 + 22 * far - 90 * chance(i, 2)};
     };
     const auto town = [=](Sketch& s, const Place& at) {
-        for (int i = 0; i < 16; ++i) s.part(), box(s, at, house(i), {house(i).x + 42, 560}, i % 2 ? 0x56649c : 0x6474b0);
+        for (int i = 0; i < 16; ++i)
+            s.part(), box(s, at, house(i), {house(i).x + 42, 560}, i % 2 ? 0x56649c : 0x6474b0);
         s.part();
         for (const float x : {-20.f, 880.f}) {
             box(s, at, {x, 530}, {x + 420, 740}, 0x7a8cc8);
@@ -55,7 +57,8 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
             for (int i = 0; i < 16; ++i)
                 for (int k = 0; k < 3; ++k) {
                     const V2 middle = house(i) + V2{21, 24 + 34 * float(k)};
-                    if (int(chance(i, k, 5) * 2) == which && middle.y < 495) s.part(), s.fill(at.moved(middle)(square(7)), 0xffd870);
+                    if (int(chance(i, k, 5) * 2) == which && middle.y < 495)
+                        s.part(), s.fill(at.moved(middle)(square(7)), 0xffd870);
                 }
         };
     };
@@ -63,7 +66,8 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
     Thing& dawn = put(morning_sky(), {640, 360}, 1280).show(0);
     const V2 under{640, HORIZON + 260}, up{640, HORIZON - 78};
     std::vector<Thing*> suns;
-    for (const auto& f : {face({0, 0.5f}, 0.6f), face({-1, 0}, 1), face({1, 0}, 1), face({0, 0}, 0.1f, 1.2f), face({0, 0.8f}, 0.1f)})
+    for (const auto& f :
+        {face({0, 0.5f}, 0.6f), face({-1, 0}, 1), face({1, 0}, 1), face({0, 0}, 0.1f, 1.2f), face({0, 0.8f}, 0.1f)})
         suns.push_back(&put(f, under, 260));
     const auto look = [&](size_t which) {
         for (size_t i = 0; i < suns.size(); ++i) suns[i]->show(i == which);
@@ -79,7 +83,7 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
     wait(0.1);
     for (Thing* sun : suns) sun->move(up, 2, Ease::soft);
     dawn.show(1, 1.8), light(DAY, 1.8), shine.move(up, 2).shine(0, 500, 1.8);
-    for (Thing* window : lit) wait(0.9), window->show(1), sound(POP);  // everybody gets up
+    for (Thing* window : lit) wait(0.9), window->show(1), sound(POP);   // everybody gets up
     wait(0.5);
     music(SILENCE), look(1), sound(SQUEAK), wait(0.7);
     look(2), sound(SQUEAK), wait(0.7);
@@ -90,7 +94,7 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
     dawn.show(0, 1.1), light(NIGHT, 1.1), shine.move({640, HORIZON}, 1.1).shine(0, 0, 1.1), wait(1.1);
     for (Thing* window : lit) window->show(0), sound(CLICK), wait(0.15);
 
-    cut(night_sky(), EVENING);  // what he does now, the sun did before
+    cut(night_sky(), EVENING);   // what he does now, the sun did before
     put(sea(), {640, (720 + HORIZON) / 2}, 1280);
     Actor& longsight = enter("longsight", 140, 500, 850);
     Actor& updraft = enter("updraft", 410, 510, 860);
@@ -101,7 +105,9 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
         box(s, at, {-20, 620}, {1300, 760}, 0x7a8cc8);
         s.patch(at({{-20, 620}, {1300, 620}, {1300, 634}, {-20, 634}}), 0xb0c0f0);
         for (int i = 0; i < 9; ++i)
-            s.patch(at({{150 * float(i), 634}, {150 * float(i) + 5, 634}, {150 * float(i) + 5, 740}, {150 * float(i), 740}}), 0x5a68a8);
+            s.patch(at({{150 * float(i), 634}, {150 * float(i) + 5, 634}, {150 * float(i) + 5, 740},
+                        {150 * float(i), 740}}),
+                0x5a68a8);
     });
     lamp({640, 560}, 0x8c5a30, 620);
     for (Actor* one : {&longsight, &updraft, &anchor, &blastcap}) one->act(CHEER);
@@ -124,7 +130,7 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
     wait(0.6);
 }
 
-CLIP(e4_open_2) {  // A violet boat slips out of the harbor with a parcel that glows.
+CLIP(e4_open_2) {   // A violet boat slips out of the harbor with a parcel that glows.
     const auto foam = [](Sketch& s, const Place& at) {
         s.line = 0, s.rim_width = 0;
         for (int i = 0; i < 16; ++i) {
@@ -137,7 +143,8 @@ CLIP(e4_open_2) {  // A violet boat slips out of the harbor with a parcel that g
         s.part(), s.line = 0.8f, s.cast = 1, s.shade = 0;
         for (int i = -2; i <= 2; ++i)
             for (const float side : {-1.f, 1.f})
-                s.fill(p(disc({4.4f * float(i), 10 * side}, 2.2f)), 0xfffaf0), s.fill(p(disc({9 * side, 4.8f * float(i)}, 2.2f)), 0xfffaf0);
+                s.fill(p(disc({4.4f * float(i), 10 * side}, 2.2f)), 0xfffaf0),
+                    s.fill(p(disc({9 * side, 4.8f * float(i)}, 2.2f)), 0xfffaf0);
         box(s, p, {-9, -10}, {9, 10}, 0xfffaf0);
         draw_cell(s, p, 6, steel(0xff5a64));
     };
@@ -174,34 +181,38 @@ CLIP(e4_open_2) {  // A violet boat slips out of the harbor with a parcel that g
     sound(SQUEAK), camera({900, 330}, 1.5f, 0.7), wait(1.5);
 }
 
-CLIP(e4_escape) {  // The Riptide runs out on a beach, as waves do. Nobody looks at the hill far behind.
-    const auto beam = [](uint32_t colour, float far) {  // it fades toward the stars
+CLIP(e4_escape) {   // The Riptide runs out on a beach, as waves do. Nobody looks at the hill far behind.
+    const auto beam = [](uint32_t colour, float far) {   // it fades toward the stars
         return [=](Sketch& s, const Place& at) {
             s.line = 0, s.rim_width = 0, s.shade = 0, s.cast = 0;
             for (float y = 0; y < 410; y += 36) {
                 const float low = far * (160 - 0.25f * (y + 36)), high = far * (160 - 0.25f * y);
                 s.part();
-                s.fill(at({{680 - low, y + 36}, {680 + low, y + 36}, {680 + high, y}, {680 - high, y}}), blend(0x142048, colour, 0.1f + y / 450));
+                s.fill(at({{680 - low, y + 36}, {680 + low, y + 36}, {680 + high, y}, {680 - high, y}}),
+                    blend(0x142048, colour, 0.1f + y / 450));
             }
         };
     };
     const auto beach = [](Sketch& s, const Place& at) {
         s.part();
-        s.fill(at(curve({{-20, 590, 0}, {500, 600}, {900, 640}, {1300, 690, 0}, {1300, 760, 0}, {-20, 760, 0}})), 0xd8b888);
+        s.fill(at(curve({{-20, 590, 0}, {500, 600}, {900, 640}, {1300, 690, 0}, {1300, 760, 0}, {-20, 760, 0}})),
+            0xd8b888);
     };
     Thing *gold, *violet, *warm, *cold;
     const auto scene = [&](float far) {
         cut(night_sky(), 0xb4bcf4);
         gold = &scenery(beam(0xffd860, far)), violet = &scenery(beam(0xc070ff, far)).show(0);
-        scenery([=](Sketch& s, const Place& at) { PALISAR(s, at.moved({680 - 640 * far, HORIZON + 4 - 612 * far}).scaled(far)); });
+        scenery([=](Sketch& s, const Place& at) {
+            PALISAR(s, at.moved({680 - 640 * far, HORIZON + 4 - 612 * far}).scaled(far));
+        });
         put(sea(), {640, (720 + HORIZON) / 2}, 1280);
         scenery(beach);
         const V2 top{680, HORIZON - 150 * far};
         warm = &lamp(top, 0xa07030, 600 * far), cold = &lamp(top, 0x7038d0, 2000 * far).show(0);
     };
     const Gesture offer = [](Pose& p) {
-        p.hand[1] = {-8, 1.05f}, p.elbow[1] = 0, p.lids = 1, p.look.x = -0.1f, p.lean = -10, p.nod = -6, p.brow = -0.5f, p.smile = -0.2f,
-        p.extra[3] = 0.2f;
+        p.hand[1] = {-8, 1.05f}, p.elbow[1] = 0, p.lids = 1, p.look.x = -0.1f, p.lean = -10, p.nod = -6, p.brow = -0.5f,
+        p.smile = -0.2f, p.extra[3] = 0.2f;
     };
     const Prop last = sun_piece('I', 15);
 
@@ -233,7 +244,7 @@ CLIP(e4_escape) {  // The Riptide runs out on a beach, as waves do. Nobody looks
     wait(1.2);
 }
 
-CLIP(e4_psa) {  // The pier does not move. He does not trust it.
+CLIP(e4_psa) {   // The pier does not move. He does not trust it.
     cut("harbor", 0xd8d0ff);
     const auto pier = [](Sketch& s, const Place& at) {
         for (const float x : {230.f, 560.f, 900.f}) s.part(), box(s, at, {x, 650}, {x + 54, 760}, 0x7a5468);
@@ -245,7 +256,7 @@ CLIP(e4_psa) {  // The pier does not move. He does not trust it.
             s.patch(at({{top, 600}, {top + 3, 600}, {low + 4, 640}, {low + 4, 668}, {low, 668}, {low, 640}}), 0x5a3a50);
         }
     };
-    const auto rope = [](Sketch& s, const Place& at) {  // to be sure
+    const auto rope = [](Sketch& s, const Place& at) {   // to be sure
         s.part();
         s.fill(at(tube({{{612, 478}, 9}, {{520, 560}, 9}, {{430, 585}, 9}, {{350, 582}, 9}})), 0xf0d8a0);
         s.part();
@@ -253,7 +264,7 @@ CLIP(e4_psa) {  // The pier does not move. He does not trust it.
         s.part();
         box(s, at, {314, 576}, {356, 594}, 0xf0d8a0);
     };
-    const auto toy = [](Sketch& s, const Place& at) {  // folded of paper
+    const auto toy = [](Sketch& s, const Place& at) {   // folded of paper
         s.part(), s.fill(at({{0, -34}, {18, -8}, {-18, -8}}), 0xffffff);
         s.part(), s.fill(at({{-34, -14}, {34, -14}, {20, 6}, {-20, 6}}), 0xfffaf0);
     };

@@ -11,12 +11,11 @@ const auto evening_sky = [] { return palisar_sky(0x4a3a9c, 0xe0587c, 0xffa860, 0
 constexpr uint32_t STONE = 0x8a80c8;
 const char* const SQUAD[]{"marshal", "stitch", "blastcap", "longsight", "anchor", "updraft", "wavelength"};
 
-const Recipe WHISTLE{"whistle", 1.2, -27, [](Effect& e) {  // of a kettle
-    e.note(OCARINA, 0, 0.8, 91, 0.6f, 76), e.note(OCARINA, 0.02, 0.78, 95.3f, 0.3f, 80);
-}};
-const Recipe COUNT{"count", 2, -24, [](Effect& e) {
-    e.line(MARIMBA, 0, 0.17, "d4:1 e4:1 f#4:1 g4:1 a4:1 b4:1 d5:2", 0.7f), e.room(0.15f, {});
-}};
+const Recipe WHISTLE{"whistle", 1.2, -27, [](Effect& e) {   // of a kettle
+                         e.note(OCARINA, 0, 0.8, 91, 0.6f, 76), e.note(OCARINA, 0.02, 0.78, 95.3f, 0.3f, 80);
+                     }};
+const Recipe COUNT{"count", 2, -24,
+    [](Effect& e) { e.line(MARIMBA, 0, 0.17, "d4:1 e4:1 f#4:1 g4:1 a4:1 b4:1 d5:2", 0.7f), e.room(0.15f, {}); }};
 
 // The last verse, as it is written and sung.
 constexpr double SIXTEENTH = 0.125;
@@ -24,50 +23,53 @@ constexpr struct {
     const char *written, *sung;
     int length;
     float pitch, mouth;
-} LAST_VERSE[]{{"Thank ", "thank", 4, 50, 0.9f}, {"you ", "you", 8, 57, 0.6f}, {"for ", "for", 2, 55, 0.8f}, {"the ", "the", 2, 57, 0.6f},
-    {"morn", "morn", 6, 59, 1.2f}, {"ing.", "ing", 9, 57, 0.6f}};
+} LAST_VERSE[]{{"Thank ", "thank", 4, 50, 0.9f}, {"you ", "you", 8, 57, 0.6f}, {"for ", "for", 2, 55, 0.8f},
+    {"the ", "the", 2, 57, 0.6f}, {"morn", "morn", 6, 59, 1.2f}, {"ing.", "ing", 9, 57, 0.6f}};
 
-const Recipe VERSE{"verse", 4.6, -17, [](Effect& e) {  // he holds every word as long as its note
-    const auto begin_and_end = [](const Tape& t) {
-        const auto heard = [](float v) { return std::fabs(v) > 0.02f; };
-        return std::pair{std::ranges::find_if(t.left, heard) - t.left.begin(), t.left.rend() - std::find_if(t.left.rbegin(), t.left.rend(), heard)};
-    };
-    double at = 0.1;
-    for (const auto& note : LAST_VERSE) {
-        Speaker king = speaker_of("ossian");
-        king.pitch = note.pitch, king.melody = 0.05f, king.tremble = 0.3f, king.tempo = 1;
-        const auto sung = [&] {
-            Tape word = speak(note.sung, king);
-            to_loudness(word, note.length < 4 ? -22 : -18);
-            return word;
-        };
-        const auto [begin, end] = begin_and_end(sung());
-        king.tempo = float(double(end - begin) / RATE / (note.length * SIXTEENTH));
-        const Tape word = sung();
-        e.tape.add(word, at - double(begin_and_end(word).first) / RATE);
-        at += note.length * SIXTEENTH;
-    }
-    e.room(0.2f, {.seconds = 2});
-}};
+const Recipe VERSE{"verse", 4.6, -17, [](Effect& e) {   // he holds every word as long as its note
+                       const auto begin_and_end = [](const Tape& t) {
+                           const auto heard = [](float v) { return std::fabs(v) > 0.02f; };
+                           return std::pair{std::ranges::find_if(t.left, heard) - t.left.begin(),
+                               t.left.rend() - std::find_if(t.left.rbegin(), t.left.rend(), heard)};
+                       };
+                       double at = 0.1;
+                       for (const auto& note : LAST_VERSE) {
+                           Speaker king = speaker_of("ossian");
+                           king.pitch = note.pitch, king.melody = 0.05f, king.tremble = 0.3f, king.tempo = 1;
+                           const auto sung = [&] {
+                               Tape word = speak(note.sung, king);
+                               to_loudness(word, note.length < 4 ? -22 : -18);
+                               return word;
+                           };
+                           const auto [begin, end] = begin_and_end(sung());
+                           king.tempo = float(double(end - begin) / RATE / (note.length * SIXTEENTH));
+                           const Tape word = sung();
+                           e.tape.add(word, at - double(begin_and_end(word).first) / RATE);
+                           at += note.length * SIXTEENTH;
+                       }
+                       e.room(0.2f, {.seconds = 2});
+                   }};
 const Mood FROM_HEADPHONES{SIXTEENTH, -29, {{MUSIC_BOX, "d5:4 a5:8 g5:2 a5:2 b5:6 a5:10", 0.6f}}};
-const Mood LAST_TUNE{SIXTEENTH, -27, {
-    {HARP, "d3:2 a3:2 d4:2 f#4:2 a4:2 f#4:2 d4:2 a3:2 g2:2 d3:2 b3:2 d3:2 a3:2 d4:2 f#4:2 a4:2", 0.6f, 0.3f},
-    {STRINGS, "d3+a3+f#4:16 g3+b3+d4:6 d3+a3+f#4:10", 0.2f}}};
+const Mood LAST_TUNE{SIXTEENTH, -27,
+    {{HARP, "d3:2 a3:2 d4:2 f#4:2 a4:2 f#4:2 d4:2 a3:2 g2:2 d3:2 b3:2 d3:2 a3:2 d4:2 f#4:2 a4:2", 0.6f, 0.3f},
+        {STRINGS, "d3+a3+f#4:16 g3+b3+d4:6 d3+a3+f#4:10", 0.2f}}};
 
 const Recipe APPLAUSE{"applause", 2.2, -30, [](Effect& e) {
-    for (int i = 0; i < 90; ++i) e.hit(CLAP, 0.95 + 0.95 * double(e.dice()), 0.5f + 0.3f * e.dice(), e.dice());
-}};
-const Mood HOME{0.13, -23, {
-    {FLUGELHORN, "a4:2 b4:2 a4:2 d5:20", 0.5f}, {BRASS, "-:6 d4+f#4+a4:20", 0.2f}, {HARP, "-:6 d3:1 a3:1 d4:1 f#4:1 a4:1 d5:1 f#5:14", 0.6f, 0.3f},
-    {STRINGS, "g3+b3+d4:6 d3+a3+f#4:20", 0.2f}}};
+                          for (int i = 0; i < 90; ++i)
+                              e.hit(CLAP, 0.95 + 0.95 * double(e.dice()), 0.5f + 0.3f * e.dice(), e.dice());
+                      }};
+const Mood HOME{0.13, -23,
+    {{FLUGELHORN, "a4:2 b4:2 a4:2 d5:20", 0.5f}, {BRASS, "-:6 d4+f#4+a4:20", 0.2f},
+        {HARP, "-:6 d3:1 a3:1 d4:1 f#4:1 a4:1 d5:1 f#5:14", 0.6f, 0.3f}, {STRINGS, "g3+b3+d4:6 d3+a3+f#4:20", 0.2f}}};
 
-}  // namespace
+}   // namespace
 
-CLIP(e5_open_1) {  // Their own gate, a key that does not fit, and a concert that does not end.
+CLIP(e5_open_1) {   // Their own gate, a key that does not fit, and a concert that does not end.
     const Prop key = [](Sketch& s, const Place& at) {
         s.part();
         s.fill(at(tube({{{0, 0}, 5}, {{34, 0}, 5}}, false)), GOLD.face);
-        s.fill(at({{22, 0}, {27, 0}, {27, 10}, {22, 10}}), GOLD.face), s.fill(at({{30, 0}, {35, 0}, {35, 13}, {30, 13}}), GOLD.face);
+        s.fill(at({{22, 0}, {27, 0}, {27, 10}, {22, 10}}), GOLD.face),
+            s.fill(at({{30, 0}, {35, 0}, {35, 13}, {30, 13}}), GOLD.face);
         s.part();
         draw_block(s, at.moved({-4, 0}), 8, GOLD);
     };
@@ -94,7 +96,9 @@ CLIP(e5_open_1) {  // Their own gate, a key that does not fit, and a concert tha
     music(MARCH);
     put(lock, {446, 446}, 230);
     const Gesture unlock = [](Pose& p) { p.hand[1] = {2, 1}, p.elbow[1] = 0, p.lean = 10, p.brow = 0.6f; };
-    const Gesture push = [](Pose& p) { p.hand[1] = {4, 0.8f}, p.elbow[1] = 0, p.lean = 16, p.hips.x = 6, p.brow = 1, p.lids = 0.4f; };
+    const Gesture push = [](Pose& p) {
+        p.hand[1] = {4, 0.8f}, p.elbow[1] = 0, p.lean = 16, p.hips.x = 6, p.brow = 1, p.lids = 0.4f;
+    };
     auto crew = row(600, 102, 235, 610);
     crew[0]->act(unlock).hold(key, 1);
     wait(0.5);
@@ -105,10 +109,12 @@ CLIP(e5_open_1) {  // Their own gate, a key that does not fit, and a concert tha
     cut(Image(1280, 720));
     const Prop gate = [](Sketch& s, const Place& at) {
         box(s, at, {-20, -20}, {1300, 740}, 0x1a1440);
-        for (int i = 0; i < 8; ++i) s.part(), box(s, at, {40 + 170 * float(i), -20}, {92 + 170 * float(i), 740}, 0x8a5a48);
+        for (int i = 0; i < 8; ++i)
+            s.part(), box(s, at, {40 + 170 * float(i), -20}, {92 + 170 * float(i), 740}, 0x8a5a48);
         for (int i = 0; i < 4; ++i) {
             s.part(), box(s, at, {-20, 60 + 190 * float(i)}, {1300, 108 + 190 * float(i)}, 0xa06c50);
-            for (int k = 0; k < 8; ++k) draw_cell(s, at.moved({66 + 170 * float(k), 84 + 190 * float(i)}), 12, steel(0xb0a8d8));
+            for (int k = 0; k < 8; ++k)
+                draw_cell(s, at.moved({66 + 170 * float(k), 84 + 190 * float(i)}), 12, steel(0xb0a8d8));
         }
         s.part();
         s.fill(at({{610, 70}, {1060, 56}, {1072, 610}, {602, 622}}), 0xffeebc);
@@ -151,7 +157,8 @@ CLIP(e5_open_1) {  // Their own gate, a key that does not fit, and a concert tha
     std::vector<Thing*> numbers;
     for (size_t i = 0; i < crew.size(); ++i) {
         crew[i]->hop(22, 0.25);
-        numbers.push_back(&write(std::to_string(i + 1), {250 + 128 * float(i), 330}, 74, 0xffe45c).layer(2).hop(24, 0.25));
+        numbers.push_back(
+            &write(std::to_string(i + 1), {250 + 128 * float(i), 330}, 74, 0xffe45c).layer(2).hop(24, 0.25));
         wait(0.17);
     }
     wait(0.5);
@@ -164,7 +171,7 @@ CLIP(e5_open_1) {  // Their own gate, a key that does not fit, and a concert tha
     wait(0.9);
 }
 
-CLIP(e5_open_2) {  // No morning, no breakfast. A cook changes sides.
+CLIP(e5_open_2) {   // No morning, no breakfast. A cook changes sides.
     const Prop kitchen = [](Sketch& s, const Place& at) {
         s.part(), box(s, at, {-20, 610}, {1300, 740}, 0x2a3a78);
         s.part(), box(s, at, {-20, 596}, {1300, 616}, 0x4a5aa0);
@@ -172,24 +179,29 @@ CLIP(e5_open_2) {  // No morning, no breakfast. A cook changes sides.
         for (const float x : {550.f, 778.f, 1006.f}) frame({x, 70}, {x + 24, 360});
         for (const float y : {66.f, 206.f}) frame({550, y}, {1030, y + 22});
         frame({526, 356}, {1054, 384});
-        frame({1096, 190}, {1270, 208});  // a shelf
+        frame({1096, 190}, {1270, 208});   // a shelf
         const uint32_t pots[]{0xffc233, 0x45e6c7};
         for (int i = 0; i < 2; ++i) {
             const Place pot = at.moved({1140 + 90 * float(i), 190});
             s.part(), box(s, pot, {-32, -54}, {32, 0}, pots[i]);
-            s.part(), box(s, pot, {-38, -62}, {38, -50}, pots[i]), s.part(), draw_block(s, pot.moved({0, -70}), 8, GOLD);
+            s.part(), box(s, pot, {-38, -62}, {38, -50}, pots[i]), s.part(),
+                draw_block(s, pot.moved({0, -70}), 8, GOLD);
         }
     };
     const auto rooster = [](bool awake) {
         return [=](Sketch& s, const Place& at) {
             s.part();
-            s.fill(at(curve({{-26, -34}, {-44, -64, 0}, {-20, -50}, {0, -34}, {8, -70}, {26, -72}, {30, -40}, {22, -10}, {-6, 0}, {-24, -14}})),
-                   0xfffaf0);
-            s.part(), s.fill(at(tube({{{12, -72}, 9}, {{17, -84}, 10}, {{20, -74}, 9}, {{27, -82}, 9}, {{26, -70}, 8}})), 0xe8404a);
+            s.fill(at(curve({{-26, -34}, {-44, -64, 0}, {-20, -50}, {0, -34}, {8, -70}, {26, -72}, {30, -40}, {22, -10},
+                       {-6, 0}, {-24, -14}})),
+                0xfffaf0);
+            s.part(),
+                s.fill(at(tube({{{12, -72}, 9}, {{17, -84}, 10}, {{20, -74}, 9}, {{27, -82}, 9}, {{26, -70}, 8}})),
+                    0xe8404a);
             s.part(), s.fill(at({{29, -62}, {44, -55}, {29, -50}}), 0xffc233);
             s.part(), s.fill(at(disc({28, -44}, 5, 1.5f)), 0xe8404a);
             s.mark(at(awake ? disc({20, -60}, 6.5f) : tube({{{14, -60}, 2.5f}, {{25, -59}, 2.5f}})), INK, false);
-            if (awake) s.mark(at(disc({20, -60}, 4.8f)), 0xfffaf0, false), s.mark(at(disc({22, -62}, 2.6f)), INK, false);
+            if (awake)
+                s.mark(at(disc({20, -60}, 4.8f)), 0xfffaf0, false), s.mark(at(disc({22, -62}, 2.6f)), INK, false);
         };
     };
     const Prop telephone = [](Sketch& s, const Place& at) {
@@ -206,7 +218,9 @@ CLIP(e5_open_2) {  // No morning, no breakfast. A cook changes sides.
     Image wall(1280, 720);
     wall.paint(wall.all(), [](V2 p) {
         const float x = fract(p.x / 64), y = fract(p.y / 64);
-        return solid(hex(x < 0.05f || y < 0.05f ? 0x1c5c70 : int(p.x / 64) % 2 == int(p.y / 64) % 2 ? 0x2a8088 : 0x328c90));
+        return solid(hex(x < 0.05f || y < 0.05f                   ? 0x1c5c70
+                         : int(p.x / 64) % 2 == int(p.y / 64) % 2 ? 0x2a8088
+                                                                  : 0x328c90));
     });
     const Prop egg = [](Sketch& s, const Place& at) {
         s.part(), s.fill(at(disc({0, -15}, 7, 1.3f)), 0xfff4e0);
@@ -227,25 +241,28 @@ CLIP(e5_open_2) {  // No morning, no breakfast. A cook changes sides.
     sound(POP), wait(0.5);
     kessel.act(LOOK_UP), wait(0.6);
     camera({940, 250}, 2), wait(0.4);
-    asleep.show(0), awake.show(1).hop(12, 0.3), sound(SQUEAK), wait(0.9);  // is it morning?
+    asleep.show(0), awake.show(1).hop(12, 0.3), sound(SQUEAK), wait(0.9);   // is it morning?
     awake.show(0), asleep.show(1), music(SILENCE), wait(0.6);
     camera({640, 360}, 1), kessel.act(both(LOOK_DOWN, SAD)), wait(0.6);
-    kessel.act([](Pose& p) { p.extra[2] = 1.1f, p.brow = 1, p.mouth = 0.8f, p.lids = 0.6f, p.stretch = 1.05f; }, 0.4), sound(WHISTLE), wait(1);
+    kessel.act([](Pose& p) { p.extra[2] = 1.1f, p.brow = 1, p.mouth = 0.8f, p.lids = 0.6f, p.stretch = 1.05f; }, 0.4),
+        sound(WHISTLE), wait(1);
     kessel.act(PUZZLED), wait(0.4);
-    kessel.act([](Pose& p) { p.hand[0] = {20, 1.2f}, p.elbow[0] = 0, p.lean = 12, p.gaze = {0.8f, 0.6f}; }, 0.2), wait(0.3);
+    kessel.act([](Pose& p) { p.hand[0] = {20, 1.2f}, p.elbow[0] = 0, p.lean = 12, p.gaze = {0.8f, 0.6f}; }, 0.2),
+        wait(0.3);
     kessel.hold(receiver(-1.8f), 0), on_hook.show(0), sound(CLANK, -6);
     kessel.act([](Pose& p) { p.hand[0] = {-86, 0.85f}, p.elbow[0] = -1, p.smile = 1, p.brow = -0.7f; }), wait(0.6);
     kessel.say("Hello? Is that the enemy?");
     wait(0.9);
 }
 
-CLIP(e5_escape) {  // The last verse, which nobody ever heard.
+CLIP(e5_escape) {   // The last verse, which nobody ever heard.
     const Prop seats = [](Sketch& s, const Place& at) {
         for (int i = 0; i < 7; ++i) s.part(), draw_block(s, at.moved({150 + 108 * float(i), 612}), 29, steel(STONE));
         for (int i = 0; i < 2; ++i) s.part(), draw_block(s, at.moved({1040 + 70 * float(i), 605}), 35, steel(STONE));
     };
     const Prop headphones = [](Sketch& s, const Place& at) {
-        s.part(), s.fill(at(tube({{{-16, 4}, 5}, {{-14, -14}, 5}, {{0, -22}, 5}, {{14, -14}, 5}, {{16, 4}, 5}}, false)), 0xffd63d);
+        s.part(), s.fill(at(tube({{{-16, 4}, 5}, {{-14, -14}, 5}, {{0, -22}, 5}, {{14, -14}, 5}, {{16, 4}, 5}}, false)),
+                      0xffd63d);
         for (const float x : {-16.f, 16.f}) s.part(), draw_block(s, at.moved({x, 6}), 7.5f, steel(0xffd63d));
     };
     const Prop note = [](Sketch& s, const Place& at) {
@@ -281,11 +298,13 @@ CLIP(e5_escape) {  // The last verse, which nobody ever heard.
     enter("marshal", 265, 330, 720).act(SIT);
     enter("blastcap", 100, 330, 720).act(SIT);
     wait(0.3);
-    wavelength.act(both(SIT, [](Pose& p) { p.hand[0] = {-118, 0.62f}, p.hand[1] = {-62, 0.62f}, p.smile = 0.6f; })), wait(0.5);
+    wavelength.act(both(SIT, [](Pose& p) { p.hand[0] = {-118, 0.62f}, p.hand[1] = {-62, 0.62f}, p.smile = 0.6f; })),
+        wait(0.5);
     const Gesture off = [](Pose& p) { SIT(p), p.extra[2] = 1, p.hand[1] = {-8, 0.95f}, p.elbow[1] = 0, p.smile = 1; };
     wavelength.hold(headphones).act(off, 0.2), sound(CLICK), wait(0.3);
     music(FROM_HEADPHONES);
-    for (const V2 to : {V2{530, 310}, V2{566, 280}, V2{602, 310}}) put(note, {560, 500}, 330).move(to, 1.4, Ease::fast).show(0, 1.6), wait(0.4);
+    for (const V2 to : {V2{530, 310}, V2{566, 280}, V2{602, 310}})
+        put(note, {560, 500}, 330).move(to, 1.4, Ease::fast).show(0, 1.6), wait(0.4);
 
     cut("summit", 0x9088c0);
     Actor& singer = enter("ossian", 980, 590, 850).turn().armed(false);
@@ -299,7 +318,8 @@ CLIP(e5_escape) {  // The last verse, which nobody ever heard.
         words.push_back(&write(n.written, pen + V2{wide / 2, 0}, 72, 0xffe9b0).layer(2).show(0).show(1, 0.2));
         pen = n.length == 8 ? V2{90, 220} : pen + V2{wide, 0};
         const auto sings = [n](Pose& p) {
-            p.lids = 1, p.nod = -14, p.stretch = 1.06f, p.hand[1] = {40 - n.pitch, 0.9f}, p.mouth = n.mouth, p.brow = -0.6f;
+            p.lids = 1, p.nod = -14, p.stretch = 1.06f, p.hand[1] = {40 - n.pitch, 0.9f}, p.mouth = n.mouth,
+            p.brow = -0.6f;
         };
         singer.act(sings, 0.15);
         wait(n.length * SIXTEENTH);
@@ -322,7 +342,7 @@ CLIP(e5_escape) {  // The last verse, which nobody ever heard.
     wait(1.2);
 }
 
-CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
+CLIP(e5_daybreak) {   // The last piece falls into its gap, as it should.
     constexpr V2 SKY{640, 190}, HILL{640, 362};
     constexpr float CELL = 32;
     const Image blue = palisar_sky(0x4a9ae8, 0x8ad0ff, 0xffe0a8, 0);
@@ -332,11 +352,13 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
     Thing& morning = put(blue, {640, 360}, 1280).show(0);
     scenery(PALISAR);
     Thing& sun = lamp(HILL, 0xa06030, 150);
-    for (const char name : std::string_view("OJLTZS")) put(sun_piece(name, CELL), HILL, 150).ride(sun, sun_place(name, CELL));
+    for (const char name : std::string_view("OJLTZS"))
+        put(sun_piece(name, CELL), HILL, 150).ride(sun, sun_place(name, CELL));
     const V2 gap = HILL + sun_place('I', CELL);
     Thing& last = put(sun_piece('I', CELL), {842, 312}, 150).spin(90).shine(0xa06030, 90);
     Actor& marshal = enter("marshal", 842, 130, 460).turn().act(HANDS_UP);
-    std::vector<Actor*> crew{&marshal, &enter("stitch", 392, 125, 460), &enter("wavelength", 452, 130, 460), &enter("updraft", 905, 130, 460).turn()};
+    std::vector<Actor*> crew{&marshal, &enter("stitch", 392, 125, 460), &enter("wavelength", 452, 130, 460),
+        &enter("updraft", 905, 130, 460).turn()};
     wait(0.5);
     last.move({gap.x, 150}, 0.4, Ease::fast), sound(WHOOSH), wait(0.4);
     last.spin(0, 0.12), sound(POP), wait(0.25);
@@ -362,7 +384,7 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
     // Vanta's first shadow. It is as polite as she is.
     const auto shadow = [](float bow) {
         return [=](Sketch& s, const Place& at) {
-            const auto fall = [&](Path path) {  // from upright to the ground
+            const auto fall = [&](Path path) {   // from upright to the ground
                 for (V2& p : path) {
                     if (p.y > 64) p = V2{0, 64} + turn(p - V2{0, 64}, -bow);
                     p = {p.x + 0.5f * p.y, 0.38f * p.y};
@@ -371,8 +393,9 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
             };
             s.part(), s.line = 0, s.shade = 0, s.rim_width = 0, s.cast = 0;
             fall({{-26, 0}, {-9, 64}, {-19, 92}, {-6, 100}, {6, 100}, {19, 92}, {9, 64}, {26, 0}});
-            fall(disc({0, 114}, 15)), fall(disc({0, 128}, 42, 0.2f)), fall({{-17, 128}, {-16, 148}, {16, 148}, {17, 128}});
-            fall({{-14, 84}, {-78, 90}, {-76, 118}, {-60, 138}, {-40, 140}});  // the fan
+            fall(disc({0, 114}, 15)), fall(disc({0, 128}, 42, 0.2f)),
+                fall({{-17, 128}, {-16, 148}, {16, 148}, {17, 128}});
+            fall({{-14, 84}, {-78, 90}, {-76, 118}, {-60, 138}, {-40, 140}});   // the fan
         };
     };
     cut(blue);
@@ -388,7 +411,7 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
     for (size_t i = 1; i < dark.size(); ++i) dark[i - 1]->show(0), dark[i]->show(0.75f), wait(1. / FPS);
     wait(0.6);
 
-    const auto breakfast = [&](V2 at, V2 way) {  // the sun looks on
+    const auto breakfast = [&](V2 at, V2 way) {   // the sun looks on
         cut(blue);
         put(whole_sun(), at, 150), put(eyes(way), at, 210);
         lamp(at, 0x705828, 240);
@@ -421,7 +444,7 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
     wait(2.4);
 }
 
-CLIP(e5_psa) {  // Behind her the sun goes down, as always: all at once.
+CLIP(e5_psa) {   // Behind her the sun goes down, as always: all at once.
     constexpr V2 SUNSET{890, 330};
     constexpr float CELL = 36;
     const Prop wall = [](Sketch& s, const Place& at) {
@@ -430,14 +453,16 @@ CLIP(e5_psa) {  // Behind her the sun goes down, as always: all at once.
             for (int i = 0; i < 17; ++i) {
                 if (row == 0 && i % 4 > 1) continue;
                 s.part(), s.cast = 0;
-                draw_block(s, at.moved({82 * float(i) - 20, 530 + 82 * float(row)}), 41, steel(blend(STONE, 0x6a78b8, chance(i, row))));
+                draw_block(s, at.moved({82 * float(i) - 20, 530 + 82 * float(row)}), 41,
+                    steel(blend(STONE, 0x6a78b8, chance(i, row))));
             }
     };
     cut(night_sky());
     Thing& evening = put(evening_sky(), {640, 360}, 1280);
     Thing& shine = lamp(SUNSET, 0xa06030, 420);
     std::vector<Thing*> sun;
-    for (const char name : std::string_view(SUN)) sun.push_back(&put(sun_piece(name, CELL), SUNSET + sun_place(name, CELL), 150));
+    for (const char name : std::string_view(SUN))
+        sun.push_back(&put(sun_piece(name, CELL), SUNSET + sun_place(name, CELL), 150));
     Thing& tired = put(eyes({-0.2f, 0.6f}, 0.6f), SUNSET, 370);
     Thing& shut = put(eyes({}, 0.1f), SUNSET, 370).show(0);
     scenery(wall);

@@ -4,14 +4,14 @@
 namespace {
 
 constexpr uint32_t MOONLIT = 0xb4b8ec;
-constexpr V2 SKY{640, 190}, HILL{640, 362};  // where the sun stands, and where it is built
+constexpr V2 SKY{640, 190}, HILL{640, 362};   // where the sun stands, and where it is built
 constexpr float CELL = 32;
 
 const auto night_sky = [] { return palisar_sky(0x070c2a, 0x142a60, 0x2a4a90, 1); };
 const auto evening_sky = [] { return palisar_sky(0x4a3a9c, 0xe0587c, 0xffa860, 0); };
 const auto morning_sky = [] { return palisar_sky(0x4a9ae8, 0x8ad0ff, 0xffe0a8, 0); };
 
-void TOWN(Sketch& s, const Place& at) {  // with pale paving before it, from which people in blue stand out
+void TOWN(Sketch& s, const Place& at) {   // with pale paving before it, from which people in blue stand out
     PALISAR(s, at);
     s.part();
     box(s, at, {-20, 614}, {1300, 760}, 0xd8c4b4);
@@ -22,7 +22,7 @@ void TOWN(Sketch& s, const Place& at) {  // with pale paving before it, from whi
     }
 }
 
-}  // namespace
+}   // namespace
 
 CLIP(palisar_opening) {
     struct Piece {
@@ -43,7 +43,7 @@ CLIP(palisar_opening) {
         scenery(TOWN);
         Thing& shine = lamp(SKY, 0xa06030, 420);
         build(SKY);
-        Thing& tired = put(eyes({0.2f, 0.7f}, 0.55f), SKY, 330).layer(1);  // it was a long day
+        Thing& tired = put(eyes({0.2f, 0.7f}, 0.55f), SKY, 330).layer(1);   // it was a long day
         before();
         tired.show(0);
         sound(CRACK), shake(5, 0.4);
@@ -60,7 +60,7 @@ CLIP(palisar_opening) {
     const auto warm = [&](Actor& actor) -> Thing& { return lamp({}, 0x8c5224, 170).ride(actor, {0, -90}); };
     const char* crew[]{"blastcap", "stitch", "updraft", "anchor"};
     std::vector<Actor*> people;
-    const auto run_out = [&] {  // everybody has a barrow
+    const auto run_out = [&] {   // everybody has a barrow
         people.clear();
         for (int i = 0; i < 4; ++i) {
             const float to = 640 + 157 * (float(i) - 1.5f), side = i < 2 ? -1 : 1;
@@ -72,7 +72,7 @@ CLIP(palisar_opening) {
     };
 
     music(LULLABY);
-    evening(0.18, [&] {  // eye to eye with it, then back to see where it falls
+    evening(0.18, [&] {   // eye to eye with it, then back to see where it falls
         camera({640, 205}, 2.2f), wait(0.3), tell("Every evening the sun falls down.");
         camera({640, 360}, 1, 0.5), wait(0.3);
     });
@@ -81,13 +81,15 @@ CLIP(palisar_opening) {
     camera({640, 500}, 1.5f);
     scenery(TOWN);
     build(SKY);
-    for (size_t i = 0; i < sun.size(); ++i) sun[i].thing.move({640 + 157 * (float(i) - 1.5f), 660}).shine(0xa06030, 110);
+    for (size_t i = 0; i < sun.size(); ++i)
+        sun[i].thing.move({640 + 157 * (float(i) - 1.5f), 660}).shine(0xa06030, 110);
     run_out();
     music(MARCH);
     tell("Every night, Palisar picks it up.", V2{640, 70});
     for (size_t i = 0; i < 4; ++i) sun[i].thing.grow(0.6f, 0.3).hop(70, 0.35), sound(POP);
     wait(0.35);
-    for (size_t i = 0; i < 4; ++i) sun[i].thing.ride(*people[i], {54, -66}), people[i]->walk(1400 + 100 * float(i), 1.5);
+    for (size_t i = 0; i < 4; ++i)
+        sun[i].thing.ride(*people[i], {54, -66}), people[i]->walk(1400 + 100 * float(i), 1.5);
     wait(0.9);
 
     cut(night_sky(), MOONLIT);
@@ -124,7 +126,7 @@ CLIP(palisar_opening) {
     music(SILENCE), sound(SQUEAK);
     for (Actor* actor : people) actor->act(both(PUSH, both(LOOK_DOWN, PUZZLED)));
     wait(0.5);
-    people[1]->hold(DUSTER);  // she dusts it off all the same
+    people[1]->hold(DUSTER);   // she dusts it off all the same
     for (int i = 0; i < 4; ++i) people[1]->act(i % 2 ? STOOP : REACH, 0.15), wait(0.17);
     for (Actor* actor : people) actor->act(both(actor == people[1] ? STAND : PUSH, both(LOOK_AT_US, PUZZLED)));
     sound(CRICKET), wait(0.9);

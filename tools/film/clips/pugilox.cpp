@@ -20,12 +20,15 @@ const Prop STREAK = [](Sketch& s, const Place& at) {   // what the eye keeps of 
     BALL(s, at);
 };
 
-Prop rays(V2 from, uint32_t colour) {  // all eyes on the blow
+Prop rays(V2 from, uint32_t colour) {   // all eyes on the blow
     return [=](Sketch& s, const Place&) {
         s.line = s.shade = s.cast = s.rim_width = 0;
         for (int i = 0; i < 26; ++i) {
-            const float at = (float(i) + 0.7f * chance(i, 1)) * 2 * PI / 26, wide = 0.03f + 0.07f * chance(i, 2), near = 150 + 160 * chance(i, 3);
-            s.part(), s.fill({from + turn({near, 0}, at), from + turn({1500, 0}, at - wide), from + turn({1500, 0}, at + wide)}, colour);
+            const float at = (float(i) + 0.7f * chance(i, 1)) * 2 * PI / 26, wide = 0.03f + 0.07f * chance(i, 2),
+                        near = 150 + 160 * chance(i, 3);
+            s.part(), s.fill({from + turn({near, 0}, at), from + turn({1500, 0}, at - wide),
+                                 from + turn({1500, 0}, at + wide)},
+                          colour);
         }
     };
 }
@@ -33,16 +36,15 @@ Prop rays(V2 from, uint32_t colour) {  // all eyes on the blow
 struct Fighter {
     const char *key, *place, *name, *spoken;
     uint32_t colour;
-    V2 hit;  // where the blow lands, in units from the feet
+    V2 hit;   // where the blow lands, in units from the feet
     struct {
         const char* state;
         int frame;
-    } idea;            // what we see first
-    V2 face{0, -100};  // where the camera looks then
+    } idea;             // what we see first
+    V2 face{0, -100};   // where the camera looks then
 };
 constexpr float TALL = 560, ZOOM = TALL / 150;
-constexpr Fighter FIGHTERS[]{
-    {"anvil", "foundry", "ANVIL", "/ae1/ae1/n/v/v/ah/l!", 0xffc233, {90, -50}, {"win", 4}},
+constexpr Fighter FIGHTERS[]{{"anvil", "foundry", "ANVIL", "/ae1/ae1/n/v/v/ah/l!", 0xffc233, {90, -50}, {"win", 4}},
     {"bulwark", "fortress", "BULWARK", "Bulwark!", 0x8ac8ff, {90, -80}, {"taunt", 2}},
     {"kite", "rooftop", "KITE", "Kite!", 0xff6a8a, {90, -90}, {"win", 4}},
     {"lynx", "temple", "LYNX", "/l/l/ih1/ng/k/s!", 0xffa04a, {60, -50}, {"taunt", 3}},
@@ -51,14 +53,14 @@ constexpr Fighter FIGHTERS[]{
     {"havoc", "ring", "HAVOC", "/hh/ae1/v/v/ah/k/k!", 0xb0f03a, {90, -60}, {"win", 4}, {0, -108}},
     {"dread", "brimstone", "DREAD", "Dread!", 0xff6a3a, {80, -90}, {"taunt", 4}, {0, -115}}};
 
-constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##",  //
-                                   "##..## ##..## ##.... ## ##...         ##..##",  //
-                                   "##..## ##..## ##.... ## ##...         .####.",  //
-                                   "###### ##..## ##.### ## ##...         ..##..",  //
-                                   "##.... ##..## ##..## ## ##...         .####.",  //
-                                   "##.... ###### ##..## ## #####         ##..##",  //
-                                   // The gap is for the golden piece
-                                   "##.... ###### ###### ## #####         ##..##"};
+constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##",   //
+    "##..## ##..## ##.... ## ##...         ##..##",                                  //
+    "##..## ##..## ##.... ## ##...         .####.",                                  //
+    "###### ##..## ##.### ## ##...         ..##..",                                  //
+    "##.... ##..## ##..## ## ##...         .####.",                                  //
+    "##.... ###### ##..## ## #####         ##..##",                                  //
+    // The gap is for the golden piece
+    "##.... ###### ###### ## #####         ##..##"};
 constexpr float CELL = 27;
 constexpr V2 TITLE_AT{640 - 22 * CELL, 72};
 
@@ -69,14 +71,15 @@ Prop letter(int from, int to) {
             for (int y = 0; y < 7; ++y)
                 for (int x = from; x < to; ++x) {
                     if (TITLE[size_t(y)][size_t(x)] != '#') continue;
-                    const Place cell = at.moved({(float(x) + 0.5f - float(from + to) / 2) * CELL, (float(y) - 6.5f) * CELL});
+                    const Place cell =
+                        at.moved({(float(x) + 0.5f - float(from + to) / 2) * CELL, (float(y) - 6.5f) * CELL});
                     const Steel pink = steel(0xff4aa8);
                     fine ? draw_cell(s, cell, CELL / 2, pink) : s.fill(cell(square(CELL / 2)), pink.face);
                 }
     };
 }
 
-}  // namespace
+}   // namespace
 
 CLIP(pugilox_intro, "video") {
     const auto frames = [&](int count) { wait(double(count) / FPS); };
@@ -133,12 +136,17 @@ CLIP(pugilox_intro, "video") {
     }
 
     // Two at a time
-    constexpr struct { int left, right; } DUELS[]{{0, 1}, {2, 3}, {5, 4}, {6, 7}};
+    constexpr struct {
+        int left, right;
+    } DUELS[]{{0, 1}, {2, 3}, {5, 4}, {6, 7}};
     for (const auto& [one, other] : DUELS) {
         cut("arena_" + std::string(FIGHTERS[one].place));
         enter(FIGHTERS[one].key, 330, 520, 700).play("attack", 5);
         enter(FIGHTERS[other].key, 950, 520, 700).turn().play("attack", 5);
-        put(BALL, {640, 420}, BALL_TALL).layer(1).move({640, 90}, seconds(5), Ease::even).spin(90, seconds(5), Ease::even);
+        put(BALL, {640, 420}, BALL_TALL)
+            .layer(1)
+            .move({640, 90}, seconds(5), Ease::even)
+            .spin(90, seconds(5), Ease::even);
         frames(1), burst("flash", {640, 400}, 520), sound(THUD, -2);
         frames(4);
     }
@@ -169,9 +177,10 @@ CLIP(pugilox_intro, "video") {
     frames(6);
     sound(BOOM, 3), burst("explode", {640, 440}, 1000);
     top.move({640, -300}, seconds(2), Ease::even);
-    const auto fly = [&](Thing& block, V2 at, int count) {  // away from the middle, for so many frames
+    const auto fly = [&](Thing& block, V2 at, int count) {   // away from the middle, for so many frames
         const float luck = chance(int(at.x), int(at.y));
-        block.layer(2).move(at + way(at - V2{640, 720}) * (float(count) * (110 + 60 * luck)), seconds(count), Ease::even);
+        block.layer(2).move(
+            at + way(at - V2{640, 720}) * (float(count) * (110 + 60 * luck)), seconds(count), Ease::even);
         block.spin(float(count) * 90 * (luck - 0.5f), seconds(count), Ease::even);
     };
     for (const Block& b : heap) fly(b.thing, b.at, 3);
@@ -179,7 +188,9 @@ CLIP(pugilox_intro, "video") {
 
     // What was in it, and what is missing
     cut("arena_ring", 0x9088c0);
-    const auto shadow = [](Sketch& s, const Place& at) { s.line = s.shade = s.rim_width = 0, s.part(), box(s, at, {-9, 40}, {1289, 290}, INK); };
+    const auto shadow = [](Sketch& s, const Place& at) {
+        s.line = s.shade = s.rim_width = 0, s.part(), box(s, at, {-9, 40}, {1289, 290}, INK);
+    };
     scenery(shadow).show(0.6f);
     all.clear();
     for (const int i : {1, 2, 5, 6, 0, 3, 4, 7}) {
@@ -191,7 +202,8 @@ CLIP(pugilox_intro, "video") {
     for (size_t x = 0, from = 0; x <= TITLE[0].size(); ++x) {
         if (x < TITLE[0].size() && TITLE[0][x] != ' ') continue;
         if (x > from) {
-            letters.push_back(&put(letter(int(from), int(x)), TITLE_AT + V2{float(from + x) / 2, 7} * CELL, 150).layer(2));
+            letters.push_back(
+                &put(letter(int(from), int(x)), TITLE_AT + V2{float(from + x) / 2, 7} * CELL, 150).layer(2));
             letters.back()->grow(1.25f).grow(1, seconds(2));
         }
         from = x + 1;

@@ -7,10 +7,10 @@
 
 struct Socket {};
 
-EM_JS(int, page_may_connect, (const char* url), {  // opening what it may not would end the program
+EM_JS(int, page_may_connect, (const char* url), {   // opening what it may not would end the program
     try {
         const to = new URL(UTF8ToString(url));
-        return to.protocol === 'wss:' || (to.protocol === 'ws:' && location.protocol !== 'https:');
+        return to.protocol == = 'wss:' || (to.protocol == = 'ws:' && location.protocol != = 'https:');
     } catch (error) {
         return false;
     }
@@ -43,14 +43,15 @@ public:
     std::string read() override { return std::exchange(_in, {}); }
     void write(std::string_view bytes) override {
         if (_state == connecting) _out += bytes;
-        else if (_state == open) emscripten_websocket_send_binary(_socket, const_cast<char*>(bytes.data()), uint32_t(bytes.size()));
+        else if (_state == open)
+            emscripten_websocket_send_binary(_socket, const_cast<char*>(bytes.data()), uint32_t(bytes.size()));
     }
     size_t waiting() const override {
         unsigned long long bytes = 0;
         if (_state == open) emscripten_websocket_get_buffered_amount(_socket, &bytes);
         return _out.size() + size_t(bytes);
     }
-    void close() override {                        // the browser still sends what it has taken
+    void close() override {   // the browser still sends what it has taken
         if (_is_live()) emscripten_websocket_close(_socket, 1000, "");
         _end(closed);
     }
@@ -70,7 +71,8 @@ private:
         return EM_TRUE;
     }
     static EM_BOOL _on_message(int, const EmscriptenWebSocketMessageEvent* event, void* self) {
-        static_cast<WebStream*>(self)->_in.append(reinterpret_cast<const char*>(event->data), event->isText ? event->numBytes - 1 : event->numBytes);
+        static_cast<WebStream*>(self)->_in.append(
+            reinterpret_cast<const char*>(event->data), event->isText ? event->numBytes - 1 : event->numBytes);
         return EM_TRUE;
     }
     static EM_BOOL _on_error(int, const EmscriptenWebSocketErrorEvent*, void* self) {

@@ -12,11 +12,11 @@ EM_JS(char*, ask_page, (const char* name, const char* values), {
     const ask = globalThis[UTF8ToString(name)];
     let answer = null;
     try {   // what comes out of here ends the game: phones refuse new Notification(), for one
-        answer = typeof ask === 'function' ? ask(...JSON.parse(UTF8ToString(values))) : ask;
+        answer = typeof ask == = 'function' ? ask(... JSON.parse(UTF8ToString(values))) : ask;
     } catch (error) {
         console.warn(UTF8ToString(name) + ': ' + error);
     }
-    const text = JSON.stringify(answer === undefined ? null : answer);
+    const text = JSON.stringify(answer == = undefined ? null : answer);
     const size = lengthBytesUTF8(text) + 1, bytes = _malloc(size);
     stringToUTF8(text, bytes, size);
     return bytes;
@@ -29,7 +29,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE void call_game(const char* function, const char*
 }
 
 Value call_page(const std::string& function, const List& values) {
-    const std::unique_ptr<char, decltype(&std::free)> answer(ask_page(function.c_str(), to_json(values).c_str()), std::free);
+    const std::unique_ptr<char, decltype(&std::free)> answer(
+        ask_page(function.c_str(), to_json(values).c_str()), std::free);
     return parse_json(answer.get()).value_or(Value());
 }
 
@@ -60,7 +61,7 @@ Map system_facts() {
 }
 int64_t memory_used() { return int64_t(emscripten_get_heap_size()); }
 
-void read_clipboard(Action<std::string> got) {     // zvPaste answers through call_game()
+void read_clipboard(Action<std::string> got) {   // zvPaste answers through call_game()
     page_called.disconnect(&program);
     page_called.connect(&program, [got](const std::string& function, const Value& text) {
         if (function == "zvPaste") got(text.text());
@@ -77,7 +78,9 @@ bool open_url(const std::string& url) {
     return true;
 }
 bool show_in_folder(const std::string&) { return false; }
-bool share(const std::string& text, const std::string& file) { return is_phone() && file.empty() && call_page("zvShare", {text}).flag(); }
+bool share(const std::string& text, const std::string& file) {
+    return is_phone() && file.empty() && call_page("zvShare", {text}).flag();
+}
 bool can_choose_file() { return false; }
 void choose_file(const std::string&, Action<std::string> chosen) {
     later({&program, [chosen] { chosen(""); }});

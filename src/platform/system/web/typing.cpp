@@ -11,7 +11,7 @@ static void press(SDL_Scancode place, SDL_Keycode key) {
         SDL_PushEvent(&e);
     }
 }
-void type_from_page(const Value& change) {         // {"erase": 2, "text": "é"} or {"enter": true}
+void type_from_page(const Value& change) {   // {"erase": 2, "text": "é"} or {"enter": true}
     for (int i = change["erase"].integer(); i > 0; --i) press(SDL_SCANCODE_BACKSPACE, SDLK_BACKSPACE);
     const std::string text = change["text"].text();
     for (size_t from = 0, to = 0; from < text.size(); from = to) {

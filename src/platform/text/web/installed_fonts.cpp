@@ -1,5 +1,7 @@
 #include "platform/text/installed_fonts.h"
 
 // With the game's own signs
-InstalledFont find_family(const std::string& name, float) { return {name == "Noto Color Emoji" ? "assets/fonts/web/emoji.ttf" : ""}; }
+InstalledFont find_family(const std::string& name, float) {
+    return {name == "Noto Color Emoji" ? "assets/fonts/web/emoji.ttf" : ""};
+}
 InstalledFont find_letter(char32_t) { return {}; }

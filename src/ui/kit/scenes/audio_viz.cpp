@@ -10,7 +10,8 @@ void SpectrumLevels::measure(Source source, float seconds) {
     const auto edge = [n](size_t i) { return FREQ_LO * std::pow(FREQ_HI / FREQ_LO, float(i) / n); };
     const float rise = 1 - std::pow(0.00015f, seconds), fall = 1 - std::pow(0.1f, seconds);
     for (size_t i = 0; i < levels.size(); ++i) {
-        const float heard = source == sfx ? Audio->sfx_band(edge(i), edge(i + 1)) : Audio->music_band(edge(i), edge(i + 1));
+        const float heard =
+            source == sfx ? Audio->sfx_band(edge(i), edge(i + 1)) : Audio->music_band(edge(i), edge(i + 1));
         // High notes are quieter
         const float raw = std::clamp(heard * (0.95f + 0.9f * float(i) / n) * 1.25f, 0.f, 1.f);
         levels[i] += (raw - levels[i]) * (raw > levels[i] ? rise : fall);
@@ -61,7 +62,7 @@ struct Bars {
                 c.fill({left, area.bottom() - peaks[i] * look.highest, wide, 2}, at(bright, 1.8f * a));
         }
     }
-    void stack(float left, float wide, float height) const {         // of lit segments, brighter toward the top
+    void stack(float left, float wide, float height) const {   // of lit segments, brighter toward the top
         const float pitch = std::clamp(look.highest / 22, 4.f, 6.f), top = area.bottom() - height;
         for (float y = area.bottom(); y > top; y -= pitch) {
             const float upper = std::max(y - pitch + 2, top);
@@ -69,7 +70,7 @@ struct Bars {
             c.fill({left, upper, wide, y - upper}, at(look.color.mix(bright, part), 1.1f * a));
         }
     }
-    void ribbon() const {                          // mirrored about the middle
+    void ribbon() const {   // mirrored about the middle
         std::vector<Vec2> upper, lower;
         for (size_t i = 0; i < levels.size(); ++i) {
             const float reach = levels[i] * look.highest / 2 + 1;
@@ -92,13 +93,14 @@ struct Bars {
         c.line(tops, at(look.color.lighter(0.2f), 2.4f * a), 2, Edge::smooth);
     }
     void between(const std::vector<Vec2>& above, const std::vector<Vec2>& below, Color color) const {
-        for (size_t i = 0; i + 1 < above.size(); ++i) c.polygon(std::array{above[i], above[i + 1], below[i + 1], below[i]}, color);
+        for (size_t i = 0; i + 1 < above.size(); ++i)
+            c.polygon(std::array{above[i], above[i + 1], below[i + 1], below[i]}, color);
     }
 };
 }   // namespace
 
-void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::span<const float> levels, std::span<const float> peaks,
-    const Look& look) {
+void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::span<const float> levels,
+    std::span<const float> peaks, const Look& look) {
     if (levels.empty()) return;
     const Bars bars{canvas, area, levels, peaks, look};
     if (style == "orbs") bars.dots(true);
@@ -111,7 +113,9 @@ void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::sp
 
 // ---- AudioViz ----
 
-AudioViz::AudioViz(SpectrumLevels::Source source, int bands) : _source(source), _levels(bands) { set_pointer(Pointer::ignore); }
+AudioViz::AudioViz(SpectrumLevels::Source source, int bands) : _source(source), _levels(bands) {
+    set_pointer(Pointer::ignore);
+}
 void AudioViz::set_style(std::string style) {
     _style = std::move(style);
     redraw();
@@ -130,5 +134,6 @@ void AudioViz::draw(Canvas& canvas) {
     const bool classic = Palette->chrome == "winxp";
     const Color color = tint.a > 0 ? tint : classic ? Color{0.2f, 0.32f, 0.55f} : Palette->NEON_CYAN;
     const EqSpectrum::Look look{color, alpha * strength * (classic ? 0.55f : 1), size().y * height_frac};
-    EqSpectrum::draw(canvas, _style.empty() ? Cosmetics->eq_style() : _style, {{}, size()}, _levels.levels, _levels.peaks, look);
+    EqSpectrum::draw(
+        canvas, _style.empty() ? Cosmetics->eq_style() : _style, {{}, size()}, _levels.levels, _levels.peaks, look);
 }

@@ -3,31 +3,32 @@
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
-struct SpectrumLevels {                            // bands from 45 to 6000 Hz, evenly spaced for the ear
+struct SpectrumLevels {   // bands from 45 to 6000 Hz, evenly spaced for the ear
     static constexpr float FREQ_LO = 45, FREQ_HI = 6000;
     enum Source { music, sfx };
 
     explicit SpectrumLevels(int bands = 32) : levels(size_t(bands)), peaks(levels) {}
-    void measure(Source, float seconds);           // since the last time; levels rise fast and fall slowly
-    std::vector<float> levels, peaks;              // 0 to 1; peaks hang over the levels for a moment
+    void measure(Source, float seconds);   // since the last time; levels rise fast and fall slowly
+    std::vector<float> levels, peaks;      // 0 to 1; peaks hang over the levels for a moment
 };
 
 struct EqSpectrum {
     struct Look {
         Color color;
         float alpha = 0.18f;
-        float highest = 0;                         // of a full level
+        float highest = 0;   // of a full level
     };
     // Stands on the bottom of `area`. Unknown styles are "dots"; peaks of another number than the levels are left out.
-    static void draw(Canvas&, std::string_view style, Rect area, std::span<const float> levels, std::span<const float> peaks, const Look&);
+    static void draw(Canvas&, std::string_view style, Rect area, std::span<const float> levels,
+        std::span<const float> peaks, const Look&);
 };
 
 class AudioViz : public Moving {
 public:
     explicit AudioViz(SpectrumLevels::Source = SpectrumLevels::music, int bands = 32);
-    Color tint = CLEAR;                            // clear: the theme's
+    Color tint = CLEAR;   // clear: the theme's
     float height_frac = 0.5f, alpha = 0.18f;
-    void set_style(std::string);                   // empty: the player's
+    void set_style(std::string);   // empty: the player's
     const SpectrumLevels& levels() const { return _levels; }
 
 protected:
@@ -38,6 +39,6 @@ private:
     SpectrumLevels::Source _source;
     SpectrumLevels _levels;
     std::string _style;
-    float _waited = 0;                             // seconds since the last measurement
+    float _waited = 0;   // seconds since the last measurement
     bool _blank = true;
 };

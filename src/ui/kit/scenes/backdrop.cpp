@@ -16,7 +16,7 @@ Backdrop::Backdrop(Control& screen) : _layers(&screen.add()), _post(&screen.add(
     apply_crt();
     Palette->theme_changed.connect(this, [this] { _new_theme.ask(); });
     Game->lines_event.connect(this, &Backdrop::_clear_react);
-    scene.resized.connect(this, [this] {           // a phone was turned: the picture may be another one
+    scene.resized.connect(this, [this] {   // a phone was turned: the picture may be another one
         if (_tall != (scene.size().y > scene.size().x)) _new_theme.ask();
     });
 }
@@ -73,7 +73,7 @@ void Backdrop::show_lobby_picture(bool on) {
 }
 void Backdrop::set_calm(bool on) {
     _calm = on;
-    const float calm = _picture ? 0.6f : 0.35f;    // whole scenes have letters and bars
+    const float calm = _picture ? 0.6f : 0.35f;   // whole scenes have letters and bars
     if (_animated) _animated->fade_to(on ? calm : 1, 600, Ease::sine);
 }
 
@@ -93,10 +93,12 @@ void Backdrop::_react_step(float seconds) {
     if (_react == 0 && _white == 0) _reacting.stop();
 }
 void Backdrop::_show_reaction() {
-    const float strength = Settings->effects_enabled ? Settings->ambience_mul() : 0, lit = _react * strength, white = _white * strength;
+    const float strength = Settings->effects_enabled ? Settings->ambience_mul() : 0, lit = _react * strength,
+                white = _white * strength;
     if (_animated) _animated->flare = lit;
     const Color rest = Palette->backdrop_tint;
     const float more = std::min(lit, 1.f) * 0.5f;
     if (_picture) _picture->set_own_tint({rest.r + more, rest.g + more, rest.b + more, rest.a});
-    _wash->set_own_tint(Palette->NEON_MAGENTA.lighter(std::min(white, 1.f)).alpha(std::min(lit * 0.1f + white * 0.16f, 1.f)));
+    _wash->set_own_tint(
+        Palette->NEON_MAGENTA.lighter(std::min(white, 1.f)).alpha(std::min(lit * 0.1f + white * 0.16f, 1.f)));
 }

@@ -8,12 +8,12 @@ class SynthBackground;
 
 class Backdrop : public Owner {
 public:
-    explicit Backdrop(Control& screen);            // behind everything that is added to it later
-    void apply_theme();                            // at once; a new theme is seen at the end of its frame anyway
+    explicit Backdrop(Control& screen);   // behind everything that is added to it later
+    void apply_theme();                   // at once; a new theme is seen at the end of its frame anyway
     void apply_hue(), apply_bg_effects(), apply_crt();
 
     void show_lobby_picture(bool);
-    void set_calm(bool);                           // wells stand before it: it moves and shines less
+    void set_calm(bool);   // wells stand before it: it moves and shines less
 
 private:
     void _clear_react(int rows), _react_step(float seconds), _show_reaction();
@@ -26,7 +26,7 @@ private:
     Control* _post;
     bool _in_lobby = false, _calm = false, _tall = false;
 
-    float _react = 0, _white = 0;                  // strengths, the second for four rows
+    float _react = 0, _white = 0;   // strengths, the second for four rows
     int _combo = 0;
     int64_t _last_clear_ms = 0;
     Wait _reacting;

@@ -21,7 +21,8 @@ PictureBox* BannerArt::add_to(Control& card, std::string_view id) {
         const Color ground = Palette->BG_PANEL.alpha(0.94f), thin = Palette->BG_PANEL.alpha(0.15f);
         const float middle = 0.45f * w;
         canvas.polygon(std::array<Vec2, 4>{{{0, 0}, {middle, 0}, {middle, h}, {0, h}}}, ground);
-        canvas.polygon(std::array<Vec2, 4>{{{middle, 0}, {w, 0}, {w, h}, {middle, h}}}, std::array{ground, thin, thin, ground});
+        canvas.polygon(
+            std::array<Vec2, 4>{{{middle, 0}, {w, 0}, {w, h}, {middle, h}}}, std::array{ground, thin, thin, ground});
     });
     for (Control* part : std::initializer_list<Control*>{&banner, &shade}) part->set_pointer(Pointer::ignore);
     banner.set_clip(true);

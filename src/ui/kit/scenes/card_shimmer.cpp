@@ -34,7 +34,7 @@ void CardShimmer::step(float seconds) {
 namespace {
 // What is left of a convex shape within the card.
 struct Clipped {
-    std::array<Vec2, 8> points;                    // each side of the card adds one at most
+    std::array<Vec2, 8> points;   // each side of the card adds one at most
     size_t count = 0;
 
     Clipped(const std::array<Vec2, 4>& shape, Vec2 size) : count(shape.size()) {
@@ -47,7 +47,7 @@ struct Clipped {
     std::span<const Vec2> shape() const { return {points.data(), count}; }
 
 private:
-    template <class F> void _cut(F inside) {       // above 0: how far inside
+    template <class F> void _cut(F inside) {   // above 0: how far inside
         std::array<Vec2, 8> left;
         size_t n = 0;
         for (size_t i = 0; i < count; ++i) {
@@ -70,9 +70,10 @@ void CardShimmer::draw(Canvas& canvas) {
 void CardShimmer::_draw_own(Canvas& canvas) const {
     constexpr int SLICES = 7;
     const float phase = (_active ? std::fmod(_seconds, std::max(period, 1 / speed)) : _seconds) * speed;
-    if (phase > 1) return;                         // the pause between two passes
+    if (phase > 1) return;   // the pause between two passes
     const auto [w, h] = size();
-    const float wide = w * band, middle = (w + h * std::fabs(lean) + 2 * wide) * phase - 2 * wide, slice = wide / SLICES + 1;
+    const float wide = w * band, middle = (w + h * std::fabs(lean) + 2 * wide) * phase - 2 * wide,
+                slice = wide / SLICES + 1;
     for (int j = 0; j < SLICES; ++j) {
         const float f = float(j) / (SLICES - 1), weight = 1 - std::fabs(2 * f - 1), x = middle + wide * (f - 0.5f);
         const Clipped shape({{{x + h * lean, 0}, {x + h * lean + slice, 0}, {x + slice, h}, {x, h}}}, size());

@@ -7,11 +7,11 @@
 
 class CrestEvolve : public Moving {
 public:
-    static constexpr float CW = 116, CH = CW * 32 / 26;      // of the crest
+    static constexpr float CW = 116, CH = CW * 32 / 26;   // of the crest
     static constexpr float T_CRACK = 0.65f, T_BREAK = 0.8f, T_END = 3.8f, T_FADE = 0.45f, GRAV = 760;
 
     CrestEvolve(int old_tier, int new_tier, int rating);   // a tier below 0: not ranked yet; rating 0: not shown
-    Signal<> finished;                             // just before it goes
+    Signal<> finished;                                     // just before it goes
 
 protected:
     void step(float seconds) override;
@@ -19,16 +19,24 @@ protected:
     void handle(Event&) override;
 
 private:
-    struct Shard { std::array<Vec2, 3> corners; Vec2 pos, vel; float rot, spin; };
-    struct Spark { Vec2 pos, vel; float age, life; Color color; };
+    struct Shard {
+        std::array<Vec2, 3> corners;
+        Vec2 pos, vel;
+        float rot, spin;
+    };
+    struct Spark {
+        Vec2 pos, vel;
+        float age, life;
+        Color color;
+    };
     void _break(), _hurry(Event&);
     void _draw_new(Canvas&) const, _draw_old(Canvas&) const, _draw_pieces(Canvas&) const, _draw_words(Canvas&) const;
-    Vec2 _corner() const;                          // top left, of the crest
+    Vec2 _corner() const;   // top left, of the crest
 
     int _old, _new, _rating;
-    float _t = 0;                                  // seconds since the start
+    float _t = 0;   // seconds since the start
     bool _broken = false;
-    Vec2 _impact, _shake;                          // from the crest's top left corner
+    Vec2 _impact, _shake;   // from the crest's top left corner
     std::array<std::array<Vec2, 6>, 7> _cracks;
     std::vector<Shard> _shards;
     std::vector<Spark> _sparks;

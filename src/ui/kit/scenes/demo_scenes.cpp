@@ -9,7 +9,9 @@ BallPlace ball_place(Vec2 background, double t) {
     // There and back
     const float side = std::clamp(0.34f * background.y, 90.f, 320.f), way = 2 * part_of(0.07 * t);
     const float bounce = std::fabs(float(std::sin(1.7 * t)));
-    return {{(background.x - side) * (way < 1 ? way : 2 - way), 0.9f * background.y - side - 0.42f * background.y * bounce}, side};
+    return {
+        {(background.x - side) * (way < 1 ? way : 2 - way), 0.9f * background.y - side - 0.42f * background.y * bounce},
+        side};
 }
 
 namespace {
@@ -25,7 +27,8 @@ float text_width(std::string_view text, float size) { return demo_font().width(t
 
 struct Scene : SceneBrush {
     void strips(int count, float height, const std::function<Color(float)>& color) const {   // from the top down
-        for (int i = 0; i < count; ++i) c.fill({0, height * float(i) / float(count), w, height / float(count) + 1}, color(float(i) / float(count)));
+        for (int i = 0; i < count; ++i)
+            c.fill({0, height * float(i) / float(count), w, height / float(count) + 1}, color(float(i) / float(count)));
     }
 
     // ---- Synthwave ----
@@ -52,7 +55,7 @@ struct Scene : SceneBrush {
 
     void cracktro() const {
         c.fill({0, 0, w, h}, BLACK);
-        for (int i = 0; i < 80; ++i) {             // the near stars drift faster
+        for (int i = 0; i < 80; ++i) {   // the near stars drift faster
             const float depth = 0.3f + 1.7f * scatter(i, 5.5), side = depth < 1.1f ? 1 : 2;
             const float x = part_of(double(scatter(i, 1.1)) - t * double(depth * 55 / w)) * w;
             const float twinkle = 0.6f + 0.4f * wave(3, double(TAU * scatter(i, 3.1)));
@@ -62,25 +65,28 @@ struct Scene : SceneBrush {
         static const Picture logo = load_picture("assets/images/logo_cracktro.png");
         if (logo) {
             const float wide = std::min(0.6f * w, logo.size().x);
-            c.picture(logo, {(w - wide) / 2, (0.05f + 0.012f * wave(1.4)) * h, wide, wide * logo.size().y / logo.size().x});
+            c.picture(
+                logo, {(w - wide) / 2, (0.05f + 0.012f * wave(1.4)) * h, wide, wide * logo.size().y / logo.size().x});
         }
         scroller(CRACKTRO_GREETZ, 1);
     }
     void raster_bars() const {
-        constexpr Color BARS[] = {{0.72f, 0.41f, 0.38f}, {0.85f, 0.52f, 0.24f}, {0.749f, 0.808f, 0.447f}, {0.58f, 0.88f, 0.54f},
-            {0.4f, 0.71f, 0.74f}, {0.47f, 0.41f, 0.77f}, {0.545f, 0.247f, 0.588f}};
+        constexpr Color BARS[] = {{0.72f, 0.41f, 0.38f}, {0.85f, 0.52f, 0.24f}, {0.749f, 0.808f, 0.447f},
+            {0.58f, 0.88f, 0.54f}, {0.4f, 0.71f, 0.74f}, {0.47f, 0.41f, 0.77f}, {0.545f, 0.247f, 0.588f}};
         const float high = std::clamp(0.045f * h, 18.f, 34.f), swing = 0.28f * h * (1 + 0.25f * energy);
         for (int i = 0; i < 7; ++i) {
             const float y = 0.44f * h + swing * wave(0.85, i * double(TAU) / 7 + 0.6 * double(wave(0.3)));
             for (int k = 0; k < 8; ++k) {
                 const float u = float(k) / 7;
-                c.fill({0, y + (u - 0.5f) * high, w, high / 8 + 1}, BARS[i].alpha(0.12f + 0.55f * (1 - 2 * std::fabs(u - 0.5f))));
+                c.fill({0, y + (u - 0.5f) * high, w, high / 8 + 1},
+                    BARS[i].alpha(0.12f + 0.55f * (1 - 2 * std::fabs(u - 0.5f))));
             }
             c.fill({0, y - 1, w, 2}, WHITE.alpha(0.45f));
         }
     }
     void scroller(std::string_view text, float scale) const {
-        const float size = std::floor(std::clamp(0.05f * h * scale, 22.f, 54.f)), step = 0.72f * size, length = float(text.size()) * step;
+        const float size = std::floor(std::clamp(0.05f * h * scale, 22.f, 54.f)), step = 0.72f * size,
+                    length = float(text.size()) * step;
         const float scrolled_by = part_of(t * 120 / double(length)) * length;
         for (int i = 0; i < int(text.size()); ++i) {
             if (text[size_t(i)] == ' ') continue;
@@ -89,7 +95,8 @@ struct Scene : SceneBrush {
                 if (x < -step || x > w) continue;
                 const Vec2 at{x, h - 1.3f * size + 0.5f * size * wave(3.2, double(0.014f * x))};
                 write(text.substr(size_t(i), 1), at + Vec2{2, 2}, 1.2f * size, BLACK.alpha(0.7f));
-                write(text.substr(size_t(i), 1), at, 1.2f * size, from_hsv({part_of(double(0.0016f * x) + 0.08 * t), 0.45f, 1}));
+                write(text.substr(size_t(i), 1), at, 1.2f * size,
+                    from_hsv({part_of(double(0.0016f * x) + 0.08 * t), 0.45f, 1}));
             }
         }
     }
@@ -100,13 +107,17 @@ struct Scene : SceneBrush {
     // ---- Amigo ----
 
     void amigo() const {
-        strips(64, h, [&](float u) { return from_hsv({0.62f + 0.16f * wave(0.4, double(3 * u)), 0.58f, 0.24f + 0.12f * wave(0.5, double(6 * u))}); });
+        strips(64, h, [&](float u) {
+            return from_hsv(
+                {0.62f + 0.16f * wave(0.4, double(3 * u)), 0.58f, 0.24f + 0.12f * wave(0.5, double(6 * u))});
+        });
         wire_room();
         const BallPlace ball = ball_place({w, h}, t);
         std::array<Vec2, 20> shadow;
         for (size_t i = 0; i < shadow.size(); ++i) {
             const float angle = TAU * float(i) / float(shadow.size());
-            shadow[i] = {ball.at.x + ball.side / 2 * (1 + std::cos(angle)), 0.9f * h + 0.1f * ball.side * std::sin(angle)};
+            shadow[i] = {
+                ball.at.x + ball.side / 2 * (1 + std::cos(angle)), 0.9f * h + 0.1f * ball.side * std::sin(angle)};
         }
         c.polygon(shadow, BLACK.alpha(0.32f), Edge::smooth);
         scroller(AMIGA_GREETZ, 1.25f);
@@ -114,7 +125,8 @@ struct Scene : SceneBrush {
     void wire_room() const {
         const float wall = 0.62f * h;
         const auto wire = [&](Vec2 from, Vec2 to) {
-            c.line(from, to, {0.62f, 0.42f, 1, 0.5f}, 1.5f, from.x == to.x || from.y == to.y ? Edge::hard : Edge::smooth);
+            c.line(
+                from, to, {0.62f, 0.42f, 1, 0.5f}, 1.5f, from.x == to.x || from.y == to.y ? Edge::hard : Edge::smooth);
         };
         for (int i = 0; i <= 16; ++i) {
             const float x = w * float(i) / 16;
@@ -143,7 +155,7 @@ struct Scene : SceneBrush {
         constexpr Color GREEN{0.42f, 1, 0.52f, 0.85f};
         const float wide = std::min(0.52f * w, 920.f), high = title ? wide * title.size().y / title.size().x : 0;
         float size = std::floor(std::clamp(0.028f * h, 13.f, 22.f));
-        size *= std::min(1.f, (w - 16) / text_width(NFO_LINES[0], size));       // on upright phones
+        size *= std::min(1.f, (w - 16) / text_width(NFO_LINES[0], size));   // on upright phones
         const float line = 1.15f * size, gap = 0.05f * h;
         const float block = std::max(high + 2.5f * gap + float(std::size(NFO_LINES)) * line, h);
         const float left = std::max(8.f, (w - text_width(NFO_LINES[0], size)) / 2);
@@ -163,10 +175,14 @@ struct Scene : SceneBrush {
         // The box scrolls behind it
         c.fill({0, h - 14 - size, 22 + text_width(TEXT, size) + 0.55f * size, 1.4f * size}, BLACK.alpha(0.75f));
         write(TEXT, {16, h - 14}, size, GREEN);
-        if (part_of(t) < 0.5f) c.fill({22 + text_width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
+        if (part_of(t) < 0.5f)
+            c.fill({22 + text_width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
     }
 };
-constexpr struct { std::string_view theme; void (Scene::*draw)() const; } SCENES[] = {
+constexpr struct {
+    std::string_view theme;
+    void (Scene::*draw)() const;
+} SCENES[] = {
     {"Synthwave", &Scene::sunset}, {"Cracktro", &Scene::cracktro}, {"Amigo", &Scene::amigo}, {"Warez", &Scene::warez}};
 }   // namespace
 

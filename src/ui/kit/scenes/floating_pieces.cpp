@@ -7,7 +7,7 @@
 static constexpr float SPARK_LIFE = 0.95f, MARGIN = 70;
 
 static float between(float from, float to, float part) { return from + (to - from) * part; }
-static Color color_at(float way) {                 // once round the theme's blocks
+static Color color_at(float way) {   // once round the theme's blocks
     const auto block = [](float at) { return Palette->block_color(int(at) % 5 + 1); };
     const Color color = block(5 * way).mix(block(5 * way + 1), 5 * way - std::floor(5 * way));
     return classic_chrome() ? color.darker(0.3f) : color;   // light on a light ground is a smudge
@@ -37,7 +37,8 @@ void FloatingPieces::_sort() {
 }
 
 void FloatingPieces::step(float seconds) {
-    const bool bursts = !_sparks.empty() || std::any_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.burst > 0; });
+    const bool bursts =
+        !_sparks.empty() || std::any_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.burst > 0; });
     if (Settings->ambience == 0 && !_pieces.empty() && !bursts) return;
     if (_pieces.empty()) {
         for (int i = 0; i < COUNT; ++i) _pieces.push_back(_make_piece(false));
@@ -65,8 +66,10 @@ void FloatingPieces::_move_pieces(float seconds) {
 // From the middle of the piece to the corners of its cells, in cells.
 template <class F> static void each_cell(int type, F visit) {
     const Cells& cells = Pieces::cells(type, 0);
-    const auto [left, right] = std::minmax_element(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) { return a.x < b.x; });
-    const auto [top, bottom] = std::minmax_element(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) { return a.y < b.y; });
+    const auto [left, right] =
+        std::minmax_element(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) { return a.x < b.x; });
+    const auto [top, bottom] =
+        std::minmax_element(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) { return a.y < b.y; });
     const Vec2 middle{float(left->x + right->x + 1) / 2, float(top->y + bottom->y + 1) / 2};
     for (const Cell& cell : cells) visit(Vec2{float(cell.x), float(cell.y)} - middle);
 }
@@ -75,7 +78,9 @@ bool FloatingPieces::try_pop(Vec2 at) {
     const auto hit = std::find_if(_pieces.rbegin(), _pieces.rend(), [at](const Piece& p) {
         const Vec2 d = at - p.pos, turned = at_angle(-p.rot, d.x) + at_angle(TAU / 4 - p.rot, d.y);
         bool inside = false;
-        each_cell(p.type, [&](Vec2 cell) { inside = inside || Rect(cell * p.cell - Vec2{2, 2}, {p.cell + 2, p.cell + 2}).has(turned); });
+        each_cell(p.type, [&](Vec2 cell) {
+            inside = inside || Rect(cell * p.cell - Vec2{2, 2}, {p.cell + 2, p.cell + 2}).has(turned);
+        });
         return inside;
     });
     if (hit == _pieces.rend()) return false;
@@ -88,7 +93,8 @@ void FloatingPieces::_burst(Piece& p) {
     const Color color = color_at(p.hue);
     for (int i = 0; i < SPARKS; ++i) {
         const float angle = TAU * float(i) / SPARKS + _random.real(-0.18f, 0.18f);
-        _sparks.push_back({p.pos, at_angle(angle, _random.real(90, 240)), _random.real(0.55f, SPARK_LIFE), i % 4 ? color : Color()});
+        _sparks.push_back(
+            {p.pos, at_angle(angle, _random.real(90, 240)), _random.real(0.55f, SPARK_LIFE), i % 4 ? color : Color()});
     }
 }
 void FloatingPieces::handle(Event& event) {
@@ -110,10 +116,13 @@ void FloatingPieces::_draw_piece(Canvas& canvas, const Piece& p) const {
     const Transform outer = canvas.set_transform({.shift = p.pos, .turn = p.rot, .scale = {swell, swell * flip}});
     each_cell(p.type, [&](Vec2 cell) {
         const Rect square(cell * c, {c - 2, c - 2});
-        canvas.fill({square.at() - Vec2{halo, halo}, Vec2{c + 2 * halo, c + 2 * halo}}, color.alpha(std::min(0.07f * light, 0.6f)));
+        canvas.fill({square.at() - Vec2{halo, halo}, Vec2{c + 2 * halo, c + 2 * halo}},
+            color.alpha(std::min(0.07f * light, 0.6f)));
         canvas.fill(square, color.alpha(std::min(0.14f * light, 0.85f)));
-        const Vec2 edge[] = {square.at(), {square.right(), square.y}, {square.right(), square.bottom()}, {square.x, square.bottom()}, square.at()};
-        canvas.line(edge, color.alpha(std::min(0.5f * light * between(0.55f, 1, p.depth), 1.f)), between(0.9f, 2, p.depth), Edge::smooth);
+        const Vec2 edge[] = {square.at(), {square.right(), square.y}, {square.right(), square.bottom()},
+            {square.x, square.bottom()}, square.at()};
+        canvas.line(edge, color.alpha(std::min(0.5f * light * between(0.55f, 1, p.depth), 1.f)),
+            between(0.9f, 2, p.depth), Edge::smooth);
     });
     canvas.set_transform(outer);
 }
@@ -146,7 +155,8 @@ void FloatingPieces::_move_fireflies(float seconds) {
     _fireflies_light = std::clamp(_fireflies_light + (_still > 5 ? 0.6f : -0.6f) * seconds, 0.f, 1.f);
     if (_fireflies.empty() && _fireflies_light > 0)
         for (int i = 0; i < 6; ++i) {
-            const Vec2 at{_random.real(0, size().x), _random.real(0, size().y)}, vel{_random.real(-12, 12), _random.real(-12, 12)};
+            const Vec2 at{_random.real(0, size().x), _random.real(0, size().y)},
+                vel{_random.real(-12, 12), _random.real(-12, 12)};
             _fireflies.push_back({at, vel, _random.real(0, TAU)});
         }
     for (Firefly& f : _fireflies) {

@@ -14,10 +14,10 @@ public:
 
     struct Piece {
         int type;
-        Vec2 pos, vel;                             // of the middle
+        Vec2 pos, vel;   // of the middle
         float rot, rotspeed, hue, huespeed, cell;
-        float depth;                               // 0 far, 1 near
-        float burst = 0;                           // seconds left of its pop
+        float depth;       // 0 far, 1 near
+        float burst = 0;   // seconds left of its pop
     };
     const std::vector<Piece>& pieces() const { return _pieces; }   // the far ones first
 
@@ -27,8 +27,15 @@ protected:
     void handle(Event&) override;
 
 private:
-    struct Spark { Vec2 pos, vel; float life; Color color; };
-    struct Firefly { Vec2 pos, vel; float phase; };
+    struct Spark {
+        Vec2 pos, vel;
+        float life;
+        Color color;
+    };
+    struct Firefly {
+        Vec2 pos, vel;
+        float phase;
+    };
 
     Piece _make_piece(bool from_below);
     void _fill(), _sort(), _burst(Piece&);
@@ -38,7 +45,7 @@ private:
     std::vector<Piece> _pieces;
     std::vector<Spark> _sparks;
     std::vector<Firefly> _fireflies;
-    float _still = 0, _fireflies_light = 0;        // seconds without a move of the pointer; 0 to 1
+    float _still = 0, _fireflies_light = 0;   // seconds without a move of the pointer; 0 to 1
     Vec2 _pointer;
     Random _random;
 };

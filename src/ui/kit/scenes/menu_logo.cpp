@@ -8,7 +8,8 @@ MenuLogo::MenuLogo() : PictureBox(load_picture(Palette->logo)) {
     set_own_tint(Palette->logo_tint);
     if (Settings->ambience > 0 && Settings->effects_enabled) _power_on();
     if (!live_theme().logo_wobbles) return;
-    shown_changed.connect(this, [this] { _frames = shown() ? each_frame(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
+    shown_changed.connect(
+        this, [this] { _frames = shown() ? each_frame(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
 }
 
 void MenuLogo::_power_on() {
@@ -18,8 +19,11 @@ void MenuLogo::_power_on() {
         return Move(ms, [this, from, to](float part) { set_own_tint(from.mix(to, part)); }, ease);
     };
     set_own_tint(base.alpha(0));
-    _light = animate(this, {{500}, blend(100, base.alpha(0), bright), blend(60, bright, soft), blend(50, soft, bright), blend(300, bright, base),
-        Move([this, blend, base, soft] { _light = animate(this, {blend(2000, base, soft, Ease::sine), blend(2000, soft, base, Ease::sine)}, 0); })});
+    _light = animate(this, {{500}, blend(100, base.alpha(0), bright), blend(60, bright, soft), blend(50, soft, bright),
+                               blend(300, bright, base), Move([this, blend, base, soft] {
+                                   _light = animate(this,
+                                       {blend(2000, base, soft, Ease::sine), blend(2000, soft, base, Ease::sine)}, 0);
+                               })});
 }
 void MenuLogo::_wobble(float seconds) {
     if (Settings->ambience == 0) return set_turn(0);

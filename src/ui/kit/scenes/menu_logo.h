@@ -5,7 +5,7 @@
 
 class MenuLogo : public PictureBox {
 public:
-    MenuLogo();                                    // of the live theme
+    MenuLogo();   // of the live theme
 
 private:
     void _power_on(), _wobble(float seconds);

@@ -7,8 +7,10 @@ class Moving : public Control {
 protected:
     Moving() { shown_changed.connect(this, &Moving::wake); }
     virtual void step(float seconds) = 0;
-    void wake() { _frames = shown() ? each_frame(this, [this](float seconds) { step(seconds); }) : Wait(); }
-    void rest() { _frames.stop(); }                // until the next wake()
+    void wake() {
+        _frames = shown() ? each_frame(this, [this](float seconds) { step(seconds); }) : Wait();
+    }
+    void rest() { _frames.stop(); }   // until the next wake()
     bool awake() const { return _frames.running(); }
 
 private:

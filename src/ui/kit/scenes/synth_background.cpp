@@ -43,6 +43,6 @@ void SynthBackground::_move_ball() {
     if (!wanted) return;
     const BallPlace ball = ball_place(size(), _time);
     _ball->set_rect({ball.at, {ball.side, ball.side}});
-    constexpr double ROUND = double(TAU) / 2.2;    // seconds
+    constexpr double ROUND = double(TAU) / 2.2;   // seconds
     _ball->set_effect({"ball", {float(std::fmod(double(now_ms()) / 1000, ROUND))}});
 }

@@ -14,8 +14,8 @@ public:
     static constexpr float ENERGY_GAIN = 2.6f;
 
     explicit SynthBackground(Ground = Ground::own);
-    float flare = 0;                               // after cleared rows, 0 to 1.6; who sets it also lowers it
-    float energy() const { return _energy; }       // 0 to 1
+    float flare = 0;                           // after cleared rows, 0 to 1.6; who sets it also lowers it
+    float energy() const { return _energy; }   // 0 to 1
 
 protected:
     void step(float seconds) override;
@@ -26,7 +26,7 @@ private:
 
     const Ground _ground;
     float _energy = 0;
-    double _scrolled = 0, _time = 0;               // of the floor grid; of everything else
-    Control* _ball = nullptr;                      // made when first needed
+    double _scrolled = 0, _time = 0;   // of the floor grid; of everything else
+    Control* _ball = nullptr;          // made when first needed
 };
-inline Counter backdrop_time("backdrop_time");     // microseconds of drawing
+inline Counter backdrop_time("backdrop_time");   // microseconds of drawing

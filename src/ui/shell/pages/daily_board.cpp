@@ -19,13 +19,17 @@ public:
 
 private:
     void _ask();
-    struct Line { std::string text{}; bool good = false; bool operator==(const Line&) const = default; };
+    struct Line {
+        std::string text{};
+        bool good = false;
+        bool operator==(const Line&) const = default;
+    };
     Line _own_line() const;
     void _add_own(Control& to), _add_top(Control& to) const, _add_more(Control& to) const;
     void _copy(Button&) const;
 
-    Map _board;                                    // as the site told it last
-    int64_t _asked_ms = 0;                         // 0: never
+    Map _board;              // as the site told it last
+    int64_t _asked_ms = 0;   // 0: never
     bool _busy = false;
 };
 
@@ -36,17 +40,19 @@ void DailyBoardPage::_ask() {
     if (DailyBoard::page().empty()) return;
     _asked_ms = now_ms();
     _busy = true;
-    main.daily->board.flush_pending();             // so it is on the board
+    main.daily->board.flush_pending();   // so it is on the board
     main.daily->board.fetch_board({this, [this](const Map& board) {
-        _board = board;
-        _busy = false;
-        shell.refresh();
-    }});
+                                       _board = board;
+                                       _busy = false;
+                                       shell.refresh();
+                                   }});
     shell.refresh();
 }
 
 Control* DailyBoardPage::build(Control& head, Control& body) {
-    auto& again = row_button(add_head(head, [this] { return _board["name"].text(DailyPuzzles::for_today().puzzle["name"].text()); }), "REFRESH");
+    auto& again = row_button(
+        add_head(head, [this] { return _board["name"].text(DailyPuzzles::for_today().puzzle["name"].text()); }),
+        "REFRESH");
     again.set_tooltip(tr("Ask %s for the board again", DailyBoard::page_name()));
     again.set_visible(!DailyBoard::page().empty());
     again.pressed.connect(this, [this] { _ask(); });
@@ -60,11 +66,14 @@ Control* DailyBoardPage::build(Control& head, Control& body) {
 // ---- One's own run
 
 DailyBoardPage::Line DailyBoardPage::_own_line() const {
-    if (DailyBoard::page().empty())                // there is none: what counts is the puzzle
-        return Daily::played_today() ? Line{tr("%d pts", Settings->daily_local_best), true} : Line{DailyPuzzles::for_today().puzzle["desc"].text()};
+    if (DailyBoard::page().empty())   // there is none: what counts is the puzzle
+        return Daily::played_today() ? Line{tr("%d pts", Settings->daily_local_best), true}
+                                     : Line{DailyPuzzles::for_today().puzzle["desc"].text()};
     if (const Map& me = _board["me"].map(); me.size() > 0)
-        return {tr("#%d of %d  ·  %s points", me["rank"].integer(), _board["total"].integer(), grouped(me["score"])), true};
-    if (DailyBoard::queued_today()) return {tr("Played today - your score is saved and goes to the board when you are online"), true};
+        return {
+            tr("#%d of %d  ·  %s points", me["rank"].integer(), _board["total"].integer(), grouped(me["score"])), true};
+    if (DailyBoard::queued_today())
+        return {tr("Played today - your score is saved and goes to the board when you are online"), true};
     if (Daily::played_today()) return {tr("Played today - not on the board (send your score from the result card)")};
     return {tr("Not on today's board yet")};
 }
@@ -72,24 +81,30 @@ void DailyBoardPage::_add_own(Control& to) {
     auto& lines = add_card(to).add<Column>(6);
     lines.add<Label>("YOU", small_ink(12));
     auto& own = add_wrapped(lines, Text(), strong_ink(18));
-    follow(own, [this] { return _own_line(); }, [&own](const Line& line) {
-        Ink ink = strong_ink(18);
-        ink.color = line.good ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color();
-        own.set_ink(ink);
-        own.set_text(line.text);
-    });
+    follow(
+        own, [this] { return _own_line(); },
+        [&own](const Line& line) {
+            Ink ink = strong_ink(18);
+            ink.color = line.good ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color();
+            own.set_ink(ink);
+            own.set_text(line.text);
+        });
     auto& note = add_wrapped(lines, Text(), quiet_ink(13));
     follow(note, [] { return Daily::tile_note(); }, [&note](const std::string& text) { note.set_text(text); });
-    add_live(lines, [] { return Daily::played_today(); }, [this](Control& to, bool played) {
-        auto& button = row_button(to, played ? Text("COPY RESULT") : Text("PLAY TODAY'S PUZZLE"), !played);
-        button.name = "daily";
-        button.place(Align::start, Align::start);
-        if (played) button.set_tooltip("Copy a line about today's run to paste anywhere");
-        button.pressed.connect(this, [this, &button, played] { played ? _copy(button) : main.solo->show_solo_rules("daily"); });
-    });
+    add_live(
+        lines, [] { return Daily::played_today(); },
+        [this](Control& to, bool played) {
+            auto& button = row_button(to, played ? Text("COPY RESULT") : Text("PLAY TODAY'S PUZZLE"), !played);
+            button.name = "daily";
+            button.place(Align::start, Align::start);
+            if (played) button.set_tooltip("Copy a line about today's run to paste anywhere");
+            button.pressed.connect(
+                this, [this, &button, played] { played ? _copy(button) : main.solo->show_solo_rules("daily"); });
+        });
 }
 void DailyBoardPage::_copy(Button& button) const {
-    set_clipboard(main.daily->share_text(DailyPuzzles::for_today(), Settings->daily_local_best, false, {_board["me"]["rank"].integer(), _board["total"].integer()}));
+    set_clipboard(main.daily->share_text(DailyPuzzles::for_today(), Settings->daily_local_best, false,
+        {_board["me"]["rank"].integer(), _board["total"].integer()}));
     button.set_text("COPIED");
 }
 
@@ -98,7 +113,8 @@ void DailyBoardPage::_copy(Button& button) const {
 void DailyBoardPage::_add_top(Control& to) const {
     auto& lines = add_card(to).add<Column>(8);
     lines.add<Label>("TODAY'S TOP 20", small_ink(12));
-    if (const std::string error = _board["error"].text(); !error.empty()) return void(add_wrapped(lines, error, quiet_ink(14)));
+    if (const std::string error = _board["error"].text(); !error.empty())
+        return void(add_wrapped(lines, error, quiet_ink(14)));
     if (!_board.has("top")) return void(add_wrapped(lines, "Loading today's board...", quiet_ink(14)));
     const List& top = _board["top"].list();
     if (top.empty()) add_wrapped(lines, "Nobody has posted a score today. Be the first.", quiet_ink(14));
@@ -115,13 +131,17 @@ void DailyBoardPage::_add_top(Control& to) const {
         name.expand();
         row.add<Label>(grouped(top[i]["score"]), ink);
     }
-    if (const int total = _board["total"].integer(); total > int(top.size())) lines.add<Label>(tr("%d players today", total), quiet_ink(13));
+    if (const int total = _board["total"].integer(); total > int(top.size()))
+        lines.add<Label>(tr("%d players today", total), quiet_ink(13));
 }
 void DailyBoardPage::_add_more(Control& to) const {
     auto& lines = add_card(to).add<Column>(8);
     if (const Map& winner = _board["yesterday"].map(); winner.size() > 0) {
         lines.add<Label>("YESTERDAY", small_ink(12));
-        add_wrapped(lines, tr("%s won with %s points", utf8_first(trim(plain_text(winner["handle"].text())), 40), grouped(winner["score"])), strong_ink(15));
+        add_wrapped(lines,
+            tr("%s won with %s points", utf8_first(trim(plain_text(winner["handle"].text())), 40),
+                grouped(winner["score"])),
+            strong_ink(15));
     }
     auto& row = lines.add<Row>(12);
     auto& words = text_column(row);

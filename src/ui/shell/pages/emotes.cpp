@@ -27,8 +27,11 @@ protected:
     void handle(Event&) override;
 
 private:
-    static constexpr float HUB = 0.36f;            // of the radius
-    struct Wedge { int slot; std::string label; };
+    static constexpr float HUB = 0.36f;   // of the radius
+    struct Wedge {
+        int slot;
+        std::string label;
+    };
     float _radius() const { return std::min(size().x, size().y) / 2 - 4; }
     int _slot_at(Vec2) const;
     std::vector<Wedge> _wedges;
@@ -97,7 +100,9 @@ public:
         wheel.picked.connect(this, [this](int slot) { shell.go(_path(slot)); });
         follow(wheel, Options::qc_slots, [&wheel](const std::vector<std::string>& slots) { wheel.set_slots(slots); });
         for (int slot = 0; slot < Options::QC_SLOTS; ++slot) _add_slot(list, wheel, slot);
-        add_wrapped(list, "The wheel opens in game and in the lobby. A slot set to None is skipped, and the others share the circle.", quiet_ink(13));
+        add_wrapped(list,
+            "The wheel opens in game and in the lobby. A slot set to None is skipped, and the others share the circle.",
+            quiet_ink(13));
         auto& reset = add_action(list, "Reset to defaults", "Put the eight built-in emotes back.", "Reset");
         reset.pressed.connect(this, [this] { main.options->reset_emotes(); });
         return list.find("slot 0");
@@ -107,13 +112,16 @@ private:
     static std::string _path(int slot) { return fmt("picker/qc_slot_%d", slot); }
     void _add_slot(Control& to, EmoteWheel& wheel, int slot) {
         const std::string key = fmt("qc_slot_%d", slot);
-        auto& cell = add_live(to, [this, key] { return main.options->shown(key); }, [this, &wheel, slot](Control& in, const std::string& emote) {
-            auto& row = add_setting(in, tr("Slot %d", slot + 1), Text(), emote);
-            row.name = fmt("slot %d", slot);
-            row.pressed.connect(&row, [this, slot] { shell.go(_path(slot)); });
-            for (Signal<>* at : {&row.entered, &row.focused}) at->connect(&row, [&wheel, slot] { wheel.light(slot); });
-            row.left.connect(&row, [&wheel] { wheel.light(-1); });
-        });
+        auto& cell = add_live(
+            to, [this, key] { return main.options->shown(key); },
+            [this, &wheel, slot](Control& in, const std::string& emote) {
+                auto& row = add_setting(in, tr("Slot %d", slot + 1), Text(), emote);
+                row.name = fmt("slot %d", slot);
+                row.pressed.connect(&row, [this, slot] { shell.go(_path(slot)); });
+                for (Signal<>* at : {&row.entered, &row.focused})
+                    at->connect(&row, [&wheel, slot] { wheel.light(slot); });
+                row.left.connect(&row, [&wheel] { wheel.light(-1); });
+            });
         cell.expand();
     }
 };

@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr float PACE = 0.66f;                      // of a fighter who only shows himself
+constexpr float PACE = 0.66f;   // of a fighter who only shows himself
 constexpr float TAUNT_SECONDS = 3;
 
-struct Face {                                      // id: the fighter
+struct Face {   // id: the fighter
     std::string id{}, skin{}, tip{};
     bool chosen = false;
     bool operator==(const Face&) const = default;
@@ -63,12 +63,17 @@ std::string FighterPage::_skin_of(const std::string& fighter) {
 }
 Chosen FighterPage::_chosen() const {
     const auto confirmed = Net->vs_chars.find(Net->our_slot);
-    Chosen now{.fighter = Net->versus_mode && confirmed != Net->vs_chars.end() ? confirmed->second : Settings->preferred_fighter, .random = Settings->fighter_random};
-    const std::vector<std::string> &roster = Fighters::roster(), &arenas = Fighters::arenas();
+    Chosen now{.fighter = Net->versus_mode && confirmed != Net->vs_chars.end() ? confirmed->second
+                                                                               : Settings->preferred_fighter,
+        .random = Settings->fighter_random};
+    const std::vector<std::string>&roster = Fighters::roster(), &arenas = Fighters::arenas();
     if (!Fighters::skin(now.fighter)) now.fighter = roster.front();
     now.skin = _skin_of(now.fighter);
     const auto index = size_t(std::find(roster.begin(), roster.end(), now.fighter) - roster.begin());
-    if (!arenas.empty()) now.arena = std::find(arenas.begin(), arenas.end(), Settings->preferred_arena) != arenas.end() ? Settings->preferred_arena : arenas[index % arenas.size()];
+    if (!arenas.empty())
+        now.arena = std::find(arenas.begin(), arenas.end(), Settings->preferred_arena) != arenas.end()
+                      ? Settings->preferred_arena
+                      : arenas[index % arenas.size()];
     const Map& record = Settings->fighter_record[now.fighter].map();
     now.games = record["games"].integer();
     now.wins = record["wins"].integer();
@@ -81,7 +86,8 @@ std::vector<Face> FighterPage::_faces() const {
         const Map& record = Settings->fighter_record[key].map();
         const int games = record["games"].integer(), wins = record["wins"].integer();
         const std::string title = Fighters::own_mastery(key).title, name = title.empty() ? title_case(key) : title;
-        faces.push_back({key, _skin_of(key), games > 0 ? fmt("%s · %dW %dL", name, wins, games - wins) : name, key == now.fighter && !now.random});
+        faces.push_back({key, _skin_of(key), games > 0 ? fmt("%s · %dW %dL", name, wins, games - wins) : name,
+            key == now.fighter && !now.random});
     }
     return faces;
 }
@@ -91,11 +97,14 @@ std::vector<Face> FighterPage::_faces() const {
 float FighterPage::_face_side() const {
     const Vec2 screen = scene.size();
     if (!is_phone()) return std::clamp((screen.y - 284) / 4, 56.f, 150.f);
-    return shell.shape().stacked ? std::clamp((screen.x - 60) / 4, 48.f, 150.f) : std::clamp((screen.y - 190) / 2, 48.f, 92.f);
+    return shell.shape().stacked ? std::clamp((screen.x - 60) / 4, 48.f, 150.f)
+                                 : std::clamp((screen.y - 190) / 2, 48.f, 92.f);
 }
 float FighterPage::_stage_height() const {
     const float screen = scene.size().y;
-    return !is_phone() ? std::clamp(screen - 440, 160.f, 460.f) : shell.shape().stacked ? 170 : std::clamp(screen - 290, 64.f, 220.f);
+    return !is_phone()           ? std::clamp(screen - 440, 160.f, 460.f)
+         : shell.shape().stacked ? 170
+                                 : std::clamp(screen - 290, 64.f, 220.f);
 }
 
 Control* FighterPage::build(Control& head, Control& body) {
@@ -106,7 +115,11 @@ Control* FighterPage::build(Control& head, Control& body) {
     Row& line = add_head(head);
     if (is_phone()) _add_arena(line);
     else static_cast<Label&>(line.child(0)).set_text("CHOOSE YOUR FIGHTER");
-    add_live(body, [] { return Net->versus_mode && Net->vs_lobby_kind == 2; }, [this](Control& to, bool on) { if (on) _add_cpu(to); });
+    add_live(
+        body, [] { return Net->versus_mode && Net->vs_lobby_kind == 2; },
+        [this](Control& to, bool on) {
+            if (on) _add_cpu(to);
+        });
 
     const bool stacked = shell.shape().stacked;
     auto& parts = body.add<Strip>(stacked ? Strip::down : Strip::across, is_phone() ? 12.f : 16.f);
@@ -123,13 +136,20 @@ Control* FighterPage::build(Control& head, Control& body) {
 void FighterPage::_add_faces(Control& to) {
     auto& grid = to.add<Grid>(is_phone() ? 4 : 2, Vec2{10, 10});
     grid.place(Align::center, Align::start);
-    fill_live(grid, [this] { return _faces(); }, [this](Control& in, const Face& face) -> Control& { return _add_face(in, face); });
+    fill_live(
+        grid, [this] { return _faces(); },
+        [this](Control& in, const Face& face) -> Control& { return _add_face(in, face); });
     add_live(to, [] { return Settings->fighter_random; }, [this](Control& in, bool) { _add_random(in); });
 }
 static Look face_look(bool chosen) {
     const Color magenta = Palette->NEON_MAGENTA, quiet = chosen ? magenta : Palette->TEXT_BRIGHT;
-    const Box box{.fill = Palette->BG_PANEL.alpha(0.88f), .edge = chosen ? magenta : quiet.alpha(0.45f), .glow = chosen ? magenta.alpha(0.5f) : CLEAR, .radius = 10,
-        .border = chosen ? 3.f : 1.f, .inner = 6, .glow_size = chosen ? 10.f : 0.f};
+    const Box box{.fill = Palette->BG_PANEL.alpha(0.88f),
+        .edge = chosen ? magenta : quiet.alpha(0.45f),
+        .glow = chosen ? magenta.alpha(0.5f) : CLEAR,
+        .radius = 10,
+        .border = chosen ? 3.f : 1.f,
+        .inner = 6,
+        .glow_size = chosen ? 10.f : 0.f};
     Box lit = box;
     lit.edge = quiet.alpha(0.95f);
     lit.border = chosen ? 3 : 2;
@@ -150,7 +170,10 @@ Control& FighterPage::_add_face(Control& to, const Face& face) const {
         picture.set_radius(6);
     }
     press_through(button);
-    button.pressed.connect(&button, [this, key = face.id] { main.pugilox->pick(key); shell.refresh(); });
+    button.pressed.connect(&button, [this, key = face.id] {
+        main.pugilox->pick(key);
+        shell.refresh();
+    });
     return button;
 }
 void FighterPage::_add_random(Control& to) const {
@@ -168,16 +191,24 @@ void FighterPage::_add_random(Control& to) const {
     words.add<Label>("RANDOM", strong_ink(15));
     words.add<Label>("a different fighter every match", small_ink(12));
     press_through(button);
-    button.pressed.connect(&button, [this] { main.pugilox->pick("random"); shell.refresh(); });
+    button.pressed.connect(&button, [this] {
+        main.pugilox->pick("random");
+        shell.refresh();
+    });
 }
 
 // ---- The fighter himself
 
 FighterView& FighterPage::_add_stage(Control& to, const Chosen& now) const {
-    auto& frame = to.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f}, .edge = Palette->NEON_MAGENTA.alpha(0.7f), .radius = 10, .border = 2, .inner = 2});
+    auto& frame = to.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f},
+        .edge = Palette->NEON_MAGENTA.alpha(0.7f),
+        .radius = 10,
+        .border = 2,
+        .inner = 2});
     frame.set_clip(true);
     frame.set_min_size({0, _stage_height()});
-    auto& ground = frame.add<PictureBox>(now.arena.empty() ? Picture() : load_soon(Fighters::arena(now.arena)), Fit::cover);
+    auto& ground =
+        frame.add<PictureBox>(now.arena.empty() ? Picture() : load_soon(Fighters::arena(now.arena)), Fit::cover);
     ground.keep_in_view({0.5f, 1});
     ground.set_own_tint({0.72f, 0.72f, 0.78f});
     auto& fighter = frame.add<FighterView>();
@@ -209,14 +240,16 @@ void FighterPage::_add_super(Control& to, const Chosen& now) {
     add_wrapped(to, tr(super.to_caster), quiet_ink(is_phone() ? 12.f : 14.f));
 }
 static std::string record_line(const Chosen& now) {
-    return now.games > 0 ? tr("%d matches · %d wins · %d%%", now.games, now.wins, std::round(100.0 * now.wins / now.games)) : tr("No matches with this fighter yet");
+    return now.games > 0
+             ? tr("%d matches · %d wins · %d%%", now.games, now.wins, std::round(100.0 * now.wins / now.games))
+             : tr("No matches with this fighter yet");
 }
 
 void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     auto& column = to.add<Column>(10);
     if (now.random) _add_random_preview(column, now);
     else {
-        const bool beside = is_phone() && shell.shape().stacked;     // the words beside the stage
+        const bool beside = is_phone() && shell.shape().stacked;   // the words beside the stage
         Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
         Control& card = beside ? static_cast<Control&>(all.add<Row>(12)) : all;
         FighterView& fighter = _add_stage(card, now);
@@ -226,7 +259,10 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
             words.expand();
         }
         auto& plate = words.add<Row>(10);
-        auto& name = plate.add<Panel>(Box{.fill = Palette->BG_DEEP.alpha(0.85f), .edge = Palette->NEON_MAGENTA, .border = {4, 0, 0, 0}, .inner = {12, 4, 14, 4}});
+        auto& name = plate.add<Panel>(Box{.fill = Palette->BG_DEEP.alpha(0.85f),
+            .edge = Palette->NEON_MAGENTA,
+            .border = {4, 0, 0, 0},
+            .inner = {12, 4, 14, 4}});
         Ink ink = title_ink(is_phone() ? 20.f : 32.f);
         ink.font = I18n->display_font();
         name.add<Label>(Fighters::name(now.skin), ink).set_overflow(Overflow::cut);
@@ -235,16 +271,19 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
         about.add<Label>(record_line(now), small_ink(13)).set_overflow(Overflow::wrap);
-        if (!is_phone()) about.add<Label>(Fighters::own_mastery(now.fighter).title, small_ink(13)).set_visible(!Fighters::own_mastery(now.fighter).title.empty());
+        if (!is_phone())
+            about.add<Label>(Fighters::own_mastery(now.fighter).title, small_ink(13))
+                .set_visible(!Fighters::own_mastery(now.fighter).title.empty());
         if (is_phone()) {
             auto& foot = all.add<Row>(10);
             _add_costume(foot, now.fighter);
             if (beside) _add_voice(foot, now, fighter);
         }
     }
-    if (is_phone()) return;                        // there a face is the choice
+    if (is_phone()) return;   // there a face is the choice
     _add_looks(column, now);
-    auto& go = block_button(column, now.random ? tr("PLAY AS RANDOM") : tr("PLAY AS %s", upper(now.fighter)), Palette->NEON_MAGENTA);
+    auto& go = block_button(
+        column, now.random ? tr("PLAY AS RANDOM") : tr("PLAY AS %s", upper(now.fighter)), Palette->NEON_MAGENTA);
     go.name = "go";
     go.set_min_size({0, 50});
     go.pressed.connect(this, &FighterPage::_lock_in);
@@ -262,12 +301,19 @@ void FighterPage::_add_random_preview(Control& to, Chosen now) const {
         fighter.set_skin(skins[++at % skins.size()], false);
         fighter.play(FighterView::ready);
     });
-    fighter.parent()->add<Label>(std::string("?"), Ink{.size = is_phone() ? 72.f : 140.f, .color = Palette->NEON_YELLOW, .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.85f}})
+    fighter.parent()
+        ->add<Label>(std::string("?"), Ink{.size = is_phone() ? 72.f : 140.f,
+                                           .color = Palette->NEON_YELLOW,
+                                           .font = I18n->display_font(),
+                                           .outline = 8,
+                                           .outline_color = {0, 0, 0, 0.85f}})
         .set_align(Align::center);
     Ink ink = title_ink(22);
     ink.color = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
     card.add<Label>("RANDOM", ink);
-    add_wrapped(card, "A fighter is rolled for every match - you meet them on the VS card. Pick one below to choose again.", quiet_ink(13));
+    add_wrapped(card,
+        "A fighter is rolled for every match - you meet them on the VS card. Pick one below to choose again.",
+        quiet_ink(13));
 }
 
 // ---- Looks
@@ -300,9 +346,11 @@ void FighterPage::_add_costume(Control& to, const std::string& fighter) const {
     const std::vector<std::string> costumes = Fighters::costumes(fighter);
     if (costumes.empty()) return;
     std::vector<Item> items{{.text = "CLASSIC", .tooltip = tr("Wear %s's own look", title_case(fighter))}};
-    for (const std::string& key : costumes) items.push_back({.text = tr(Fighters::costume_name(key)), .tooltip = tr(Fighters::costume_note(key))});
+    for (const std::string& key : costumes)
+        items.push_back({.text = tr(Fighters::costume_name(key)), .tooltip = tr(Fighters::costume_note(key))});
     const auto worn = std::find(costumes.begin(), costumes.end(), Settings->costume_for(fighter));
-    Choice& choice = add_choice(to, "COSTUME", std::move(items), worn == costumes.end() ? 0 : int(worn - costumes.begin()) + 1);
+    Choice& choice =
+        add_choice(to, "COSTUME", std::move(items), worn == costumes.end() ? 0 : int(worn - costumes.begin()) + 1);
     choice.name = "costume";
     choice.chosen.connect(&choice, [this, fighter, costumes](int at) {
         main.options->set("fighter_costume", List{fighter, at > 0 ? costumes[size_t(at - 1)] : ""});
@@ -312,13 +360,16 @@ void FighterPage::_add_costume(Control& to, const std::string& fighter) const {
 void FighterPage::_add_arena(Control& to) const {
     if (Fighters::arenas().empty()) return;
     std::vector<std::string> keys{"", "random"};
-    std::vector<Item> items{{.text = "ANY", .tooltip = "No preference: your opponent's choice stands"}, {.text = "RANDOM", .tooltip = "A random stage from the ones you have, each match"}};
+    std::vector<Item> items{{.text = "ANY", .tooltip = "No preference: your opponent's choice stands"},
+        {.text = "RANDOM", .tooltip = "A random stage from the ones you have, each match"}};
     for (const std::string& key : Fighters::arenas()) {
         keys.push_back(key);
-        items.push_back({.text = upper(tr(Fighters::arena_name(key))), .tooltip = tr("Your preferred stage. Your opponent has one too - when they differ, it's a coin flip.")});
+        items.push_back({.text = upper(tr(Fighters::arena_name(key))),
+            .tooltip = tr("Your preferred stage. Your opponent has one too - when they differ, it's a coin flip.")});
     }
     const auto preferred = std::find(keys.begin(), keys.end(), Settings->preferred_arena);
-    Choice& choice = add_choice(to, "ARENA", std::move(items), preferred == keys.end() ? 0 : int(preferred - keys.begin()));
+    Choice& choice =
+        add_choice(to, "ARENA", std::move(items), preferred == keys.end() ? 0 : int(preferred - keys.begin()));
     choice.name = "arena";
     choice.chosen.connect(&choice, [this, keys](int at) {
         main.options->set("preferred_arena", keys[size_t(std::max(0, at))]);
@@ -333,7 +384,9 @@ void FighterPage::_add_cpu(Control& to) const {
     for (int level = 1; level <= 5; ++level) levels.push_back({.text = Pugilox::cpu_level_name(level)});
     Choice& choice = add_choice(card, "Difficulty", std::move(levels), std::clamp(Settings->vs_bot_diff, 1, 5) - 1);
     choice.chosen.connect(&choice, [this](int at) { main.options->set("cpu_level", at + 1); });
-    add_wrapped(card, "Rated from Normal up; Beginner and Easy are practice. To practice Supers on a CPU that never hits back, SOLO has PUGILOX TRAINING.", small_ink(12));
+    add_wrapped(card,
+        "Rated from Normal up; Beginner and Easy are practice. To practice Supers on a CPU that never hits back, SOLO has PUGILOX TRAINING.",
+        small_ink(12));
 }
 
 void FighterPage::_lock_in() {
@@ -341,7 +394,7 @@ void FighterPage::_lock_in() {
     if (!now.random) main.pugilox->pick(now.fighter);
     Audio->play_ui("toggle_on");
     if (Net->versus_mode && Net->in_room()) shell.go("lobby");
-    else shell.go_to("home", "arena");             // where the fights begin
+    else shell.go_to("home", "arena");   // where the fights begin
 }
 
 }

@@ -11,14 +11,14 @@
 
 namespace {
 
-struct Friend {                                    // all that a card or row shows
-    std::string id{};                              // the nick
+struct Friend {         // all that a card or row shows
+    std::string id{};   // the nick
     FriendRows::Row row{};
-    bool chat = false;                             // we could talk
-    std::string room{};                            // ours, to invite to; empty: we are in none, or together
+    bool chat = false;    // we could talk
+    std::string room{};   // ours, to invite to; empty: we are in none, or together
     bool operator==(const Friend&) const = default;
 };
-struct Stranger {                                  // in our room
+struct Stranger {   // in our room
     std::string id{};
     bool operator==(const Stranger&) const = default;
 };
@@ -40,8 +40,8 @@ private:
 
     Shared<std::vector<Friend>> _all{this, changed, [this] { return _read(); }};
     ListFilter _filter;
-    bool _adding = false;                          // the field for a name is open
-    std::string _typed, _answer;                   // answer: why that name wasn't added
+    bool _adding = false;          // the field for a name is open
+    std::string _typed, _answer;   // answer: why that name wasn't added
 };
 
 std::vector<Friend> FriendsPage::_read() const {
@@ -65,7 +65,8 @@ std::vector<Stranger> FriendsPage::_others() const {
     if (!Net->in_room()) return others;
     for (const auto& [seat, player] : Net->server_table().players) {
         const std::string nick = trim(plain_text(player.nick));
-        if (seat != Net->server_table().our_slot && !nick.empty() && !Net->is_cpu(seat) && !main.friends->has(nick)) others.push_back({nick});
+        if (seat != Net->server_table().our_slot && !nick.empty() && !Net->is_cpu(seat) && !main.friends->has(nick))
+            others.push_back({nick});
     }
     return others;
 }
@@ -80,33 +81,47 @@ Control* FriendsPage::build(Control& head, Control& body) {
     auto& add = row_button(line, Text());
     add.name = "add";
     add.set_tooltip("Add someone by name");
-    follow(add, [this] { return _adding; }, [&add](bool open) { add.set_text(open ? "× " + tr("CLOSE") : "+ " + tr("ADD FRIEND")); });
+    follow(
+        add, [this] { return _adding; },
+        [&add](bool open) { add.set_text(open ? "× " + tr("CLOSE") : "+ " + tr("ADD FRIEND")); });
     _add_field(head);
     auto& filter = add_filter(head, _filter, [] { return std::vector<Chip>(); }, "Find a player or room…");
     show_while(filter, [this] { return _all().size() > MANY || _filter.narrows(); });
 
-    add_live(body, [this] { return std::pair(int(_all().size()), _shown(true).empty() && _shown(false).empty()); }, [](Control& to, const auto& now) {
-        const auto [all, none] = now;
-        if (all == 0) add_note(to, "No friends yet. Press + ADD FRIEND to add someone by name, or star anyone in a room from the players list.");
-        else if (none) add_note(to, tr("Nobody matches that. Clear the filter to see all %d.", all));
-    });
+    add_live(
+        body, [this] { return std::pair(int(_all().size()), _shown(true).empty() && _shown(false).empty()); },
+        [](Control& to, const auto& now) {
+            const auto [all, none] = now;
+            if (all == 0)
+                add_note(to,
+                    "No friends yet. Press + ADD FRIEND to add someone by name, or star anyone in a room from the players list.");
+            else if (none) add_note(to, tr("Nobody matches that. Clear the filter to see all %d.", all));
+        });
     show_while(add_caption(body, "ONLINE NOW"), [this] { return !_shown(true).empty(); });
     auto& grid = body.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{10, 10});
-    fill_live(grid, [this] { return _shown(true); }, [this](Control& to, const Friend& one) -> Control& { return _add_online(to, one); });
+    fill_live(
+        grid, [this] { return _shown(true); },
+        [this](Control& to, const Friend& one) -> Control& { return _add_online(to, one); });
     show_while(add_caption(body, "OFFLINE"), [this] { return !_shown(false).empty(); });
-    add_list(body, [this] { return _shown(false); }, [this](Control& to, const Friend& one) -> Control& { return _add_offline(to, one); });
+    add_list(
+        body, [this] { return _shown(false); },
+        [this](Control& to, const Friend& one) -> Control& { return _add_offline(to, one); });
 
     auto& shelf = add_caption(body, Text());
-    follow(shelf, [this] { return _others().empty() ? "" : tr("IN %s WITH YOU", upper(ChannelCards::own_room())); }, [&shelf](const std::string& text) {
-        shelf.set_text(text);
-        shelf.set_visible(!text.empty());
-    });
-    fill_live(body.add<Flow>(Vec2{8, 8}), [this] { return _others(); }, [this](Control& to, const Stranger& one) -> Control& {
-        auto& button = row_button(to, "+ " + one.id);
-        button.set_tooltip("Add to your friends");
-        button.pressed.connect(&button, [this, nick = one.id] { main.friends->set(nick, true); });
-        return button;
-    });
+    follow(
+        shelf, [this] { return _others().empty() ? "" : tr("IN %s WITH YOU", upper(ChannelCards::own_room())); },
+        [&shelf](const std::string& text) {
+            shelf.set_text(text);
+            shelf.set_visible(!text.empty());
+        });
+    fill_live(
+        body.add<Flow>(Vec2{8, 8}), [this] { return _others(); },
+        [this](Control& to, const Stranger& one) -> Control& {
+            auto& button = row_button(to, "+ " + one.id);
+            button.set_tooltip("Add to your friends");
+            button.pressed.connect(&button, [this, nick = one.id] { main.friends->set(nick, true); });
+            return button;
+        });
     return &add;
 }
 
@@ -127,10 +142,12 @@ void FriendsPage::_add_field(Control& to) {
     Ink ink = strong_ink(13);
     ink.color = warn_color();
     auto& answer = add_wrapped(lines, Text(), ink);
-    follow(answer, [this] { return _answer; }, [&answer](const std::string& text) {
-        answer.set_text(text);
-        answer.set_visible(!text.empty());
-    });
+    follow(
+        answer, [this] { return _answer; },
+        [&answer](const std::string& text) {
+            answer.set_text(text);
+            answer.set_visible(!text.empty());
+        });
     show_while(lines, [this] { return _adding || !_answer.empty(); });
     static_cast<Button*>(to.find("add"))->pressed.connect(this, [this, &field] {
         _adding = !_adding;
@@ -172,7 +189,7 @@ Control& FriendsPage::_add_online(Control& to, const Friend& one) {
     auto& words = text_column(line);
     add_name(words, shell, one.id, strong_ink(16));
     words.add<Label>(one.row.where.empty() ? tr("Online") : one.row.where, quiet_ink(13)).set_overflow(Overflow::cut);
-    const bool narrow = scene.size().x < 1000;     // there buttons have a line of their own
+    const bool narrow = scene.size().x < 1000;   // there buttons have a line of their own
     Control& buttons = narrow ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
     add_way(buttons, main, one.row);
     if (one.chat) {

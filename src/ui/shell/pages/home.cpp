@@ -12,13 +12,13 @@
 
 namespace {
 
-struct Offer { const char *key, *title, *blurb, *art; };
-constexpr Offer ARENA[] = {
-    {"#Pugilox", "PUGILOX", "1v1 with fighters, health and Supers. Best of three.", "pugilox"},
+struct Offer {
+    const char *key, *title, *blurb, *art;
+};
+constexpr Offer ARENA[] = {{"#Pugilox", "PUGILOX", "1v1 with fighters, health and Supers. Best of three.", "pugilox"},
     {"#Orbit", "ORBIT", "A ball in play - your stack is what keeps it alive.", "orbit"},
     {"#Zarerivor", "RAID", "Zarerivor - co-op against the Overseer, together.", "raid"}};
-constexpr Offer SOLO[] = {
-    {"daily", "DAILY PUZZLE", "One board, one attempt, the same for everyone today.", "daily"},
+constexpr Offer SOLO[] = {{"daily", "DAILY PUZZLE", "One board, one attempt, the same for everyone today.", "daily"},
     {"zodiac", "ZODIAC TRIALS", "Twelve star-gods, each one bending the board its own way.", "zodiac"},
     {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", "palisar"},
     {"journey", "JOURNEY", "A run across the map, one board at a time.", "journey"}};
@@ -58,15 +58,17 @@ class HomePage : public Page {
 public:
     explicit HomePage(Shell& shell) : Page(shell), _hero(shell) {
         _clock = every_ms(this, BEAT_MS, [this] { _beat(); });
-        for (Turning* turning : {&_hero.news, &_hero.state, &_solo, &_arena}) turning->picked.connect(this, [this] { _clock.start(); });
+        for (Turning* turning : {&_hero.news, &_hero.state, &_solo, &_arena})
+            turning->picked.connect(this, [this] { _clock.start(); });
     }
     Control* build(Control& head, Control& body) override;
     void opened() override;
 
 private:
     static constexpr int BEAT_MS = 3500;
-    Card& _add_quick(Control& to), &_add_ranked(Control& to), &_add_play(Control& to);
-    Card& _add_turning(Control& to, Turning&, std::span<const Offer>, std::function<std::string(const char*)> note, std::function<std::string(const char*)> out);
+    Card &_add_quick(Control& to), &_add_ranked(Control& to), &_add_play(Control& to);
+    Card& _add_turning(Control& to, Turning&, std::span<const Offer>, std::function<std::string(const char*)> note,
+        std::function<std::string(const char*)> out);
     void _beat();
 
     HomeHero _hero;
@@ -79,26 +81,32 @@ private:
 
 Control* HomePage::build(Control&, Control& body) {
     const Shape shape = shell.shape();
-    _arena.at = 0;                                 // fights: who has chosen a fighter comes for them
+    _arena.at = 0;   // fights: who has chosen a fighter comes for them
     _hero.build(body);
     const auto add_offers = [this](Control& to) {
         const auto playing = [this](const char* room) {
             const int people = playing_in(main, room);
             return people > 0 ? "● " + tr("%d playing", people) : "";
         };
-        auto& arena = _add_turning(to, _arena, ARENA, playing, [](const char* room) { return WebLite::room_out(room); });
+        auto& arena =
+            _add_turning(to, _arena, ARENA, playing, [](const char* room) { return WebLite::room_out(room); });
         arena.name = "arena";
         arena.pressed.connect(this, [this] { shell.play(ARENA[_arena.at].key); });
-        auto& solo = _add_turning(to, _solo, SOLO, [](const char* mode) { return mode == std::string_view("daily") ? Daily::tile_note() : ""; }, [](const char* mode) { return WebLite::solo_out(mode); });
+        auto& solo = _add_turning(
+            to, _solo, SOLO,
+            [](const char* mode) { return mode == std::string_view("daily") ? Daily::tile_note() : ""; },
+            [](const char* mode) { return WebLite::solo_out(mode); });
         solo.name = "solo";
         solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
-        if (shell.shape().tiny) return;            // there the title needs the line
+        if (shell.shape().tiny) return;   // there the title needs the line
         auto& all = small_button(solo, tr("ALL SOLO") + " ›");
         all.name = "all solo";
-        all.set_focus_mode(Focus::none);           // keys find the page in the rail
+        all.set_focus_mode(Focus::none);   // keys find the page in the rail
         all.place(Align::end, Align::start);
         all.pressed.connect(this, [this] { shell.go("solo"); });
-        follow(all, [this] { return WebLite::solo_out(SOLO[_solo.at].key).empty(); }, [&all](bool here) { all.set_visible(here); });   // else a sign stands there
+        follow(
+            all, [this] { return WebLite::solo_out(SOLO[_solo.at].key).empty(); },
+            [&all](bool here) { all.set_visible(here); });   // else a sign stands there
     };
     if (shape.stacked) {
         Card& quick = _add_quick(body);
@@ -129,7 +137,8 @@ Control* HomePage::build(Control&, Control& body) {
 void HomePage::opened() {
     _sweep.rejoin();
     int ms = 600;
-    for (const char* art : {"pure", "cookies", "sniper", "chamber", "maps", "orbit", "arena", "raid", "sprint", "zodiac", "palisar", "journey"})
+    for (const char* art : {"pure", "cookies", "sniper", "chamber", "maps", "orbit", "arena", "raid", "sprint",
+             "zodiac", "palisar", "journey"})
         after_ms(this, ms += 60, [this, art] { load_card_art(this, art, [](const CardArt&) {}); });
 }
 
@@ -143,22 +152,31 @@ Card& HomePage::_add_quick(Control& to) {
         room.empty() ? shell.quick_match() : shell.play(room);
     });
     follow(quick, [this] { return match_call(main); }, [&quick](const MatchCall& call) { quick.set_blurb(call.text); });
-    follow(quick, [this] {
-        int here = 0;
-        for (const Channel& room : Net->channels) here += room.cur;
-        return main.friends->presence.offline ? here : std::max(main.friends->presence.online, here);
-    }, [&quick](int playing) { quick.set_note(playing > 0 ? "● " + tr("%d playing now", playing) : "", good_color()); });
+    follow(
+        quick,
+        [this] {
+            int here = 0;
+            for (const Channel& room : Net->channels) here += room.cur;
+            return main.friends->presence.offline ? here : std::max(main.friends->presence.online, here);
+        },
+        [&quick](
+            int playing) { quick.set_note(playing > 0 ? "● " + tr("%d playing now", playing) : "", good_color()); });
     if (!shell.lobby_known()) return quick;
     auto& lobby = small_button(quick, std::string());
     lobby.name = "home lobby";
     lobby.place(Align::end, Align::end);
     lobby.set_min_size({0, press_height()});
     lobby.pressed.connect(this, [this] { shell.go_home_lobby(); });
-    follow(lobby, [this] { return std::pair(in_home_lobby(main), lobby_line(main)); }, [this, &lobby](const std::pair<int, std::string>& now) {
-        const std::string people = now.first == 0 ? "" : " · " + (shell.shape().stacked ? std::to_string(now.first) : tr("%d here", now.first));
-        lobby.set_text("#Lobby" + people + "  ›");
-        lobby.set_tooltip(tr("Go to the main lobby on %s", main.links->home_server(false).host) + (now.second.empty() ? "" : "\n" + now.second));
-    });
+    follow(
+        lobby, [this] { return std::pair(in_home_lobby(main), lobby_line(main)); },
+        [this, &lobby](const std::pair<int, std::string>& now) {
+            const std::string people =
+                now.first == 0 ? ""
+                               : " · " + (shell.shape().stacked ? std::to_string(now.first) : tr("%d here", now.first));
+            lobby.set_text("#Lobby" + people + "  ›");
+            lobby.set_tooltip(tr("Go to the main lobby on %s", main.links->home_server(false).host)
+                              + (now.second.empty() ? "" : "\n" + now.second));
+        });
     return quick;
 }
 Card& HomePage::_add_ranked(Control& to) {
@@ -166,15 +184,22 @@ Card& HomePage::_add_ranked(Control& to) {
     ranked.name = "ranked";
     ranked.expand();
     ranked.pressed.connect(this, [this] { shell.go("ranked"); });
-    follow(ranked, [this] {                        // the ladder that he plays most
-        const std::vector<LadderRow> ladders = main.records->career->now().ladders;
-        const auto most = std::max_element(ladders.begin(), ladders.end(), [](const LadderRow& a, const LadderRow& b) { return a.games < b.games; });
-        return most == ladders.end() || most->games == 0 ? "" : fmt("%s · %s %d", tr(most->name), tr(most->tier), most->rating);
-    }, [&ranked](const std::string& standing) { ranked.set_note(standing, Palette->TEXT_BRIGHT); });
+    follow(
+        ranked,
+        [this] {   // the ladder that he plays most
+            const std::vector<LadderRow> ladders = main.records->career->now().ladders;
+            const auto most = std::max_element(ladders.begin(), ladders.end(),
+                [](const LadderRow& a, const LadderRow& b) { return a.games < b.games; });
+            return most == ladders.end() || most->games == 0
+                     ? ""
+                     : fmt("%s · %s %d", tr(most->name), tr(most->tier), most->rating);
+        },
+        [&ranked](const std::string& standing) { ranked.set_note(standing, Palette->TEXT_BRIGHT); });
     return ranked;
 }
 Card& HomePage::_add_play(Control& to) {
-    auto& play = to.add<Card>("PLAY", shell.shape().tiny ? Text() : Text("Pick a mode. Speed, rotation and opponent are options."), "play");
+    auto& play = to.add<Card>(
+        "PLAY", shell.shape().tiny ? Text() : Text("Pick a mode. Speed, rotation and opponent are options."), "play");
     play.name = "play";
     play.expand();
     play.pressed.connect(this, [this] { shell.go("play"); });
@@ -183,7 +208,8 @@ Card& HomePage::_add_play(Control& to) {
 
 // ---- Cards that turn
 
-Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offer> offers, std::function<std::string(const char*)> note, std::function<std::string(const char*)> out) {
+Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offer> offers,
+    std::function<std::string(const char*)> note, std::function<std::string(const char*)> out) {
     const bool tiny = shell.shape().tiny, narrow = tiny || (!shell.shape().stacked && scene.size().x < 1000);
     const auto blurb = [tiny](const Offer& offer) { return tiny ? std::string() : tr(offer.blurb); };
     turning.count = [offers] { return offers.size(); };

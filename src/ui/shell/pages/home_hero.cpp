@@ -25,7 +25,8 @@ static std::vector<std::string> people_in_lobby(const MainScreen& main) {
     std::vector<std::string> nicks;
     for (const Presence::Server& server : main.friends->presence.servers)
         for (const Presence::Player& player : server.players)
-            if (!home.empty() && lower(server.host) == home && room_key(player.room) == "lobby") nicks.push_back(player.nick);
+            if (!home.empty() && lower(server.host) == home && room_key(player.room) == "lobby")
+                nicks.push_back(player.nick);
     return nicks;
 }
 int in_home_lobby(const MainScreen& main) { return int(people_in_lobby(main).size()); }
@@ -51,10 +52,10 @@ HomeHero::HomeHero(Shell& shell) : _shell(shell), _main(shell.main) {
 void HomeHero::build(Control& to) {
     const Shape shape = _shell.shape();
     Box box = card_box();
-    box.fill = Palette->BG_PANEL.alpha(1);         // the picture grows out of it
+    box.fill = Palette->BG_PANEL.alpha(1);   // the picture grows out of it
     box.radius = 10;
     box.inner = 0;
-    Box rim = box;                                 // over the picture
+    Box rim = box;   // over the picture
     rim.fill = CLEAR;
     box.border = 0;
     auto& hero = to.add<Panel>(box);
@@ -67,16 +68,18 @@ void HomeHero::build(Control& to) {
     if (shape.stacked) stage.anchor({0, 0.5f, 1, 0.5f});
     else stage.anchor({shape.tiny ? 0.5f : 0.36f, 0, shape.tiny ? 0.5f : 0.64f, 1});
     stage.set_visible(!squat);
-    follow(stage, _shell.changed, [this] { return _main.records->news->all(); }, [this, &stage](const std::vector<News>& all) {
-        _news = all;
-        news.begin(stage);
-        stage.clear();
-        _show_news(0);
-        if (_news.size() < 2) return;
-        auto& dots = stage.add<Dots>(news);
-        dots.place(Align::end, Align::start);
-        dots.set_margin({0, 2, 8, 0});
-    });
+    follow(
+        stage, _shell.changed, [this] { return _main.records->news->all(); },
+        [this, &stage](const std::vector<News>& all) {
+            _news = all;
+            news.begin(stage);
+            stage.clear();
+            _show_news(0);
+            if (_news.size() < 2) return;
+            auto& dots = stage.add<Dots>(news);
+            dots.place(Align::end, Align::start);
+            dots.set_margin({0, 2, 8, 0});
+        });
     auto& greeting = hero.add();
     greeting.set_pointer(Pointer::ignore);
     if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
@@ -107,31 +110,44 @@ void HomeHero::_add_greeting(Control& to) {
     hello.set_align(side);
     hello.set_overflow(Overflow::cut);
     auto& line = lines.add();
-    line.set_min_size({0, press_height() - 6});    // the same for every line: what stands around it stays
-    follow(line, _shell.changed, [this] { return _lines_now(); }, [this, &line](const std::vector<Line>& now) {
-        _lines = now;
-        state.begin(line);
-        _show_state();
-    });
+    line.set_min_size({0, press_height() - 6});   // the same for every line: what stands around it stays
+    follow(
+        line, _shell.changed, [this] { return _lines_now(); },
+        [this, &line](const std::vector<Line>& now) {
+            _lines = now;
+            state.begin(line);
+            _show_state();
+        });
 }
 
 std::vector<HomeHero::Line> HomeHero::_lines_now() const {
     std::vector<Line> lines;
     const Color ground = Palette->BG_PANEL;
-    const auto moved = std::find_if(Net->ladders.begin(), Net->ladders.end(), [](const auto& one) { return one.second.has_delta && one.second.delta != 0 && one.second.games > 0; });
+    const auto moved = std::find_if(Net->ladders.begin(), Net->ladders.end(),
+        [](const auto& one) { return one.second.has_delta && one.second.delta != 0 && one.second.games > 0; });
     if (const int days = Achievements::streak().days; days > 0)
-        lines.push_back({fmt("🔥 %d", days), days == 1 ? tr("DAY STREAK - KEEP IT GOING") : tr("DAY STREAK"), legible(Palette->NEON_YELLOW, ground)});
+        lines.push_back({fmt("🔥 %d", days), days == 1 ? tr("DAY STREAK - KEEP IT GOING") : tr("DAY STREAK"),
+            legible(Palette->NEON_YELLOW, ground)});
     else if (moved != Net->ladders.end()) {
         const Standing& now = moved->second;
-        lines.push_back({fmt("%d  %+d", now.rating, now.delta), tr("%s RATING", upper(moved->first)), legible(now.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
+        lines.push_back({fmt("%d  %+d", now.rating, now.delta), tr("%s RATING", upper(moved->first)),
+            legible(now.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
     } else if (const auto& session = _main.round->session; session.games > 0)
-        lines.push_back({std::to_string(session.games), session.wins > 0 ? tr("GAMES TODAY · %d WON", session.wins) : tr("GAMES TODAY"), legible(Palette->NEON_PINK, ground)});
+        lines.push_back({std::to_string(session.games),
+            session.wins > 0 ? tr("GAMES TODAY · %d WON", session.wins) : tr("GAMES TODAY"),
+            legible(Palette->NEON_PINK, ground)});
     if (const RoundReport* round = _main.records->last_round->report(); round && !round->room.empty())
-        lines.push_back({{}, tr("Back to %s", ChannelCards::display_name(round->room)), Palette->NEON_CYAN, Line::room, round->room});
-    if (const std::string people = lobby_line(_main); !people.empty()) lines.push_back({{}, people + "  ·  " + tr("Join ›"), good_color(), Line::lobby});
-    if (const std::string month = MonthLog::prev_key(); _shell.shape().tiny && local_date(unix_time()).day <= MonthLog::RECAP_DAYS && MonthLog::summary(month).size() > 0)
-        lines.push_back({{}, "📅 " + tr("Your %s on Zelvarin  ·  See it ›", tr(MonthLog::month_name(month))), legible(Palette->NEON_YELLOW, ground), Line::recap, month});
-    if (const std::string hour = busiest_hour(_main); !hour.empty()) lines.push_back({{}, "🕘 " + tr("Usually busiest around %s your time", hour), quiet_color()});
+        lines.push_back({{}, tr("Back to %s", ChannelCards::display_name(round->room)), Palette->NEON_CYAN, Line::room,
+            round->room});
+    if (const std::string people = lobby_line(_main); !people.empty())
+        lines.push_back({{}, people + "  ·  " + tr("Join ›"), good_color(), Line::lobby});
+    if (const std::string month = MonthLog::prev_key(); _shell.shape().tiny
+                                                        && local_date(unix_time()).day <= MonthLog::RECAP_DAYS
+                                                        && MonthLog::summary(month).size() > 0)
+        lines.push_back({{}, "📅 " + tr("Your %s on Zelvarin  ·  See it ›", tr(MonthLog::month_name(month))),
+            legible(Palette->NEON_YELLOW, ground), Line::recap, month});
+    if (const std::string hour = busiest_hour(_main); !hour.empty())
+        lines.push_back({{}, "🕘 " + tr("Usually busiest around %s your time", hour), quiet_color()});
     if (const std::string page = maker_value("community"); _shell.shape().tiny && !page.empty())
         lines.push_back({{}, tr("Join the Zelvarin Discord ↗"), {0.55f, 0.6f, 1}, Line::community, page});
     if (lines.empty()) lines.push_back({{}, tr("Pick a mode, or press Quick Match."), quiet_color()});
@@ -177,7 +193,8 @@ void HomeHero::_open_news(const News& item) {
     else _main.popups->show_info_popup(item.title, item.text);
 }
 void HomeHero::_show_news(int way) {
-    static constexpr const char* DARK[] = {"hoard", "desert", "storm", "clockwork", "jungle"}, *BRIGHT[] = {"balloons", "candy", "autumn", "desert", "jungle"};
+    static constexpr const char *DARK[] = {"hoard", "desert", "storm", "clockwork", "jungle"},
+                                *BRIGHT[] = {"balloons", "candy", "autumn", "desert", "jungle"};
     const auto& pictures = classic_chrome() ? BRIGHT : DARK;   // where the site sends none
     if (!news.face || _news.empty()) return;
     const News& item = _news[news.at];
@@ -189,13 +206,15 @@ void HomeHero::_show_news(int way) {
     // The fighters; the light theme's words need a bright ground
     const bool cover = news.at == 0 && !classic_chrome();
     const std::string drawn = cover ? "cover" : fmt("banners/%s", pictures[news.at % std::size(pictures)]);
-    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/%s.jpg", drawn)), Fit::cover).keep_in_view({0.5f, cover ? 0.69f : 0.5f});
+    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/%s.jpg", drawn)), Fit::cover)
+        .keep_in_view({0.5f, cover ? 0.69f : 0.5f});
     const bool stacked = _shell.shape().stacked, tiny = _shell.shape().tiny;
     // The words stand on the panel, and the picture grows out of it
     auto& veil = card.add<Drawing>([stacked](Canvas& c) {
         const Vec2 s = c.size();
         const Color dark = Palette->BG_PANEL.alpha(1), none = dark.alpha(0), foot = dark.alpha(0.88f);
-        const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}}, top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
+        const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}},
+                   top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
         const Color across[] = {dark, none, none, dark}, down[] = {dark, dark, none, none};
         // twice: so no edge shows where it begins
         for (int i = 0; i < 2; ++i) c.polygon(stacked ? top : left, stacked ? down : across);
@@ -210,7 +229,10 @@ void HomeHero::_show_news(int way) {
     words.place(Align::fill, Align::end);
     words.set_margin(stacked ? Sides(18, 0, 18, 10) : tiny ? Sides(80, 0, 14, 8) : Sides(150, 0, 24, 16));
     const std::string text = item.date + (item.date.empty() || item.text.empty() ? "" : " · ") + item.text;
-    for (auto [line, ink] : {std::pair(item.title, title_ink(tiny ? 15 : stacked ? 17 : 20)), {tiny ? "" : text, strong_ink(14)}}) {
+    for (auto [line, ink] : {std::pair(item.title, title_ink(tiny      ? 15
+                                                             : stacked ? 17
+                                                                       : 20)),
+             {tiny ? "" : text, strong_ink(14)}}) {
         if (line.empty()) continue;
         auto& label = words.add<Label>(line, ink);
         label.set_overflow(stacked || tiny ? Overflow::cut : Overflow::wrap);
@@ -224,5 +246,7 @@ void HomeHero::_show_news(int way) {
     card.fade_to(1, 400, Ease::sine);
     card.set_shift({float(way) * 40, 0});
     card.shift_to({}, 400, Ease::cubic_out);
-    after_ms(old.get(), 400, [old] { if (old) old->remove(); });
+    after_ms(old.get(), 400, [old] {
+        if (old) old->remove();
+    });
 }

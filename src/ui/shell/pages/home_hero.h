@@ -12,7 +12,7 @@ public:
 
 private:
     struct Line {
-        std::string value{}, text{};               // value: large, in its colour
+        std::string value{}, text{};   // value: large, in its colour
         Color color{};
         enum { nothing, room, lobby, recap, community } leads_to = nothing;
         std::string where{};
@@ -25,7 +25,7 @@ private:
     MainScreen& _main;
     std::vector<Line> _lines;
     std::vector<News> _news;
-    Weak<Control> _card, _dots;                    // of the news
+    Weak<Control> _card, _dots;   // of the news
 };
-std::string lobby_line(const MainScreen&);         // who is in the main lobby: "Ann and Bob are in #Lobby"
+std::string lobby_line(const MainScreen&);   // who is in the main lobby: "Ann and Bob are in #Lobby"
 int in_home_lobby(const MainScreen&);

@@ -7,14 +7,15 @@
 class InParts : public Owner {
 public:
     explicit InParts(Shell& shell) : _shell(shell) {}
-    void begin() { _most = STEP; }                 // the page opens
+    void begin() { _most = STEP; }   // the page opens
     template <class Row> std::vector<Row> of(std::vector<Row> all) {
         if (all.size() <= _most) return all;
         all.resize(_most);
-        if (!_next.running()) _next = after_frames(this, 1, [this] {
-            _most += STEP;
-            _shell.refresh();
-        });
+        if (!_next.running())
+            _next = after_frames(this, 1, [this] {
+                _most += STEP;
+                _shell.refresh();
+            });
         return all;
     }
 

@@ -7,13 +7,16 @@
 
 namespace {
 
-constexpr struct { const char *key, *title; std::array<std::string_view, 3> kinds; } FILTERS[] = {
-    {"friends", "FRIENDS", {"friend", "friends", "challenge"}}, {"rooms", "ROOMS", {"room"}}, {"achv", "ACHIEVEMENTS", {"achv", "theme", "theme_hint"}},
-    {"ranked", "RANKED", {"ranked"}}, {"raids", "RAIDS", {"raid"}}};
+constexpr struct {
+    const char *key, *title;
+    std::array<std::string_view, 3> kinds;
+} FILTERS[] = {{"friends", "FRIENDS", {"friend", "friends", "challenge"}}, {"rooms", "ROOMS", {"room"}},
+    {"achv", "ACHIEVEMENTS", {"achv", "theme", "theme_hint"}}, {"ranked", "RANKED", {"ranked"}},
+    {"raids", "RAIDS", {"raid"}}};
 
-struct Entry {                                     // all that a row shows
+struct Entry {   // all that a row shows
     std::string id{}, glyph{}, text{}, age{}, button{};
-    std::string page{}, room{};                    // where its button leads: to one of both, or to a friend
+    std::string page{}, room{};   // where its button leads: to one of both, or to a friend
     FriendRows::Row friend_there{};
     bool operator==(const Entry&) const = default;
 };
@@ -21,13 +24,17 @@ struct Entry {                                     // all that a row shows
 class InboxPage : public Page {
 public:
     explicit InboxPage(Shell& shell) : Page(shell) {
-        changed.connect(this, [this] { if (this->shell.shows("inbox")) _seen(); });
+        changed.connect(this, [this] {
+            if (this->shell.shows("inbox")) _seen();
+        });
     }
     Control* build(Control& head, Control& body) override;
     void opened() override { _seen(); }
 
 private:
-    void _seen() { if (main.toasts->inbox_unread > 0) main.toasts->inbox_read(); }
+    void _seen() {
+        if (main.toasts->inbox_unread > 0) main.toasts->inbox_read();
+    }
     std::vector<Chip> _chips() const;
     std::vector<Entry> _shown() const;
     void _add_action(Entry&, const Notice&) const;
@@ -44,7 +51,8 @@ std::vector<Chip> InboxPage::_chips() const {
     const std::vector<Notice>& all = main.toasts->inbox;
     std::vector<Chip> chips{{"", tr("ALL") + fmt("  %d", int(all.size()))}};
     for (const auto& filter : FILTERS) {
-        const auto count = std::count_if(all.begin(), all.end(), [&filter](const Notice& one) { return category(one.kind) == filter.key; });
+        const auto count = std::count_if(
+            all.begin(), all.end(), [&filter](const Notice& one) { return category(one.kind) == filter.key; });
         chips.push_back({filter.key, tr(filter.title) + fmt("  %d", count)});
     }
     return chips;
@@ -53,8 +61,11 @@ std::vector<Chip> InboxPage::_chips() const {
 // ---- What one can do about it
 
 void InboxPage::_add_action(Entry& entry, const Notice& notice) const {
-    const std::string &kind = notice.kind, nick = notice.data["nick"].text(), ranks = Net->ladders.empty() ? "career" : "ranked";
-    const auto lead = [&entry](const char* button, const std::string& page) { entry.button = tr(button), entry.page = page; };
+    const std::string &kind = notice.kind, nick = notice.data["nick"].text(),
+                      ranks = Net->ladders.empty() ? "career" : "ranked";
+    const auto lead = [&entry](const char* button, const std::string& page) {
+        entry.button = tr(button), entry.page = page;
+    };
     if (kind == "friend" || kind == "challenge") {
         if (!nick.empty()) lead("PROFILE", "who/" + nick);
         if (kind == "challenge") return;
@@ -70,14 +81,18 @@ void InboxPage::_add_action(Entry& entry, const Notice& notice) const {
     else if (kind == "achv") lead("VIEW", notice.data["where"].text() == "solo" ? "solo_achv" : ranks);
     else if (kind == "theme") lead("USE IT", "picker/theme");
     else if (kind == "theme_hint") lead("HOW TO UNLOCK", "picker/theme");
-    else if (kind == "room" && !notice.data["room"].text().empty()) entry.button = tr("JOIN"), entry.room = notice.data["room"].text();
+    else if (kind == "room" && !notice.data["room"].text().empty())
+        entry.button = tr("JOIN"), entry.room = notice.data["room"].text();
     else if (kind == "raid") entry.button = tr("PLAY A RAID"), entry.room = mode_room("raid", shell.wishes, is_phone());
 }
 std::vector<Entry> InboxPage::_shown() const {
     std::vector<Entry> shown;
     for (const Notice& notice : main.toasts->inbox) {
         if (!_filter.chip.empty() && category(notice.kind) != _filter.chip) continue;
-        Entry entry{.id = notice.glyph + notice.text, .glyph = notice.glyph, .text = notice.text, .age = short_ago(int64_t(notice.t))};
+        Entry entry{.id = notice.glyph + notice.text,
+            .glyph = notice.glyph,
+            .text = notice.text,
+            .age = short_ago(int64_t(notice.t))};
         _add_action(entry, notice);
         shown.push_back(std::move(entry));
     }
@@ -95,12 +110,18 @@ Control* InboxPage::build(Control& head, Control& body) {
         main.toasts->clear_inbox();
     });
     add_chips(head, shell, _filter, [this] { return _chips(); });
-    add_list(body, [this] { return _shown(); }, [this](Control& to, const Entry& entry) -> Control& { return _add(to, entry); });
-    add_live(body, [this] { return std::pair(main.toasts->inbox.empty(), _shown().empty()); }, [](Control& to, const auto& now) {
-        const auto [empty, none] = now;
-        if (empty) add_note(to, "Nothing here yet. Friends coming online, achievements, rating changes, starred rooms and raid results land here as they happen.");
-        else if (none) add_note(to, "Nothing of this kind this session.");
-    });
+    add_list(
+        body, [this] { return _shown(); },
+        [this](Control& to, const Entry& entry) -> Control& { return _add(to, entry); });
+    add_live(
+        body, [this] { return std::pair(main.toasts->inbox.empty(), _shown().empty()); },
+        [](Control& to, const auto& now) {
+            const auto [empty, none] = now;
+            if (empty)
+                add_note(to,
+                    "Nothing here yet. Friends coming online, achievements, rating changes, starred rooms and raid results land here as they happen.");
+            else if (none) add_note(to, "Nothing of this kind this session.");
+        });
     return first_stop(body);
 }
 Control& InboxPage::_add(Control& to, const Entry& entry) {

@@ -23,26 +23,28 @@
 
 namespace {
 
-constexpr float TWO_COLUMNS = 860;                 // from this width on, room and chat stand side by side
-constexpr float CHAT_SHARE = 1.25f;                // of the width, where the room has 1
+constexpr float TWO_COLUMNS = 860;    // from this width on, room and chat stand side by side
+constexpr float CHAT_SHARE = 1.25f;   // of the width, where the room has 1
 
 class LobbyPage : public Page {
 public:
     explicit LobbyPage(Shell& shell) : Page(shell) {
-        changed.connect(this, [this] { if (this->shell.shows("lobby") && _in_room != Net->in_room()) this->shell.rebuild_page(); });
+        changed.connect(this, [this] {
+            if (this->shell.shows("lobby") && _in_room != Net->in_room()) this->shell.rebuild_page();
+        });
         main.pm_convos->opened.connect(this, [this] { _show_chat(); });
     }
     Control* build(Control& head, Control& body) override;
     void opened() override { main.channel_list->refresh(); }
     void closed() override {
-        main.lobby->take_chat_back();              // before its place goes
+        main.lobby->take_chat_back();   // before its place goes
         main.chat->set_scale(1);
     }
-    float foot() const override {                  // the writing line
+    float foot() const override {   // the writing line
         const TextField* const field = main.chat_composer->field();
         return field && field->shown() ? scene.size().y - field->rect_in(scene.root()).y : 0;
     }
-    bool back() override { return main.lobby->back(); }          // out of a search or a private conversation
+    bool back() override { return main.lobby->back(); }   // out of a search or a private conversation
 
 private:
     void _show_chat() {
@@ -50,7 +52,8 @@ private:
         _view.winlist = false;
         shell.refresh();
     }
-    void _add_room_head(Control& to, bool wide), _add_about(Control& to, bool wide), _add_topic(Control& to), _add_tabs(Control& to);
+    void _add_room_head(Control& to, bool wide), _add_about(Control& to, bool wide), _add_topic(Control& to),
+        _add_tabs(Control& to);
     void _add_room(Control& to), _add_friends(Control& to), _add_chat(Control& to);
     Control* _add_nowhere(Control& to);
     void _add_starred(Control& to);
@@ -133,51 +136,66 @@ void LobbyPage::_add_about(Control& to, bool wide) {
         bool playing = false, chat_only = false, fights = false, ball = false, native = false;
         bool operator==(const Now&) const = default;
     };
-    add_live(to, [this] {
-        const Table& table = Net->server_table();
-        Now now{.room = ChannelCards::own_room(), .wire = ChannelCards::wire_name(Net->current_channel), .ladder = Net->chan_ladder.name,
-            .taken = int(table.players.size()) + int(table.our_slot > 0 && !table.players.contains(table.our_slot)), .playing = main.round->in_progress, .chat_only = Net->chan_is_idle(), .fights = table.versus_mode,
-            .ball = !table.ball_mode.empty(), .native = Net->is_native()};
-        for (const Channel& room : Net->channels)
-            if (room_key(room.name) == room_key(Net->current_channel) && room.max > 0) now.seats = room.max;
-        return now;
-    }, [wide](Control& to, const Now& now) {
-        auto& row = to.add<Row>(8);
-        auto& name = row.add<Label>(now.room, title_ink(20));
-        name.set_tooltip(now.wire);
-        name.set_overflow(Overflow::cut);
-        name.expand();
-        if (now.chat_only) return;
-        add_pill(row, fmt("%d/%d", now.taken, now.seats), quiet_color()).set_tooltip("Seats taken");
-        if (now.fights) add_pill(row, std::string("PUGILOX"), Palette->NEON_YELLOW);
-        if (now.ball) add_pill(row, std::string("ORBIT"), Palette->NEON_PURPLE);
-        if (!now.ladder.empty()) add_pill(row, wide && !now.playing ? tr("RATED · %s", upper(now.ladder)) : upper(tr("Ranked")), Palette->NEON_CYAN);
-        else if (now.native && wide) add_pill(row, "UNRATED", quiet_color());
-        if (now.playing) add_pill(row, wide ? tr("GAME IN PROGRESS") : tr("IN GAME"), Palette->NEON_MAGENTA);
-    });
-}
-void LobbyPage::_add_topic(Control& to) {          // a press shows all of a long one
-    add_live(to, [this] { return std::pair(main.lobby->notes->topic(), _view.topic); }, [this](Control& to, const auto& now) {
-        const auto& [topic, whole] = now;
-        if (topic.empty()) return;
-        auto& box = to.add<Button>();
-        box.name = "topic";
-        box.set_look(padded(small_look(), {12, 5, 12, 5}));
-        box.set_min_size({0, press_height()});
-        box.set_tooltip(topic);
-        auto& line = box.add<Row>(8);
-        auto& pin = line.add<IconGlyph>("pin", legible(Palette->NEON_PINK, Palette->BG_PANEL));
-        pin.set_min_size({14, 14});
-        pin.place(Align::start, Align::center);
-        Control& words = whole ? static_cast<Control&>(add_wrapped(line, topic, strong_ink(13))) : line.add<MarqueeLabel>(topic, strong_ink(13));
-        words.expand();
-        words.place(Align::fill, Align::center);
-        press_through(box);
-        box.pressed.connect(&box, [this] {
-            _view.topic = !_view.topic;
-            shell.refresh();
+    add_live(
+        to,
+        [this] {
+            const Table& table = Net->server_table();
+            Now now{.room = ChannelCards::own_room(),
+                .wire = ChannelCards::wire_name(Net->current_channel),
+                .ladder = Net->chan_ladder.name,
+                .taken = int(table.players.size()) + int(table.our_slot > 0 && !table.players.contains(table.our_slot)),
+                .playing = main.round->in_progress,
+                .chat_only = Net->chan_is_idle(),
+                .fights = table.versus_mode,
+                .ball = !table.ball_mode.empty(),
+                .native = Net->is_native()};
+            for (const Channel& room : Net->channels)
+                if (room_key(room.name) == room_key(Net->current_channel) && room.max > 0) now.seats = room.max;
+            return now;
+        },
+        [wide](Control& to, const Now& now) {
+            auto& row = to.add<Row>(8);
+            auto& name = row.add<Label>(now.room, title_ink(20));
+            name.set_tooltip(now.wire);
+            name.set_overflow(Overflow::cut);
+            name.expand();
+            if (now.chat_only) return;
+            add_pill(row, fmt("%d/%d", now.taken, now.seats), quiet_color()).set_tooltip("Seats taken");
+            if (now.fights) add_pill(row, std::string("PUGILOX"), Palette->NEON_YELLOW);
+            if (now.ball) add_pill(row, std::string("ORBIT"), Palette->NEON_PURPLE);
+            if (!now.ladder.empty())
+                add_pill(row, wide && !now.playing ? tr("RATED · %s", upper(now.ladder)) : upper(tr("Ranked")),
+                    Palette->NEON_CYAN);
+            else if (now.native && wide) add_pill(row, "UNRATED", quiet_color());
+            if (now.playing) add_pill(row, wide ? tr("GAME IN PROGRESS") : tr("IN GAME"), Palette->NEON_MAGENTA);
         });
-    }).expand();
+}
+void LobbyPage::_add_topic(Control& to) {   // a press shows all of a long one
+    add_live(
+        to, [this] { return std::pair(main.lobby->notes->topic(), _view.topic); },
+        [this](Control& to, const auto& now) {
+            const auto& [topic, whole] = now;
+            if (topic.empty()) return;
+            auto& box = to.add<Button>();
+            box.name = "topic";
+            box.set_look(padded(small_look(), {12, 5, 12, 5}));
+            box.set_min_size({0, press_height()});
+            box.set_tooltip(topic);
+            auto& line = box.add<Row>(8);
+            auto& pin = line.add<IconGlyph>("pin", legible(Palette->NEON_PINK, Palette->BG_PANEL));
+            pin.set_min_size({14, 14});
+            pin.place(Align::start, Align::center);
+            Control& words = whole ? static_cast<Control&>(add_wrapped(line, topic, strong_ink(13)))
+                                   : line.add<MarqueeLabel>(topic, strong_ink(13));
+            words.expand();
+            words.place(Align::fill, Align::center);
+            press_through(box);
+            box.pressed.connect(&box, [this] {
+                _view.topic = !_view.topic;
+                shell.refresh();
+            });
+        })
+        .expand();
 }
 void LobbyPage::_add_tabs(Control& to) {
     auto& tabs = to.add<Row>(8);
@@ -190,11 +208,20 @@ void LobbyPage::_add_tabs(Control& to) {
             _view.chat = chat;
             shell.refresh();
         });
-        follow(tab, [this] { return std::tuple(_view.chat, _view.winlist, _view.chat ? 0 : main.chat->unread() + main.pm_convos->unread()); }, [&tab, chat](const auto& now) {
-            const auto [chat_open, winlist, unread] = now;
-            tab.set_text(!chat ? tr("ROOM") : winlist ? tr("WINLIST") : unread > 0 ? tr("CHAT (%d)", unread) : tr("CHAT"));
-            tab.set_on(chat == chat_open);
-        });
+        follow(
+            tab,
+            [this] {
+                return std::tuple(
+                    _view.chat, _view.winlist, _view.chat ? 0 : main.chat->unread() + main.pm_convos->unread());
+            },
+            [&tab, chat](const auto& now) {
+                const auto [chat_open, winlist, unread] = now;
+                tab.set_text(!chat        ? tr("ROOM")
+                             : winlist    ? tr("WINLIST")
+                             : unread > 0 ? tr("CHAT (%d)", unread)
+                                          : tr("CHAT"));
+                tab.set_on(chat == chat_open);
+            });
     }
     _add_topic(to);
 }
@@ -211,31 +238,36 @@ void LobbyPage::_add_room(Control& to) {
     main.roster->build(add_card(parts, 6), true);
     _add_friends(parts);
     add_queue(parts, shell);
-    add_live(parts, [this] { return main.people->quick_play->room_hint(); }, [](Control& to, const std::string& hint) {
-        if (!hint.empty()) add_wrapped(add_card(to, {14, 8, 14, 9}), hint, quiet_ink(14));
-    });
+    add_live(
+        parts, [this] { return main.people->quick_play->room_hint(); },
+        [](Control& to, const std::string& hint) {
+            if (!hint.empty()) add_wrapped(add_card(to, {14, 8, 14, 9}), hint, quiet_ink(14));
+        });
     add_rules(parts, shell, _view);
 }
 void LobbyPage::_add_friends(Control& to) {
     constexpr size_t MOST = 8;
-    add_live(to, [this] {
-        std::vector<std::string> free;
-        if (!Net->chan_is_idle())
-            for (const auto& row : main.people->friend_rows->rows())
-                if (row.online && !row.with_you && free.size() < MOST) free.push_back(row.nick);
-        return free;
-    }, [this](Control& to, const std::vector<std::string>& free) {
-        if (free.empty()) return;
-        auto& line = add_card(to, {14, 8, 14, 8}).add<Flow>(Vec2{8, 6});
-        line.add<Label>("Invite a friend:", quiet_ink(14)).set_min_size({0, press_height()});
-        for (const std::string& nick : free) {
-            auto& button = small_button(line, nick);
-            button.set_tooltip("Send them a message asking them to join this room");
-            set_sign(button, "mail", 15);
-            button.set_min_size({0, press_height()});
-            button.pressed.connect(this, [this, nick] { main.people->friend_rows->invite(nick); });
-        }
-    });
+    add_live(
+        to,
+        [this] {
+            std::vector<std::string> free;
+            if (!Net->chan_is_idle())
+                for (const auto& row : main.people->friend_rows->rows())
+                    if (row.online && !row.with_you && free.size() < MOST) free.push_back(row.nick);
+            return free;
+        },
+        [this](Control& to, const std::vector<std::string>& free) {
+            if (free.empty()) return;
+            auto& line = add_card(to, {14, 8, 14, 8}).add<Flow>(Vec2{8, 6});
+            line.add<Label>("Invite a friend:", quiet_ink(14)).set_min_size({0, press_height()});
+            for (const std::string& nick : free) {
+                auto& button = small_button(line, nick);
+                button.set_tooltip("Send them a message asking them to join this room");
+                set_sign(button, "mail", 15);
+                button.set_min_size({0, press_height()});
+                button.pressed.connect(this, [this, nick] { main.people->friend_rows->invite(nick); });
+            }
+        });
 }
 
 // ---- Not in a room
@@ -250,12 +282,18 @@ Control* LobbyPage::_add_nowhere(Control& to) {
     };
     auto& quick = add("QUICK MATCH", "Straight into the busiest room that is still waiting.", "quick", true);
     quick.pressed.connect(this, [this] { shell.quick_match(); });
-    add("ROOMS", "Every room on the server, and who is in it.", "lobby", false).pressed.connect(this, [this] { shell.go("rooms"); });
-    add("PLAY", "Pick a mode. Speed, rotation and opponent are toggles.", "play", false).pressed.connect(this, [this] { shell.go("play"); });
-    _add_starred(to);
-    add_live(to, [] { return Net->is_connected_to_server(); }, [](Control& to, bool connected) {
-        if (!connected) add_note(to, "Not connected yet. Quick Match connects you and finds a room.");
+    add("ROOMS", "Every room on the server, and who is in it.", "lobby", false).pressed.connect(this, [this] {
+        shell.go("rooms");
     });
+    add("PLAY", "Pick a mode. Speed, rotation and opponent are toggles.", "play", false).pressed.connect(this, [this] {
+        shell.go("play");
+    });
+    _add_starred(to);
+    add_live(
+        to, [] { return Net->is_connected_to_server(); },
+        [](Control& to, bool connected) {
+            if (!connected) add_note(to, "Not connected yet. Quick Match connects you and finds a room.");
+        });
     return &quick;
 }
 void LobbyPage::_add_starred(Control& to) {
@@ -264,29 +302,34 @@ void LobbyPage::_add_starred(Control& to) {
         std::string room{}, state{};
         bool operator==(const Star&) const = default;
     };
-    add_live(to, [] {
-        std::vector<Star> stars;
-        for (const std::string& key : Settings->starred_rooms) {
-            if (stars.size() == MOST) break;
-            Star star{.room = key};
-            for (const Channel& room : Net->channels)
-                if (room_key(room.name) == key) star = {room.name, fmt("  %d/%d", room.cur, room.max) + (room.status != 0 ? "  ·  " + tr("IN GAME") : "")};
-            stars.push_back(std::move(star));
-        }
-        return stars;
-    }, [this](Control& to, const std::vector<Star>& stars) {
-        if (stars.empty()) return;
-        auto& card = add_card(to).add<Column>(10);
-        card.add<Label>("YOUR STARRED ROOMS", small_ink(12));
-        auto& line = card.add<Flow>(Vec2{8, 8});
-        for (const auto& [room, state] : stars) {
-            auto& button = small_button(line, ChannelCards::display_name(room) + state);
-            button.name = "join " + room;
-            button.set_tooltip(tr("Join %s", ChannelCards::wire_name(room)));
-            button.set_min_size({0, press_height()});
-            button.pressed.connect(this, [this, room = room] { shell.play(room); });
-        }
-    });
+    add_live(
+        to,
+        [] {
+            std::vector<Star> stars;
+            for (const std::string& key : Settings->starred_rooms) {
+                if (stars.size() == MOST) break;
+                Star star{.room = key};
+                for (const Channel& room : Net->channels)
+                    if (room_key(room.name) == key)
+                        star = {room.name,
+                            fmt("  %d/%d", room.cur, room.max) + (room.status != 0 ? "  ·  " + tr("IN GAME") : "")};
+                stars.push_back(std::move(star));
+            }
+            return stars;
+        },
+        [this](Control& to, const std::vector<Star>& stars) {
+            if (stars.empty()) return;
+            auto& card = add_card(to).add<Column>(10);
+            card.add<Label>("YOUR STARRED ROOMS", small_ink(12));
+            auto& line = card.add<Flow>(Vec2{8, 8});
+            for (const auto& [room, state] : stars) {
+                auto& button = small_button(line, ChannelCards::display_name(room) + state);
+                button.name = "join " + room;
+                button.set_tooltip(tr("Join %s", ChannelCards::wire_name(room)));
+                button.set_min_size({0, press_height()});
+                button.pressed.connect(this, [this, room = room] { shell.play(room); });
+            }
+        });
 }
 
 }

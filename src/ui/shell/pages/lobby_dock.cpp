@@ -24,7 +24,7 @@ constexpr const char* CPU_LEVELS[] = {"Beginner", "Easy", "Normal", "Hard", "Ins
 struct State {   // of the room and of our seat in it, as far as it decides what one can do
     bool idle = false, playing = false, watching = false, seated = false;
     bool asks_ready = false, ready = false, all_ready = false;
-    bool host = false, hosted = false;             // hosted: a player starts the games, not the server
+    bool host = false, hosted = false;   // hosted: a player starts the games, not the server
     bool fights = false, needs_fighter = false, against_cpu = false;
     bool may_watch = false, auto_ready = false;
     int ready_count = 0, ready_need = 0;
@@ -33,14 +33,19 @@ struct State {   // of the room and of our seat in it, as far as it decides what
 State state_of(const MainScreen& main) {
     const RoomControls& room = *main.room_controls;
     const Table& table = Net->server_table();
-    State now{.idle = Net->chan_is_idle(), .playing = main.round->in_progress, .watching = table.is_spectating || main.round->watch_mode, .seated = table.our_slot > 0};
-    now.asks_ready = Net->ready_available && Net->is_native() && !now.idle && !now.playing && !now.watching && now.seated;
+    State now{.idle = Net->chan_is_idle(),
+        .playing = main.round->in_progress,
+        .watching = table.is_spectating || main.round->watch_mode,
+        .seated = table.our_slot > 0};
+    now.asks_ready =
+        Net->ready_available && Net->is_native() && !now.idle && !now.playing && !now.watching && now.seated;
     now.ready = room.is_ready();
     now.all_ready = Net->ready_need > 0 && Net->ready_count() >= Net->ready_need;
     now.host = room.is_moderator();
     now.hosted = !table.versus_mode && !now.idle && table.vs_lobby_kind == 0;
     now.fights = table.versus_mode;
-    now.needs_fighter = now.fights && !now.watching && !table.vs_chars.contains(table.our_slot) && Settings->preferred_fighter.empty() && !Settings->fighter_random;
+    now.needs_fighter = now.fights && !now.watching && !table.vs_chars.contains(table.our_slot)
+                     && Settings->preferred_fighter.empty() && !Settings->fighter_random;
     now.against_cpu = now.fights && table.vs_lobby_kind == 2 && !now.watching;
     now.may_watch = Net->is_native() && !Net->is_builtin_server && !now.idle;
     now.auto_ready = main.people->auto_ready->on();
@@ -53,16 +58,23 @@ State state_of(const MainScreen& main) {
 
 enum class Act { none, find_game, take_seat, choose_fighter, be_ready, wait_no_more, start };
 // no text: there is none
-struct Block { std::string text{}; Act act = Act::none; };
+struct Block {
+    std::string text{};
+    Act act = Act::none;
+};
 
 Block block_of(const State& now) {
     if (now.idle) return {tr("FIND A GAME"), Act::find_game};
     if (now.watching) return now.may_watch ? Block{tr("TAKE A SEAT"), Act::take_seat} : Block{tr("WATCHING")};
     if (now.needs_fighter) return {tr("CHOOSE A FIGHTER"), Act::choose_fighter};
-    if (now.fights) return !now.asks_ready ? Block() : now.ready ? Block{tr("WAITING FOR A MATCH…"), Act::wait_no_more} : Block{tr("READY"), Act::be_ready};
+    if (now.fights)
+        return !now.asks_ready ? Block()
+             : now.ready       ? Block{tr("WAITING FOR A MATCH…"), Act::wait_no_more}
+                               : Block{tr("READY"), Act::be_ready};
     if (now.playing) return {tr("GAME IN PROGRESS")};
     if (now.asks_ready && now.host && now.all_ready && now.hosted) return {tr("START MATCH"), Act::start};
-    if (now.asks_ready && now.ready) return {now.host && now.hosted ? tr("WAITING FOR PLAYERS…") : tr("WAITING FOR HOST…"), Act::wait_no_more};
+    if (now.asks_ready && now.ready)
+        return {now.host && now.hosted ? tr("WAITING FOR PLAYERS…") : tr("WAITING FOR HOST…"), Act::wait_no_more};
     if (now.asks_ready) return {tr("READY"), Act::be_ready};
     return !now.hosted ? Block() : now.host ? Block{tr("START GAME"), Act::start} : Block{tr("WAITING FOR HOST…")};
 }
@@ -94,11 +106,14 @@ void add_block(Control& to, Shell& shell, const Read& now) {
         block.set_visible(!text.empty());
         set_block_text(block, text);
         block.set_disabled(what == Act::none);
-        block.set_look(waits ? glass_look(warn_color()) : what == Act::none ? glass_look(quiet_color()) : block_look(what == Act::start ? good_color() : Palette->NEON_CYAN));
+        block.set_look(waits               ? glass_look(warn_color())
+                       : what == Act::none ? glass_look(quiet_color())
+                                           : block_look(what == Act::start ? good_color() : Palette->NEON_CYAN));
         block.set_own_tint({});
         pulse.stop();
         const auto breathe = [&block](float alpha) { block.set_own_tint(Color().alpha(alpha)); };
-        if (waits && Settings->ambience > 0) pulse = animate(&block, {{900, breathe, Ease::sine, 1, 0.6f}, {900, breathe, Ease::sine, 0.6f, 1}}, 0);
+        if (waits && Settings->ambience > 0)
+            pulse = animate(&block, {{900, breathe, Ease::sine, 1, 0.6f}, {900, breathe, Ease::sine, 0.6f, 1}}, 0);
     });
     block.pressed.connect(&shell, [&shell] { act(shell, block_of(state_of(shell.main)).act); });
 }
@@ -112,7 +127,7 @@ struct Face {
     bool operator==(const Face&) const = default;
 };
 struct Tool {
-    const char *name, *sign;                       // no sign: in the menu of phones
+    const char *name, *sign;   // no sign: in the menu of phones
     std::function<Face()> face;
     std::function<void(Control& opener)> press;
 };
@@ -120,42 +135,73 @@ struct Tool {
 std::vector<Tool> tools_of(Shell& shell, RoomView& view, const Read& now) {
     MainScreen& main = shell.main;
     return {
-        {"fields", nullptr, [now] { return Face{!now().idle, tr("SHOW FIELDS"), tr("Watch the boards - the game in progress, or your own well")}; },
+        {"fields", nullptr,
+            [now] {
+                return Face{
+                    !now().idle, tr("SHOW FIELDS"), tr("Watch the boards - the game in progress, or your own well")};
+            },
             [&main](Control&) { main.screens->show_game(); }},
-        {"winlist", nullptr, [now, &main, &view] {
-            const int unread = view.winlist ? main.chat->unread() + main.pm_convos->unread() : 0;
-            return view.winlist ? Face{!now().idle, unread > 0 ? tr("CHAT (%d)", unread) : tr("CHAT"), tr("Back to the room's chat"), unread > 0}
-                                : Face{!now().idle, tr("WINLIST"), tr("Who is winning in this room, in place of the chat")};
-        }, [&shell, &view](Control&) {
-            view.winlist = !view.winlist;
-            view.chat = true;
-            shell.refresh();
-        }},
-        {"away", nullptr, [now] {
-            const bool can = Net->away_ok && now().seated && !now().watching;
-            return Net->am_away ? Face{can, tr("I'M BACK"), tr("You're marked away - press to come back"), true}
-                                : Face{can, tr("AWAY"), tr("Mark yourself away: dimmed in the room, and PMs get an automatic reply")};
-        }, [](Control&) { Net->send_pline(Net->am_away ? "/back" : "/away"); }},
-        {"channels", "rooms", [] { return Face{true, tr("ROOMS"), tr("This server's rooms: pick one to join")}; }, [&shell](Control&) { shell.go("rooms"); }},
-        {"cpu", nullptr, [now] { return Face{now().against_cpu, tr("CPU: %s", upper(tr(CPU_LEVELS[std::clamp(Settings->vs_bot_diff, 1, 5) - 1]))), tr("Which CPU your next match is against")}; },
+        {"winlist", nullptr,
+            [now, &main, &view] {
+                const int unread = view.winlist ? main.chat->unread() + main.pm_convos->unread() : 0;
+                return view.winlist
+                         ? Face{!now().idle, unread > 0 ? tr("CHAT (%d)", unread) : tr("CHAT"),
+                               tr("Back to the room's chat"), unread > 0}
+                         : Face{!now().idle, tr("WINLIST"), tr("Who is winning in this room, in place of the chat")};
+            },
+            [&shell, &view](Control&) {
+                view.winlist = !view.winlist;
+                view.chat = true;
+                shell.refresh();
+            }},
+        {"away", nullptr,
+            [now] {
+                const bool can = Net->away_ok && now().seated && !now().watching;
+                return Net->am_away ? Face{can, tr("I'M BACK"), tr("You're marked away - press to come back"), true}
+                                    : Face{can, tr("AWAY"),
+                                          tr("Mark yourself away: dimmed in the room, and PMs get an automatic reply")};
+            },
+            [](Control&) { Net->send_pline(Net->am_away ? "/back" : "/away"); }},
+        {"channels", "rooms", [] { return Face{true, tr("ROOMS"), tr("This server's rooms: pick one to join")}; },
+            [&shell](Control&) { shell.go("rooms"); }},
+        {"cpu", nullptr,
+            [now] {
+                return Face{now().against_cpu,
+                    tr("CPU: %s", upper(tr(CPU_LEVELS[std::clamp(Settings->vs_bot_diff, 1, 5) - 1]))),
+                    tr("Which CPU your next match is against")};
+            },
             [&main](Control& opener) {
                 std::vector<Item> items;
                 for (const char* level : CPU_LEVELS) items.push_back({.text = tr(level)});
-                open_menu(opener, std::move(items), {&main, [&main](int picked) { main.options->set("cpu_level", picked + 1); }}, Settings->vs_bot_diff - 1);
+                open_menu(opener, std::move(items),
+                    {&main, [&main](int picked) { main.options->set("cpu_level", picked + 1); }},
+                    Settings->vs_bot_diff - 1);
             }},
-        {"start", nullptr, [now] {
-            const State& room = now();
-            const bool may = room.hosted && room.host && !room.watching;
-            return room.playing ? Face{may, tr("STOP GAME"), tr("Stop the match in play")}
-                                : Face{may && room.asks_ready && !room.all_ready, tr("START NOW"), tr("Start without waiting for everyone to be ready")};
-        }, [&main](Control&) { main.room_controls->toggle_start(); }},
-        {"seat", "eye", [now] {
-            return now().watching ? Face{now().may_watch, tr("WATCH"), tr("Join the game"), true} : Face{now().may_watch && now().seated, tr("WATCH"), tr("Give up your seat and watch this room")};
-        }, [&main](Control&) { main.room_controls->toggle_seat(); }},
-        {"auto_ready", "repeat", [now] {
-            const bool can = Net->ready_available && Net->is_native() && !now().idle && !now().watching && !now().fights && now().seated;
-            return Face{can, tr("AUTO-READY"), tr("Readies you again a few seconds after each game, until you leave the room or press it off"), now().auto_ready};
-        }, [&main](Control&) { main.people->auto_ready->set_auto_ready(!main.people->auto_ready->on()); }},
+        {"start", nullptr,
+            [now] {
+                const State& room = now();
+                const bool may = room.hosted && room.host && !room.watching;
+                return room.playing ? Face{may, tr("STOP GAME"), tr("Stop the match in play")}
+                                    : Face{may && room.asks_ready && !room.all_ready, tr("START NOW"),
+                                          tr("Start without waiting for everyone to be ready")};
+            },
+            [&main](Control&) { main.room_controls->toggle_start(); }},
+        {"seat", "eye",
+            [now] {
+                return now().watching ? Face{now().may_watch, tr("WATCH"), tr("Join the game"), true}
+                                      : Face{now().may_watch && now().seated, tr("WATCH"),
+                                            tr("Give up your seat and watch this room")};
+            },
+            [&main](Control&) { main.room_controls->toggle_seat(); }},
+        {"auto_ready", "repeat",
+            [now] {
+                const bool can = Net->ready_available && Net->is_native() && !now().idle && !now().watching
+                              && !now().fights && now().seated;
+                return Face{can, tr("AUTO-READY"),
+                    tr("Readies you again a few seconds after each game, until you leave the room or press it off"),
+                    now().auto_ready};
+            },
+            [&main](Control&) { main.people->auto_ready->set_auto_ready(!main.people->auto_ready->on()); }},
     };
 }
 void add_tool(Control& to, Shell& shell, const Tool& tool) {
@@ -169,7 +215,9 @@ void add_tool(Control& to, Shell& shell, const Tool& tool) {
         if (!phone) button.set_text(face.text);
         button.set_tooltip(phone ? face.text : face.hint);
         Look look = small_look();
-        if (face.lit) look.normal.box->edge = Palette->NEON_CYAN, look.normal.text = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+        if (face.lit)
+            look.normal.box->edge = Palette->NEON_CYAN,
+            look.normal.text = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
         button.set_look(look);
     });
     button.pressed.connect(&button, [&button, press = tool.press] { press(button); });
@@ -195,7 +243,9 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
             for (const Tool& tool : tools)
                 if (const Face face = tool.face(); !tool.sign && face.shown)
                     // The room may have gone behind it
-                    add_menu_row(window, {.text = face.text, .act = [more = Weak<Button>(&more), press = tool.press] { if (more) press(*more); }});
+                    add_menu_row(window, {.text = face.text, .act = [more = Weak<Button>(&more), press = tool.press] {
+                                              if (more) press(*more);
+                                          }});
         });
         for (const Tool& tool : tools)
             if (tool.sign) add_tool(line, shell, tool);

@@ -4,11 +4,11 @@
 class Control;
 class Shell;
 
-struct RoomView {                                  // what the player has opened; lasts as long as the page
-    bool chat = false;                             // where there is room for one column: not the room's
-    bool winlist = false;                          // in place of the chat
-    bool rules = false, topic = false;             // in full
+struct RoomView {                        // what the player has opened; lasts as long as the page
+    bool chat = false;                   // where there is room for one column: not the room's
+    bool winlist = false;                // in place of the chat
+    bool rules = false, topic = false;   // in full
 };
-void add_dock(Control& to, Shell&, RoomView&);     // what one can do; lobby_dock.cpp
-void add_rules(Control& to, Shell&, RoomView&);    // lobby_rules.cpp
-void add_queue(Control& to, Shell&);               // while somebody is looked for
+void add_dock(Control& to, Shell&, RoomView&);    // what one can do; lobby_dock.cpp
+void add_rules(Control& to, Shell&, RoomView&);   // lobby_rules.cpp
+void add_queue(Control& to, Shell&);              // while somebody is looked for

@@ -16,21 +16,28 @@ namespace {
 // ---- What is known of the rules: those of the round, else what the room announces
 
 struct RoomRules {
-    int special_lines = 1, specials_added = 1, start_level = 1, inventory = 18, level_lines = 1, level_step = 1, delay_ms = 0;
+    int special_lines = 1, specials_added = 1, start_level = 1, inventory = 18, level_lines = 1, level_step = 1,
+        delay_ms = 0;
     bool srs = false, same_pieces = false, specials = false;
 };
 std::optional<RoomRules> room_rules() {
     RoomRules rules;
     const Map& told = Net->chan_rules;
     if (Net->rules_known)
-        rules = {Game->lines_per_special, Game->specials_added, Game->start_level, Game->inventory_cap, Game->lines_per_level, Game->level_inc, Game->piece_delay_ms,
-            Game->rotation_mode == "srs", bool(Game->same_pieces)};
+        rules = {Game->lines_per_special, Game->specials_added, Game->start_level, Game->inventory_cap,
+            Game->lines_per_level, Game->level_inc, Game->piece_delay_ms, Game->rotation_mode == "srs",
+            bool(Game->same_pieces)};
     else if (told.size() == 0) return {};
-    else rules = {told["lines_per_special"].integer(1), told["specials_added"].integer(1), told["start_level"].integer(1), std::clamp(told["inventory_cap"].integer(18), 1, 18),
-        std::max(1, told["lines_per_level"].integer(1)), told["level_inc"].integer(1), int(whole_number(Net->option_value("delay")).value_or(told["piece_delay"].integer())),
-        Net->is_srs_channel() || told["srs"].flag()};
+    else
+        rules = {told["lines_per_special"].integer(1), told["specials_added"].integer(1),
+            told["start_level"].integer(1), std::clamp(told["inventory_cap"].integer(18), 1, 18),
+            std::max(1, told["lines_per_level"].integer(1)), told["level_inc"].integer(1),
+            int(whole_number(Net->option_value("delay")).value_or(told["piece_delay"].integer())),
+            Net->is_srs_channel() || told["srs"].flag()};
     const auto& weights = Net->native_special_pct;
-    rules.specials = rules.special_lines > 0 && rules.specials_added > 0 && (weights.empty() || std::any_of(weights.begin(), weights.end(), [](int percent) { return percent > 0; }));
+    rules.specials =
+        rules.special_lines > 0 && rules.specials_added > 0
+        && (weights.empty() || std::any_of(weights.begin(), weights.end(), [](int percent) { return percent > 0; }));
     return rules;
 }
 
@@ -50,7 +57,10 @@ Words words(bool open) {
     if (rules) {
         const double seconds = rules->delay_ms / 1000.;
         const std::string rotation = rules->srs ? tr("SRS") : tr("Classic");
-        all.line = {Net->sniper_mode ? tr("Sniper") : rules->specials ? tr("Specials") : tr("No specials"), rotation, tr("Level %d", rules->start_level),
+        all.line = {Net->sniper_mode  ? tr("Sniper")
+                    : rules->specials ? tr("Specials")
+                                      : tr("No specials"),
+            rotation, tr("Level %d", rules->start_level),
             seconds > 0 ? tr("%ss delay", fmt(rules->delay_ms % 1000 == 0 ? "%d" : "%.1f", seconds)) : tr("No delay")};
         add("Specials", rules->specials ? tr("On") : tr("Off"));
         add("Rotation", rotation);
@@ -59,7 +69,8 @@ Words words(bool open) {
             add("Inventory", std::to_string(rules->inventory));
             add("Specials / line", std::to_string(rules->specials_added));
         }
-        add("Level up", rules->level_step == 1 ? tr("every %d lines", rules->level_lines) : tr("+%d every %d lines", rules->level_step, rules->level_lines));
+        add("Level up", rules->level_step == 1 ? tr("every %d lines", rules->level_lines)
+                                               : tr("+%d every %d lines", rules->level_step, rules->level_lines));
         add("Piece delay", seconds > 0 ? tr("%.1fs", seconds) : tr("None"));
         if (Net->sniper_mode) add("Line garbage", tr("Off (specials only)"));
         if (Net->clean_garbage) add("Garbage", tr("Clean (one column)"));
@@ -72,37 +83,41 @@ Words words(bool open) {
 }
 
 void add_rules(Control& to, Shell& shell, RoomView& view) {
-    add_live(to, shell.changed, [&view]() -> std::optional<Words> {
-        if (Net->chan_is_idle()) return {};
-        return words(view.rules);
-    }, [&shell, &view](Control& to, const std::optional<Words>& rules) {
-        if (!rules) return;
-        auto& card = add_card(to, {14, 6, 8, 10}).add<Column>(6);
-        auto& head = card.add<Row>(10);
-        auto& title = head.add<Label>("RULES IN PLAY", small_ink(12));
-        title.expand();
-        auto& more = head.add<Button>((rules->open ? "▾ " : "▸ ") + (rules->open ? tr("Hide") : tr("Details")));
-        more.name = "rules";
-        more.set_look(padded(flat_look(legible(Palette->NEON_CYAN, Palette->BG_PANEL), 13), {8, 4, 8, 4}));
-        more.set_min_size({0, phone_or(38, 28)});
-        more.pressed.connect(&shell, [&shell, &view] {
-            view.rules = !view.rules;
-            shell.refresh();
+    add_live(
+        to, shell.changed,
+        [&view]() -> std::optional<Words> {
+            if (Net->chan_is_idle()) return {};
+            return words(view.rules);
+        },
+        [&shell, &view](Control& to, const std::optional<Words>& rules) {
+            if (!rules) return;
+            auto& card = add_card(to, {14, 6, 8, 10}).add<Column>(6);
+            auto& head = card.add<Row>(10);
+            auto& title = head.add<Label>("RULES IN PLAY", small_ink(12));
+            title.expand();
+            auto& more = head.add<Button>((rules->open ? "▾ " : "▸ ") + (rules->open ? tr("Hide") : tr("Details")));
+            more.name = "rules";
+            more.set_look(padded(flat_look(legible(Palette->NEON_CYAN, Palette->BG_PANEL), 13), {8, 4, 8, 4}));
+            more.set_min_size({0, phone_or(38, 28)});
+            more.pressed.connect(&shell, [&shell, &view] {
+                view.rules = !view.rules;
+                shell.refresh();
+            });
+            if (!rules->open) {
+                auto& line = card.add<Flow>(Vec2{6, 6});
+                for (const std::string& rule : rules->line) add_pill(line, rule, quiet_color());
+                return;
+            }
+            auto& grid = card.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{18, 8});
+            for (const auto& [key, value] : rules->details) {
+                auto& cell = grid.add<Column>(0);
+                cell.expand();
+                add_wrapped(cell, key, quiet_ink(12));
+                add_wrapped(cell, value, strong_ink(14));
+            }
+            if (!rules->known)
+                add_wrapped(card, "The rest of the room's rules arrive when the game starts.", quiet_ink(13));
         });
-        if (!rules->open) {
-            auto& line = card.add<Flow>(Vec2{6, 6});
-            for (const std::string& rule : rules->line) add_pill(line, rule, quiet_color());
-            return;
-        }
-        auto& grid = card.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{18, 8});
-        for (const auto& [key, value] : rules->details) {
-            auto& cell = grid.add<Column>(0);
-            cell.expand();
-            add_wrapped(cell, key, quiet_ink(12));
-            add_wrapped(cell, value, strong_ink(14));
-        }
-        if (!rules->known) add_wrapped(card, "The rest of the room's rules arrive when the game starts.", quiet_ink(13));
-    });
 }
 
 void add_queue(Control& to, Shell& shell) {
@@ -121,15 +136,21 @@ void add_queue(Control& to, Shell& shell) {
         int waited = 0, total = 1;
         bool operator==(const Now&) const = default;
     };
-    follow(card, shell.changed, [&shell]() -> std::optional<Now> {
-        const auto queue = shell.main.people->quick_play->queue();
-        if (!queue) return {};
-        return Now{ChannelCards::display_name(queue->room), ChannelCards::display_name(queue->cpu_room), queue->waited, std::max(queue->total, 1)};
-    }, [&](const std::optional<Now>& now) {
-        card.set_visible(now.has_value());
-        if (!now) return;
-        waited.set_text(tr("Waiting in %s — %ds", now->room, now->waited));
-        bar.set_part(std::min(1.f, float(now->waited) / float(now->total)));
-        then.set_text(now->cpu_room.empty() ? tr("Waiting for another player.") : tr("If nobody joins, you will be matched against a CPU in %s.", now->cpu_room));
-    });
+    follow(
+        card, shell.changed,
+        [&shell]() -> std::optional<Now> {
+            const auto queue = shell.main.people->quick_play->queue();
+            if (!queue) return {};
+            return Now{ChannelCards::display_name(queue->room), ChannelCards::display_name(queue->cpu_room),
+                queue->waited, std::max(queue->total, 1)};
+        },
+        [&](const std::optional<Now>& now) {
+            card.set_visible(now.has_value());
+            if (!now) return;
+            waited.set_text(tr("Waiting in %s — %ds", now->room, now->waited));
+            bar.set_part(std::min(1.f, float(now->waited) / float(now->total)));
+            then.set_text(now->cpu_room.empty()
+                              ? tr("Waiting for another player.")
+                              : tr("If nobody joins, you will be matched against a CPU in %s.", now->cpu_room));
+        });
 }

@@ -8,20 +8,24 @@
 
 namespace {
 
-constexpr Color GREEN{0.36f, 1, 0.62f};            // numbers, tips, and specials for oneself
+constexpr Color GREEN{0.36f, 1, 0.62f};   // numbers, tips, and specials for oneself
 
 // Words in capitals and numbers stand out.
 Markup highlighted(const std::string& text) {
     const auto is_word = [](char c) { return std::isalnum(uint8_t(c)) || c == '_' || c == '\'' || uint8_t(c) >= 0x80; };
-    const std::string yellow = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).hex(), green = legible(GREEN, Palette->BG_PANEL).hex();
+    const std::string yellow = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).hex(),
+                      green = legible(GREEN, Palette->BG_PANEL).hex();
     Markup all;
     for (size_t at = 0; at < text.size();) {
         size_t end = at;
         while (end < text.size() && is_word(text[end]) == is_word(text[at])) ++end;
         const std::string run = text.substr(at, end - at);
-        const auto only = [&run](auto fits) { return std::all_of(run.begin(), run.end(), [fits](char c) { return fits(uint8_t(c)); }); };
-        const bool number = only([](uint8_t c) { return std::isdigit(c); }), capitals = run.size() > 1 && std::isupper(uint8_t(run[0]))
-            && only([](uint8_t c) { return std::isupper(c) || std::isdigit(c) || c == '\''; });
+        const auto only = [&run](auto fits) {
+            return std::all_of(run.begin(), run.end(), [fits](char c) { return fits(uint8_t(c)); });
+        };
+        const bool number = only([](uint8_t c) { return std::isdigit(c); }),
+                   capitals = run.size() > 1 && std::isupper(uint8_t(run[0]))
+                           && only([](uint8_t c) { return std::isupper(c) || std::isdigit(c) || c == '\''; });
         if (number) all += Markup{"[color=#" + green + "]" + run + "[/color]"};
         else if (capitals) all += Markup{"[b][color=#" + yellow + "]" + run + "[/color][/b]"};
         else all += Markup{escaped(Value(run)).text()};
@@ -44,7 +48,8 @@ public:
 
 private:
     Shown _read() const;
-    void _add_section(Control& to, const HelpSection&, Color accent) const, _add_keys(Control& to, const std::vector<std::string>& keys) const;
+    void _add_section(Control& to, const HelpSection&, Color accent) const,
+        _add_keys(Control& to, const std::vector<std::string>& keys) const;
     Column& _add_part(Control& to, Text heading, Color accent) const;
 };
 
@@ -54,20 +59,26 @@ Shown ModeHelpPage::_read() const {
     std::string about;
     for (const Channel& one : Net->channels)
         if (room_key(one.name) == room_key(room)) about = one.desc;
-    const ModeHelp::Now now = inside ? ModeHelp::Now{Net->versus_mode, !Net->ball_mode.empty(), Net->raid_active} : ModeHelp::Now();
-    return {ChannelCards::display_name(room), room.empty() ? "" : ChannelCards::type_label(room, about), ModeHelp::of(room, about, now)};
+    const ModeHelp::Now now =
+        inside ? ModeHelp::Now{Net->versus_mode, !Net->ball_mode.empty(), Net->raid_active} : ModeHelp::Now();
+    return {ChannelCards::display_name(room), room.empty() ? "" : ChannelCards::type_label(room, about),
+        ModeHelp::of(room, about, now)};
 }
 
 Control* ModeHelpPage::build(Control& head, Control& body) {
     add_head(head, [this] { return _read().room; });
-    add_live(body, [this] { return _read(); }, [this](Control& to, const Shown& now) {
-        auto& column = to.add<Column>(10);
-        column.set_max_width(900);
-        if (!now.kind.empty()) add_caption(column, now.kind);
-        const Color accents[] = {Palette->NEON_CYAN, Palette->NEON_MAGENTA, Palette->NEON_YELLOW, GREEN, Palette->NEON_PURPLE};
-        for (size_t i = 0; i < now.help.sections.size(); ++i) _add_section(column, now.help.sections[i], accents[i % std::size(accents)]);
-        _add_keys(column, now.help.keys);
-    });
+    add_live(
+        body, [this] { return _read(); },
+        [this](Control& to, const Shown& now) {
+            auto& column = to.add<Column>(10);
+            column.set_max_width(900);
+            if (!now.kind.empty()) add_caption(column, now.kind);
+            const Color accents[] = {
+                Palette->NEON_CYAN, Palette->NEON_MAGENTA, Palette->NEON_YELLOW, GREEN, Palette->NEON_PURPLE};
+            for (size_t i = 0; i < now.help.sections.size(); ++i)
+                _add_section(column, now.help.sections[i], accents[i % std::size(accents)]);
+            _add_keys(column, now.help.keys);
+        });
     return nullptr;
 }
 
@@ -77,7 +88,7 @@ Column& ModeHelpPage::_add_part(Control& to, Text heading, Color accent) const {
     box.edge = accent;
     box.border = {3, 0, 0, 0};
     card.set_box(box);
-    card.set_focus_mode(Focus::all);               // so that keys reach all of them
+    card.set_focus_mode(Focus::all);   // so that keys reach all of them
     auto& lines = card.add<Column>(6);
     Ink ink = title_ink(16);
     ink.color = legible(accent, Palette->BG_PANEL);
@@ -115,8 +126,11 @@ void ModeHelpPage::_add_section(Control& to, const HelpSection& section, Color a
         label.place(Align::start, Align::start);
         if (!supers) {
             add_text(words, second, 14);
-            const Color tone = third.find("opponent") != third.npos ? Palette->NEON_MAGENTA : third.find("yourself") != third.npos ? GREEN : Palette->NEON_CYAN;
-            add_pill(row, upper(tr(third.starts_with("use on ") ? third.substr(7) : third)), tone).place(Align::end, Align::center);
+            const Color tone = third.find("opponent") != third.npos ? Palette->NEON_MAGENTA
+                             : third.find("yourself") != third.npos ? GREEN
+                                                                    : Palette->NEON_CYAN;
+            add_pill(row, upper(tr(third.starts_with("use on ") ? third.substr(7) : third)), tone)
+                .place(Align::end, Align::center);
             continue;
         }
         auto& about = words.add<Column>(1);
@@ -140,13 +154,18 @@ void ModeHelpPage::_add_keys(Control& to, const std::vector<std::string>& keys) 
     }
     auto& grid = lines.add<Grid>(2, Vec2{24, 6});
     for (const std::string& key : keys) {
-        const auto known = std::find_if(SettingsStore::ACTIONS.begin(), SettingsStore::ACTIONS.end(), [&key](const auto& one) { return one.action == key; });
+        const auto known = std::find_if(SettingsStore::ACTIONS.begin(), SettingsStore::ACTIONS.end(),
+            [&key](const auto& one) { return one.action == key; });
         auto& cell = grid.add<Row>(8);
         cell.expand();
         auto& label = cell.add<Label>(known == SettingsStore::ACTIONS.end() ? key : tr(known->label), strong_ink(14));
         label.set_overflow(Overflow::cut);
         label.expand();
-        auto& cap = cell.add<Panel>(Box{.fill = Color{0, 0, 0, 0.45f}, .edge = Palette->NEON_CYAN.alpha(0.7f), .radius = 5, .border = {1, 1, 1, 3}, .inner = {8, 2, 8, 3}});
+        auto& cap = cell.add<Panel>(Box{.fill = Color{0, 0, 0, 0.45f},
+            .edge = Palette->NEON_CYAN.alpha(0.7f),
+            .radius = 5,
+            .border = {1, 1, 1, 3},
+            .inner = {8, 2, 8, 3}});
         cap.set_min_size({44, 0});
         Ink ink = strong_ink(13);
         ink.color = Color{1, 1, 1};

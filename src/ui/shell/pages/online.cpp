@@ -13,7 +13,7 @@
 
 namespace {
 
-struct Person {                                    // all that a row shows
+struct Person {   // all that a row shows
     std::string id{}, nick{}, room{}, host{}, kind{}, server{};
     int port = 0;
     // ours: on our server
@@ -21,13 +21,15 @@ struct Person {                                    // all that a row shows
     bool operator==(const Person&) const = default;
 };
 struct ServerPart {
-    std::string id{}, title{};                     // no title: it is the only one
+    std::string id{}, title{};   // no title: it is the only one
     bool operator==(const ServerPart&) const = default;
 };
 
 class OnlinePage : public Page {
 public:
-    explicit OnlinePage(Shell& shell) : Page(shell) { fresh = {"Refreshing players…", [this] { _ask(); }}; }
+    explicit OnlinePage(Shell& shell) : Page(shell) {
+        fresh = {"Refreshing players…", [this] { _ask(); }};
+    }
     Control* build(Control& head, Control& body) override;
 
 private:
@@ -40,8 +42,8 @@ private:
     Shared<std::vector<Person>> _people{this, changed, [this] { return _read(); }};
     ListFilter _filter;
     InParts _parts{shell};
-    Wait _asked;                                   // for news; the button waits with it
-    int64_t _asked_at = 0;                         // how old they were then
+    Wait _asked;             // for news; the button waits with it
+    int64_t _asked_at = 0;   // how old they were then
 };
 
 // Our server first, then by name; there friends, then full rooms.
@@ -49,7 +51,8 @@ std::vector<Person> OnlinePage::_read() const {
     using Place = std::tuple<bool, std::string, bool, bool, int, std::string, std::string>;
     std::vector<std::pair<Place, Person>> all;
     for (const Presence::Server& server : main.friends->presence.servers) {
-        const bool ours = Net->is_connected_to_server() && lower(server.host) == lower(Net->last_host) && server.port == Net->last_port;
+        const bool ours = Net->is_connected_to_server() && lower(server.host) == lower(Net->last_host)
+                       && server.port == Net->last_port;
         std::map<std::string, const Channel*> rooms;
         std::map<std::string, int> crowds;
         for (const Channel& room : server.rooms) rooms[room_key(room.name)] = &room;
@@ -58,12 +61,23 @@ std::vector<Person> OnlinePage::_read() const {
             const std::string room = room_key(player.room), nick = Protocol::name_key(player.nick);
             const auto known = rooms.find(room);
             const Channel there = known == rooms.end() ? Channel() : *known->second;
-            const bool you = ours && nick == Protocol::name_key(own_nick()), befriended = !you && main.friends->has(player.nick);
+            const bool you = ours && nick == Protocol::name_key(own_nick()),
+                       befriended = !you && main.friends->has(player.nick);
             all.push_back({{!ours, lower(server.name), !befriended, room.empty(), -crowds[room], room, nick},
-                {.id = fmt("%s:%d %s", server.host, server.port, player.nick), .nick = player.nick, .room = room_name(player.room), .host = server.host,
-                    .kind = server.kind, .server = server.name, .port = server.port, .ours = ours,
-                    .here = ours && !room.empty() && room == room_key(Net->current_channel), .you = you, .befriended = befriended,
-                    .playing = there.status != 0, .watching = player.watching, .full = there.max > 0 && there.cur >= there.max}});
+                {.id = fmt("%s:%d %s", server.host, server.port, player.nick),
+                    .nick = player.nick,
+                    .room = room_name(player.room),
+                    .host = server.host,
+                    .kind = server.kind,
+                    .server = server.name,
+                    .port = server.port,
+                    .ours = ours,
+                    .here = ours && !room.empty() && room == room_key(Net->current_channel),
+                    .you = you,
+                    .befriended = befriended,
+                    .playing = there.status != 0,
+                    .watching = player.watching,
+                    .full = there.max > 0 && there.cur >= there.max}});
         }
     }
     std::stable_sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
@@ -79,7 +93,8 @@ bool OnlinePage::_shows(const Person& one) const {
 std::vector<ServerPart> OnlinePage::_servers() {
     std::vector<ServerPart> servers;
     for (const Person& one : _people())
-        if (_shows(one) && (servers.empty() || servers.back().id != one.server)) servers.push_back({one.server, upper(one.server)});
+        if (_shows(one) && (servers.empty() || servers.back().id != one.server))
+            servers.push_back({one.server, upper(one.server)});
     if (servers.size() == 1) servers[0].title.clear();
     return servers;
 }
@@ -94,8 +109,8 @@ void OnlinePage::_ask() {
 std::string age(const MainScreen& main) {
     const int seconds = int(std::max(0., unix_time() - double(main.friends->presence.at)));
     return main.friends->presence.at == 0 ? tr("Updates every 30 seconds while this page is open.")
-        : seconds < 60 ? tr("Updated %ds ago. Updates every 30 seconds while this page is open.", seconds)
-                       : tr("Updated %dm ago. Updates every 30 seconds while this page is open.", seconds / 60);
+         : seconds < 60 ? tr("Updated %ds ago. Updates every 30 seconds while this page is open.", seconds)
+                        : tr("Updated %dm ago. Updates every 30 seconds while this page is open.", seconds / 60);
 }
 
 Control* OnlinePage::build(Control& head, Control& body) {
@@ -104,32 +119,45 @@ Control* OnlinePage::build(Control& head, Control& body) {
     auto& again = row_button(line, Text());
     again.name = "again";
     again.set_tooltip("Ask who is on again, now");
-    follow(again, [this] { return _asked.running() && _asked_at == main.friends->presence.at; }, [&again](bool asked) {
-        again.set_text(asked ? Text("REFRESHING…") : Text("REFRESH"));
-        again.set_disabled(asked);
-    });
+    follow(
+        again, [this] { return _asked.running() && _asked_at == main.friends->presence.at; },
+        [&again](bool asked) {
+            again.set_text(asked ? Text("REFRESHING…") : Text("REFRESH"));
+            again.set_disabled(asked);
+        });
     again.pressed.connect(this, [this] { _ask(); });
-    auto& filter = add_filter(head, _filter, [] { return std::vector<Chip>{{"friends", tr("FRIENDS")}, {"ingame", tr("IN A GAME")}}; }, "Find a player or room…");
+    auto& filter = add_filter(
+        head, _filter, [] { return std::vector<Chip>{{"friends", tr("FRIENDS")}, {"ingame", tr("IN A GAME")}}; },
+        "Find a player or room…");
     show_while(filter, [this] { return !_people().empty(); });
 
     auto& list = body.add<Column>(12);
-    fill_live(list, [this] { return _servers(); }, [this](Control& to, const ServerPart& server) -> Control& {
-        auto& part = to.add<Column>(8);
-        if (!server.title.empty()) add_caption(part, server.title);
-        add_list(part, [this, name = server.id] {
-            std::vector<Person> here;
-            for (const Person& one : _people())
-                if (one.server == name && _shows(one)) here.push_back(one);
-            return _parts.of(std::move(here));
-        }, [this, alone = server.title.empty()](Control& to, const Person& one) -> Control& { return _add_person(to, one, alone); });
-        return part;
-    });
-    add_live(body, [this] { return std::tuple(int(_people().size()), _servers().empty(), Net->is_connected_to_server()); }, [this](Control& to, const auto& now) {
-        const auto [all, none, connected] = now;
-        if (!none) return;
-        Control& note = add_note(to, all == 0 ? tr("Nobody is listed right now.") : tr("Nobody matches that. Clear the filter to see all %d.", all));
-        if (all == 0 && !connected) add_way_to_servers(note, shell);
-    });
+    fill_live(
+        list, [this] { return _servers(); },
+        [this](Control& to, const ServerPart& server) -> Control& {
+            auto& part = to.add<Column>(8);
+            if (!server.title.empty()) add_caption(part, server.title);
+            add_list(
+                part,
+                [this, name = server.id] {
+                    std::vector<Person> here;
+                    for (const Person& one : _people())
+                        if (one.server == name && _shows(one)) here.push_back(one);
+                    return _parts.of(std::move(here));
+                },
+                [this, alone = server.title.empty()](
+                    Control& to, const Person& one) -> Control& { return _add_person(to, one, alone); });
+            return part;
+        });
+    add_live(
+        body, [this] { return std::tuple(int(_people().size()), _servers().empty(), Net->is_connected_to_server()); },
+        [this](Control& to, const auto& now) {
+            const auto [all, none, connected] = now;
+            if (!none) return;
+            Control& note = add_note(to, all == 0 ? tr("Nobody is listed right now.")
+                                                  : tr("Nobody matches that. Clear the filter to see all %d.", all));
+            if (all == 0 && !connected) add_way_to_servers(note, shell);
+        });
     auto& foot = add_caption(body, Text());
     follow(foot, [this] { return age(main); }, [&foot](const std::string& text) { foot.set_text(text); });
     return nullptr;
@@ -143,11 +171,14 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
     auto& words = text_column(line);
     auto& first = words.add<Row>(8);
     Ink ink = strong_ink(15);
-    ink.color = one.you ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : one.befriended ? legible(Palette->NEON_PINK, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
+    ink.color = one.you        ? legible(Palette->NEON_CYAN, Palette->BG_PANEL)
+              : one.befriended ? legible(Palette->NEON_PINK, Palette->BG_PANEL)
+                               : Palette->TEXT_BRIGHT;
     add_name(first, shell, one.nick, ink);
     if (one.befriended) add_pill(first, "FRIEND", Palette->NEON_PINK);
     std::string place = one.room.empty() ? tr("in the lobby") : ChannelCards::display_name(one.room);
-    if (!one.room.empty() && (one.watching || one.playing)) place += "  ·  " + (one.watching ? tr("watching") : tr("in a game"));
+    if (!one.room.empty() && (one.watching || one.playing))
+        place += "  ·  " + (one.watching ? tr("watching") : tr("in a game"));
     if (alone && !one.server.empty()) place += "  ·  " + tr("on %s", one.server);
     words.add<Label>(place, quiet_ink(13)).set_overflow(Overflow::cut);
 
@@ -156,14 +187,18 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
         auto& join = row_button(line, one.full ? Text("FULL") : Text("JOIN"), !one.full);
         join.name = "join " + one.nick;
         join.set_disabled(one.full);
-        const std::string to_there = one.room.empty() ? tr("Connect to %s", one.server) : tr("Go to %s", ChannelCards::display_name(one.room));
-        join.set_tooltip(one.full ? tr("That room has no free seat.") : to_there + (one.ours ? "" : "\n" + tr("Switches to %s", one.server)));
+        const std::string to_there =
+            one.room.empty() ? tr("Connect to %s", one.server) : tr("Go to %s", ChannelCards::display_name(one.room));
+        join.set_tooltip(one.full ? tr("That room has no free seat.")
+                                  : to_there + (one.ours ? "" : "\n" + tr("Switches to %s", one.server)));
         join.pressed.connect(&row, [this, one] { _join(one); });
     }
     return row;
 }
 void OnlinePage::_join(const Person& one) {
-    main.people->friend_rows->join({.nick = one.nick, .host = one.host, .port = one.port, .kind = one.kind, .chan = one.room, .online = true}, false);
+    main.people->friend_rows->join(
+        {.nick = one.nick, .host = one.host, .port = one.port, .kind = one.kind, .chan = one.room, .online = true},
+        false);
 }
 
 }

@@ -14,11 +14,13 @@ using Protocol::name_key;
 
 static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& rooms) {
     row.online = true;
-    row.with_you = Net->is_connected_to_server() && lower(row.host) == lower(Net->last_host) && row.port == Net->last_port && !row.chan.empty()
-        && room_key(row.chan) == room_key(Net->current_channel);
+    row.with_you = Net->is_connected_to_server() && lower(row.host) == lower(Net->last_host)
+                && row.port == Net->last_port && !row.chan.empty()
+                && room_key(row.chan) == room_key(Net->current_channel);
     if (row.chan.empty() || row.with_you) return row;
-    const auto room = std::find_if(rooms.begin(), rooms.end(), [&row](const Channel& one) { return room_key(one.name) == room_key(row.chan); });
-    if (room != rooms.end()) row.chan = room->name;    // as written there
+    const auto room = std::find_if(
+        rooms.begin(), rooms.end(), [&row](const Channel& one) { return room_key(one.name) == room_key(row.chan); });
+    if (room != rooms.end()) row.chan = room->name;   // as written there
     row.watchable = room != rooms.end() && (room->status != 0 || (room->max > 0 && room->cur >= room->max));
     row.joinable = !row.watchable;
     return row;
@@ -27,15 +29,23 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick) {
     const std::string key = name_key(nick);
     if (key.empty()) return {};
     if (Net->is_connected_to_server() && slot_of_nick(nick) > 0)
-        return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = Net->current_channel}, Net->channels);
-    if (Net->is_connected_to_server())             // our server is fresher than the feed
+        return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = Net->current_channel},
+            Net->channels);
+    if (Net->is_connected_to_server())   // our server is fresher than the feed
         for (const auto& [room, nicks] : Net->channel_users)
-            if (std::any_of(nicks.begin(), nicks.end(), [&key](const std::string& one) { return name_key(one) == key; }))
-                return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room}, Net->channels);
+            if (std::any_of(
+                    nicks.begin(), nicks.end(), [&key](const std::string& one) { return name_key(one) == key; }))
+                return in_room(
+                    {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room}, Net->channels);
     for (const Presence::Server& server : main.friends->presence.servers)
         for (const Presence::Player& player : server.players)
             if (name_key(player.nick) == key)
-                return in_room({.nick = nick, .host = server.host, .port = server.port, .kind = server.kind, .chan = room_name(player.room)}, server.rooms);
+                return in_room({.nick = nick,
+                                   .host = server.host,
+                                   .port = server.port,
+                                   .kind = server.kind,
+                                   .chan = room_name(player.room)},
+                    server.rooms);
     return {};
 }
 
@@ -53,6 +63,4 @@ std::string record_against(const std::string& nick) {
     if (record.size() < 2) return "";
     return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(nick) ? " · " + tr("RIVAL") : "");
 }
-std::string short_ago(int64_t then) {
-    return then <= 0 ? "" : ago(double(then), 90);
-}
+std::string short_ago(int64_t then) { return then <= 0 ? "" : ago(double(then), 90); }

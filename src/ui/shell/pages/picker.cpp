@@ -20,38 +20,41 @@ public:
 
 private:
     void _add_stage(Control& head), _show(const Option&);
-    Control& _add_row(Control& to, const Option&), &_add_picture(Control& to, const Option&);
+    Control &_add_row(Control& to, const Option&), &_add_picture(Control& to, const Option&);
     void _choose(const Option&);
     bool _chosen(const Option& option) const { return option.id == _now && !option.locked; }
 
-    std::string _now;                              // what is set
-    Option _shown;                                 // on the stage
+    std::string _now;   // what is set
+    Option _shown;      // on the stage
     Weak<Control> _stage, _preview;
-    Label *_name = nullptr, *_hint = nullptr;      // on it, too
+    Label *_name = nullptr, *_hint = nullptr;   // on it, too
     Button* _use = nullptr;
 };
 
 Control* PickerPage::build(Control& head, Control& body) {
     const std::vector<Option> options = Options::options(what());
-    const bool pictures = std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
+    const bool pictures =
+        std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
     const bool staged = !pictures && has_preview(what());
     // A low window needs the room: there the stage tells what it is
     if (!staged || !shell.shape().tiny) add_head(head);
     if (staged) _add_stage(head);
     _now = main.options->value(what()).text();
-    if (options.empty()) {                         // an address without an option
+    if (options.empty()) {   // an address without an option
         auto& back = small_button(add_note(body, "There is nothing to choose here."), "Back");
         back.pressed.connect(this, [this] { shell.go_up(); });
         return &back;
     }
     auto& card = add_card(body, {6, 6, 6, 6});
-    Control& list = pictures ? static_cast<Control&>(card.add<Flow>(Vec2{8, 8}, Align::center)) : card.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2});
+    Control& list = pictures ? static_cast<Control&>(card.add<Flow>(Vec2{8, 8}, Align::center))
+                             : card.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2});
     Control* first = nullptr;
     for (const Option& option : options) {
         Control& row = pictures ? _add_picture(list, option) : _add_row(list, option);
         if (!first || _chosen(option)) first = &row;
     }
-    const auto now = std::find_if(options.begin(), options.end(), [this](const Option& option) { return _chosen(option); });
+    const auto now =
+        std::find_if(options.begin(), options.end(), [this](const Option& option) { return _chosen(option); });
     _show(now == options.end() ? options.front() : *now);
     later(first, [first] { first->above<ScrollArea>()->reveal(*first); });
     return first;
@@ -59,7 +62,10 @@ Control* PickerPage::build(Control& head, Control& body) {
 
 Control& PickerPage::_add_row(Control& to, const Option& option) {
     const std::string name = tr(option.name) + (_chosen(option) ? "   ✓" : "");
-    auto& row = add_setting(to, name, option.hint.empty() ? "" : tr(option.hint), option.locked ? tr("LOCKED ›") : _chosen(option) ? tr("Current") : "");
+    auto& row = add_setting(to, name, option.hint.empty() ? "" : tr(option.hint),
+        option.locked     ? tr("LOCKED ›")
+        : _chosen(option) ? tr("Current")
+                          : "");
     row.name = "pick " + option.id;
     if (option.locked) row.set_tint(Color().alpha(0.62f));
     row.pressed.connect(&row, [this, option] {
@@ -69,7 +75,9 @@ Control& PickerPage::_add_row(Control& to, const Option& option) {
     });
     row.entered.connect(&row, [this, option] { _show(option); });
     // A finger's press is still to come
-    row.focused.connect(&row, [this, option] { if (scene.steering()) _show(option); });
+    row.focused.connect(&row, [this, option] {
+        if (scene.steering()) _show(option);
+    });
     return row;
 }
 Control& PickerPage::_add_picture(Control& to, const Option& option) {
@@ -81,7 +89,8 @@ Control& PickerPage::_add_picture(Control& to, const Option& option) {
     tile.set_min_size({TILE, 0});
     tile.set_tooltip(tr(option.name));
     auto& lines = tile.add<Column>(2);
-    auto& face = option.picture.empty() ? static_cast<Control&>(lines.add<ChatAvatar>("?", FACE, 0)) : lines.add<PictureBox>(load_soon(option.picture));
+    auto& face = option.picture.empty() ? static_cast<Control&>(lines.add<ChatAvatar>("?", FACE, 0))
+                                        : lines.add<PictureBox>(load_soon(option.picture));
     face.set_min_size({FACE, FACE});
     face.place(Align::center, Align::center);
     auto& name = lines.add<Label>((_chosen(option) ? "✓ " : "") + tr(option.name), small_ink());
@@ -93,10 +102,11 @@ Control& PickerPage::_add_picture(Control& to, const Option& option) {
 }
 
 void PickerPage::_choose(const Option& option) {
-    const Option taken = option;                   // the row goes with the page
+    const Option taken = option;   // the row goes with the page
     const std::string key = what();
-    if (taken.locked) return void(main.popups->show_info_popup("🔒 " + tr(taken.name) + tr(" — Locked"), tr(taken.hint)));
-    shell.go_up();                                 // first: a new theme builds anew what is there then
+    if (taken.locked)
+        return void(main.popups->show_info_popup("🔒 " + tr(taken.name) + tr(" — Locked"), tr(taken.hint)));
+    shell.go_up();   // first: a new theme builds anew what is there then
     if (taken.id == CUSTOM_COLOR) shell.go("tint/" + key);
     else main.options->set(key, taken.id);
 }
@@ -108,7 +118,11 @@ void PickerPage::_add_stage(Control& head) {
     auto& card = add_card(head, {10, 10, 10, 10});
     _stage = card;
     auto& line = card.add<Row>(14);
-    auto& frame = line.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f, 0.92f}, .edge = Palette->NEON_CYAN.alpha(0.45f), .radius = classic_chrome() ? 2.f : 6.f, .border = 1, .inner = 1});
+    auto& frame = line.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f, 0.92f},
+        .edge = Palette->NEON_CYAN.alpha(0.45f),
+        .radius = classic_chrome() ? 2.f : 6.f,
+        .border = 1,
+        .inner = 1});
     frame.set_min_size(tiny ? Vec2{180, 96} : shell.shape().stacked ? Vec2{170, 130} : Vec2{270, 150});
     frame.set_clip(true);
     frame.set_pointer(Pointer::ignore);

@@ -10,9 +10,12 @@
 namespace {
 
 enum Group { battle, arenas, score };
-struct Mode { const char *mode, *title, *blurb, *art; Group group; bool folded = false; };
-constexpr Mode MODES[] = {
-    {"classic", "CLASSIC", "No specials. Pure stacking and line attacks.", "pure", battle},
+struct Mode {
+    const char *mode, *title, *blurb, *art;
+    Group group;
+    bool folded = false;
+};
+constexpr Mode MODES[] = {{"classic", "CLASSIC", "No specials. Pure stacking and line attacks.", "pure", battle},
     {"specials", "SPECIALS", "The full item set, the game most people mean.", "cookies", battle},
     {"sniper", "SNIPER", "Specials only. Clears send no garbage at all.", "sniper", battle},
     {"chamber", "CHAMBER", "Hold ONE special at a time - fire it to make room for the next.", "chamber", battle},
@@ -22,12 +25,17 @@ constexpr Mode MODES[] = {
     {"raid", "RAID", "Zarerivor: co-op against a shielded boss.", "raid", arenas},
     {"sns", "STICKS & SQUARES", "Only lines and squares. FAST for full speed.", "sns", battle, true},
     {"sprint", "SPRINT 40L", "Forty lines against the clock. Three runs a day, fastest wins.", "sprint", score}};
-constexpr struct { Group group; const char* title; } GROUPS[] = {{battle, "BATTLE"}, {arenas, "ARENAS"}, {score, "SCORE ATTACK"}};
+constexpr struct {
+    Group group;
+    const char* title;
+} GROUPS[] = {{battle, "BATTLE"}, {arenas, "ARENAS"}, {score, "SCORE ATTACK"}};
 
 struct ModeCard {
-    std::string id{}, title{}, blurb{}, art{}, room{}, note{};   // no room: it unfolds the others, or only keeps a place
+    std::string id{}, title{}, blurb{}, art{}, room{},
+        note{};   // no room: it unfolds the others, or only keeps a place
     Group group = battle;
-    bool playing = false, fits = true, folded = false, left_out = false;   // fits: the room grants a wish, or there is none
+    bool playing = false, fits = true, folded = false,
+         left_out = false;   // fits: the room grants a wish, or there is none
     bool operator==(const ModeCard&) const = default;
 };
 
@@ -57,22 +65,36 @@ void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<
     const int people = playing_in(main, card.room);
     card.playing = people > 0;
     card.fits = !wishes.any() || !grants.empty();
-    if (card.fits) card.note = grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
+    if (card.fits)
+        card.note =
+            grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
     else card.note = tr("no %s room", wished(wishes));
     card.left_out = !WebLite::room_out(card.room).empty();
 }
 ModeCard PlayPage::_card(const Mode& mode) const {
-    ModeCard card{.id = mode.mode, .title = tr(mode.title), .blurb = tr(mode.blurb), .art = mode.art, .room = mode_room(mode.mode, shell.wishes), .group = mode.group, .folded = mode.folded};
+    ModeCard card{.id = mode.mode,
+        .title = tr(mode.title),
+        .blurb = tr(mode.blurb),
+        .art = mode.art,
+        .room = mode_room(mode.mode, shell.wishes),
+        .group = mode.group,
+        .folded = mode.folded};
     _finish(card, mode.mode);
     return card;
 }
 ModeCard PlayPage::_card(const FeaturedRow& row) const {
     const std::string room = ChannelCards::wire_name(row.name), kind = row.card.empty() ? "default" : row.card;
-    const auto known = std::find_if(std::begin(MODES), std::end(MODES), [&kind](const Mode& mode) { return kind == mode.art; });
+    const auto known =
+        std::find_if(std::begin(MODES), std::end(MODES), [&kind](const Mode& mode) { return kind == mode.art; });
     const std::string mode = known == std::end(MODES) || known->group == score ? "" : known->mode;
-    const bool usual = !mode.empty() && (room == mode_room(mode, {}) || room == mode_room(mode, {}, is_phone()));   // so the wishes may lead to a sister of it
-    ModeCard card{.id = "featured " + room_key(room), .title = upper(row.title.empty() ? ChannelCards::display_name(row.name) : row.title), .blurb = row.blurb,
-        .art = known != std::end(MODES) ? known->art : ChannelCards::art_key(row.name, row.blurb), .room = usual ? mode_room(mode, shell.wishes) : room};
+    const bool usual = !mode.empty()
+                    && (room == mode_room(mode, {})
+                        || room == mode_room(mode, {}, is_phone()));   // so the wishes may lead to a sister of it
+    ModeCard card{.id = "featured " + room_key(room),
+        .title = upper(row.title.empty() ? ChannelCards::display_name(row.name) : row.title),
+        .blurb = row.blurb,
+        .art = known != std::end(MODES) ? known->art : ChannelCards::art_key(row.name, row.blurb),
+        .room = usual ? mode_room(mode, shell.wishes) : room};
     if (known != std::end(MODES)) card.group = known->group, card.folded = known->folded;
     else if (kind == "survival" || kind == "allaround") card.group = score;
     _finish(card, mode, row.flags);
@@ -82,11 +104,13 @@ std::vector<ModeCard> PlayPage::_all() const {
     std::vector<ModeCard> cards;
     std::set<std::string> shown;
     for (const FeaturedRow& row : Net->featured)
-        if (!room_key(row.name).empty() && row.card != "clean" && shown.insert(room_key(row.name)).second) cards.push_back(_card(row));   // "clean" is a wish
+        if (!room_key(row.name).empty() && row.card != "clean" && shown.insert(room_key(row.name)).second)
+            cards.push_back(_card(row));   // "clean" is a wish
     for (const ModeCard& card : cards) shown.insert(room_key(card.room));
     for (const Mode& mode : MODES) {
         const bool always = mode.mode == std::string_view("sns") || mode.mode == std::string_view("sprint");
-        if (shown.empty() || (always && !shown.contains(room_key(mode_room(mode.mode, shell.wishes))))) cards.push_back(_card(mode));
+        if (shown.empty() || (always && !shown.contains(room_key(mode_room(mode.mode, shell.wishes)))))
+            cards.push_back(_card(mode));
     }
     return cards;
 }
@@ -95,12 +119,17 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
     std::string names;
     for (const ModeCard& card : _cards()) {
         if (card.group != group) continue;
-        if (card.folded) names += (names.empty() ? "" : " · ") + card.title;   // in capitals: languages differ in which words have one
+        if (card.folded)
+            names +=
+                (names.empty() ? "" : " · ") + card.title;   // in capitals: languages differ in which words have one
         (card.folded ? folded : cards).push_back(card);
     }
-    if (!folded.empty()) cards.push_back({.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
+    if (!folded.empty())
+        cards.push_back(
+            {.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
     if (_unfolded) cards.insert(cards.end(), folded.begin(), folded.end());
-    while (!cards.empty() && int(cards.size()) < _columns()) cards.push_back({.id = fmt("gap %d", int(cards.size()))});   // few cards are no larger than many
+    while (!cards.empty() && int(cards.size()) < _columns())
+        cards.push_back({.id = fmt("gap %d", int(cards.size()))});   // few cards are no larger than many
     return cards;
 }
 
@@ -116,9 +145,11 @@ Control* PlayPage::build(Control& head, Control& body) {
         follow(grid, rows, [&caption, &grid](int rows) {
             caption.set_visible(rows > 0);
             grid.set_visible(rows > 0);
-            grid.expand(float(rows));              // all rows share the height
+            grid.expand(float(rows));   // all rows share the height
         });
-        fill_live(grid, [this, group = group] { return _group(group); }, [this](Control& to, const ModeCard& card) -> Control& { return _add_card(to, card); });
+        fill_live(
+            grid, [this, group = group] { return _group(group); },
+            [this](Control& to, const ModeCard& card) -> Control& { return _add_card(to, card); });
     }
     return body.find("specials");
 }
@@ -133,7 +164,9 @@ Control& PlayPage::_add_card(Control& to, const ModeCard& mode) {
     card.expand();
     card.set_min_size({0, shell.shape().tiny ? 96.f : 136.f});
     card.set_tint(Color().alpha(mode.fits ? 1 : 0.55f));
-    card.set_note(mode.note, !mode.fits ? quiet_color() : mode.playing ? good_color() : legible(Palette->NEON_CYAN, Palette->BG_PANEL));
+    card.set_note(mode.note, !mode.fits     ? quiet_color()
+                             : mode.playing ? good_color()
+                                            : legible(Palette->NEON_CYAN, Palette->BG_PANEL));
     card.set_left_out(mode.left_out);
     card.pressed.connect(&card, [this, room = mode.room] {
         if (!room.empty()) return shell.play(room);
@@ -152,17 +185,21 @@ void PlayPage::_add_wishes(Control& to) {
     button.set_min_size({0, press_height()});
     button.set_tooltip("Speed, rotation, garbage and opponent: each card joins the room that matches");
     button.place(Align::end, Align::center);
-    follow(button, [this] { return shell.wishes; }, [this, &button](const Wishes& wishes) {
-        std::string words;
-        const auto say = [&words](bool so, const std::string& word) { if (so) words += (words.empty() ? "   " : "  ·  ") + word; };
-        const bool roomy = !shell.shape().stacked;
-        say(roomy || wishes.fast, wishes.fast ? tr("Fast") : tr("Normal speed"));
-        say(roomy || wishes.srs, wishes.srs ? tr("SRS rotation") : tr("Classic rotation"));
-        say(wishes.clean, tr("Clean garbage"));
-        say(wishes.cpu, tr("vs CPU"));
-        button.set_text(tr("OPTIONS") + words + "   ▾");
-        button.set_on(wishes.any());
-    });
+    follow(
+        button, [this] { return shell.wishes; },
+        [this, &button](const Wishes& wishes) {
+            std::string words;
+            const auto say = [&words](bool so, const std::string& word) {
+                if (so) words += (words.empty() ? "   " : "  ·  ") + word;
+            };
+            const bool roomy = !shell.shape().stacked;
+            say(roomy || wishes.fast, wishes.fast ? tr("Fast") : tr("Normal speed"));
+            say(roomy || wishes.srs, wishes.srs ? tr("SRS rotation") : tr("Classic rotation"));
+            say(wishes.clean, tr("Clean garbage"));
+            say(wishes.cpu, tr("vs CPU"));
+            button.set_text(tr("OPTIONS") + words + "   ▾");
+            button.set_on(wishes.any());
+        });
     button.pressed.connect(this, [this, &button] {
         button.set_on(shell.wishes.any());
         auto& content = open_beside(button, main).content;
@@ -173,12 +210,16 @@ void PlayPage::_add_wishes(Control& to) {
         _add_wish(grid, "Opponent", "All players", "Bots only", &Wishes::cpu);
         auto& matching = content.add<Label>(Text(), quiet_ink(13));
         matching.set_margin({0, 8, 0, 0});
-        follow(matching, [this] {
-            int modes = 0, fit = 0;
-            for (const ModeCard& card : _cards())
-                if (!card.folded || _unfolded) ++modes, fit += card.fits;
-            return shell.wishes.any() ? tr("Matching %d of %d modes", fit, modes) : tr("Every card joins its usual room.");
-        }, [&matching](const std::string& words) { matching.set_text(words); });
+        follow(
+            matching,
+            [this] {
+                int modes = 0, fit = 0;
+                for (const ModeCard& card : _cards())
+                    if (!card.folded || _unfolded) ++modes, fit += card.fits;
+                return shell.wishes.any() ? tr("Matching %d of %d modes", fit, modes)
+                                          : tr("Every card joins its usual room.");
+            },
+            [&matching](const std::string& words) { matching.set_text(words); });
     });
 }
 void PlayPage::_add_wish(Control& to, Text name, Text no, Text yes, bool Wishes::* wish) {

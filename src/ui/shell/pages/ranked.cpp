@@ -24,17 +24,18 @@ public:
     void opened() override { main.records->career->wanted(); }
 
 private:
-    void _add_views(Control& to), _add_ladders(Control& to), _add_rules(Control& to), _add_board(Control& to), _add_boards(Control& to);
+    void _add_views(Control& to), _add_ladders(Control& to), _add_rules(Control& to), _add_board(Control& to),
+        _add_boards(Control& to);
     Control& _add_ladder(Control& to, const LadderRow&);
     void _fill_face(Control& to, const LadderRow&), _fill_back(Control& to, const LadderRow&);
     void _add_best(Control& to, const LadderBoards::Board&);
     std::string _own_line() const;
 
     Shared<CareerRecord> _career{this, changed, [this] { return main.records->career->now(); }};
-    bool _board = false;                           // the best of all, in place of the own ladders
+    bool _board = false;   // the best of all, in place of the own ladders
     bool _friends_only = false;
-    std::string _which;                            // board; empty: overall
-    std::set<std::string> _turned;                 // ladders whose cards show their figures
+    std::string _which;              // board; empty: overall
+    std::set<std::string> _turned;   // ladders whose cards show their figures
 };
 
 Control* RankedPage::build(Control& head, Control& body) {
@@ -61,16 +62,24 @@ void RankedPage::_add_views(Control& to) {
 // ---- The own ladders: a card each, with the crest on its face and the figures on its back
 
 void RankedPage::_add_ladders(Control& to) {
-    add_live(to, [this] { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); }, [this](Control& to, bool nowhere) {
-        if (nowhere) add_way_to_servers(add_note(to, "Ranked games are played on a server. Connect to one first."), shell);
-    });
+    add_live(
+        to, [this] { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); },
+        [this](Control& to, bool nowhere) {
+            if (nowhere)
+                add_way_to_servers(add_note(to, "Ranked games are played on a server. Connect to one first."), shell);
+        });
     auto& grid = to.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{12, 12});
-    fill_live(grid, [this] { return _career().ladders; }, [this](Control& to, const LadderRow& row) -> Control& { return _add_ladder(to, row); });
-    add_caption(to, tr("Every ladder started from your overall rating. One marked Placement has not been played yet.") + " " + tr("Press a ladder for its numbers."));
+    fill_live(
+        grid, [this] { return _career().ladders; },
+        [this](Control& to, const LadderRow& row) -> Control& { return _add_ladder(to, row); });
+    add_caption(to, tr("Every ladder started from your overall rating. One marked Placement has not been played yet.")
+                        + " " + tr("Press a ladder for its numbers."));
     _add_rules(to);
 }
 
-static Color ladder_color(const LadderRow& row) { return crest_color(row.games > 0 ? tier_index(row.tier) : RankCrest::TIER_PLACEMENT); }
+static Color ladder_color(const LadderRow& row) {
+    return crest_color(row.games > 0 ? tier_index(row.tier) : RankCrest::TIER_PLACEMENT);
+}
 
 Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
     const Color color = ladder_color(row);
@@ -79,7 +88,11 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
     card.expand();
     card.set_min_size({0, 190});
     Look look;
-    look.normal.box = Box{.fill = Palette->BG_PANEL.alpha(0.88f), .edge = color.alpha(0.45f), .radius = classic_chrome() ? 3.f : 12.f, .border = 1, .inner = 12};
+    look.normal.box = Box{.fill = Palette->BG_PANEL.alpha(0.88f),
+        .edge = color.alpha(0.45f),
+        .radius = classic_chrome() ? 3.f : 12.f,
+        .border = 1,
+        .inner = 12};
     look.hover.box = look.pressed.box = look.focus.box = look.normal.box;
     for (Look::State* state : {&look.hover, &look.pressed, &look.focus}) {
         state->box->fill.a = 0.96f;
@@ -115,13 +128,14 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
         play->steer_to();
         e.used = true;
     });
-    auto& mark = card.add<Drawing>([color](Canvas& c) {    // it turns
+    auto& mark = card.add<Drawing>([color](Canvas& c) {   // it turns
         constexpr float END = 1.35f * TAU / 2;
         const Vec2 middle = c.size() * 0.5f, out = at_angle(END, 1), along{-out.y, out.x};
         const float radius = middle.x - 2;
         const Vec2 tip = middle + out * radius;
         c.line(arc(middle, radius, -0.15f * TAU / 2, END), color.alpha(0.75f), 2, Edge::smooth);
-        c.polygon(std::array{tip + along * 5, tip - out * 4 - along, tip + out * 4 - along}, color.alpha(0.75f), Edge::smooth);
+        c.polygon(std::array{tip + along * 5, tip - out * 4 - along, tip + out * 4 - along}, color.alpha(0.75f),
+            Edge::smooth);
     });
     mark.set_pointer(Pointer::ignore);
     mark.set_min_size({18, 18});
@@ -135,7 +149,11 @@ static void add_centred(Control& to, const std::string& text, Ink ink) {
 void RankedPage::_fill_face(Control& to, const LadderRow& row) {
     const int tier = row.games > 0 ? tier_index(row.tier) : RankCrest::TIER_PLACEMENT;
     add_crest(to, tier, 52, row.games >= 10).place(Align::center, Align::center);
-    add_centred(to, row.games == 0 ? tr("Placement") : !row.tier.empty() ? tr(row.tier) : std::to_string(row.rating), Ink{.size = 20, .color = ladder_color(row), .font = I18n->title_font(600)});
+    add_centred(to,
+        row.games == 0      ? tr("Placement")
+        : !row.tier.empty() ? tr(row.tier)
+                            : std::to_string(row.rating),
+        Ink{.size = 20, .color = ladder_color(row), .font = I18n->title_font(600)});
     if (row.games == 0) return add_centred(to, tr("Play a game here to place"), small_ink(12));
     if (!row.span.goes_on()) return;
     add_way_bar(to, row.span, 5);
@@ -143,12 +161,15 @@ void RankedPage::_fill_face(Control& to, const LadderRow& row) {
 }
 void RankedPage::_fill_back(Control& to, const LadderRow& row) {
     constexpr int UNSURE_RD = 110;
-    add_centred(to, row.games == 0 ? tr("Placement") : std::to_string(row.rating), Ink{.size = 28, .color = ladder_color(row), .font = I18n->title_font(600)});
+    add_centred(to, row.games == 0 ? tr("Placement") : std::to_string(row.rating),
+        Ink{.size = 28, .color = ladder_color(row), .font = I18n->title_font(600)});
     std::string facts = row.games == 1 ? tr("%d game", 1) : tr("%d games", row.games);
-    if (row.games > 0) facts += "  ·  " + (row.rd >= UNSURE_RD ? tr("still settling (±%d)", row.rd) : tr("settled (±%d)", row.rd));
+    if (row.games > 0)
+        facts += "  ·  " + (row.rd >= UNSURE_RD ? tr("still settling (±%d)", row.rd) : tr("settled (±%d)", row.rd));
     if (row.games > 0 && row.delta.value_or(0) != 0) facts += "  ·  " + tr("last game %+d", *row.delta);
     add_centred(to, facts, strong_ink(12));
-    if (row.games > 0 && row.history.size() > 1) add_sparkline(to, row.history, {140, 28}).place(Align::center, Align::center);
+    if (row.games > 0 && row.history.size() > 1)
+        add_sparkline(to, row.history, {140, 28}).place(Align::center, Align::center);
     auto& play = row_button(to, tr("PLAY %s", upper(ChannelCards::display_name(row.room))), true);
     play.name = "play " + row.id;
     play.place(Align::center, Align::center);
@@ -158,9 +179,12 @@ void RankedPage::_fill_back(Control& to, const LadderRow& row) {
 void RankedPage::_add_rules(Control& to) {
     auto& lines = add_card(to).add<Column>(6);
     lines.add<Label>("HOW IT COUNTS", small_ink(12));
-    for (const Text& rule : {Text("Speed is its own ladder. Rotation and device are not — SRS and mobile rooms rate into the same ladder as the room they are a variant of."),
-             Text("Games against the CPU count from Normal upward. Beginner and Easy are practice."),
-             Text("Sniper, Chamber, Clean garbage, Maps, the solo boards and raids change the rules too much to rate against everything else, so they are unranked - play them freely, your rating does not move either way.")})
+    for (const Text& rule :
+        {Text(
+             "Speed is its own ladder. Rotation and device are not — SRS and mobile rooms rate into the same ladder as the room they are a variant of."),
+            Text("Games against the CPU count from Normal upward. Beginner and Easy are practice."),
+            Text(
+                "Sniper, Chamber, Clean garbage, Maps, the solo boards and raids change the rules too much to rate against everything else, so they are unranked - play them freely, your rating does not move either way.")})
         add_wrapped(lines, "· " + rule.shown, quiet_ink(13));
 }
 
@@ -203,15 +227,22 @@ void RankedPage::_add_board(Control& to) {
     auto& again = row_button(line, "REFRESH");
     again.set_tooltip("Ask the server for this board again");
     again.pressed.connect(this, [this] { main.records->ladders->ask(_which, true); });
-    add_live(card, [this] { return main.records->ladders->board(_which); }, [this](Control& to, const LadderBoards::Board& board) { _add_best(to, board); });
-    add_live(to, [this] { return _own_line(); }, [](Control& to, const std::string& own) {
-        if (own.empty()) return;
-        auto& lines = add_card(to).add<Column>(4);
-        lines.add<Label>("YOU", small_ink(12));
-        add_wrapped(lines, own, Ink{.size = 15, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
-    });
+    add_live(
+        card, [this] { return main.records->ladders->board(_which); },
+        [this](Control& to, const LadderBoards::Board& board) { _add_best(to, board); });
+    add_live(
+        to, [this] { return _own_line(); },
+        [](Control& to, const std::string& own) {
+            if (own.empty()) return;
+            auto& lines = add_card(to).add<Column>(4);
+            lines.add<Label>("YOU", small_ink(12));
+            add_wrapped(lines, own, Ink{.size = 15, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
+        });
     const std::string site = site_host();
-    auto& foot = add_caption(to, (site.empty() ? "" : tr("Registered players with a settled rating, the same board as %s.", site + "/ladder") + " ") + tr("Press a name for their profile."));
+    auto& foot = add_caption(to,
+        (site.empty() ? ""
+                      : tr("Registered players with a settled rating, the same board as %s.", site + "/ladder") + " ")
+            + tr("Press a name for their profile."));
     show_while(foot, [this] { return !main.records->ladders->board(_which).rows.empty(); });
 }
 
@@ -219,7 +250,8 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
     auto& lines = to.add<Column>(0);
     const auto say = [&lines](Text text) { add_wrapped(lines, std::move(text), quiet_ink(13)); };
     if (board.state == LadderBoards::Board::loading) return say("Loading the board...");
-    if (board.state == LadderBoards::Board::failed) return say("Could not reach the server for this board. Press REFRESH to try again.");
+    if (board.state == LadderBoards::Board::failed)
+        return say("Could not reach the server for this board. Press REFRESH to try again.");
     if (board.rows.empty()) return say("Nobody is on this board yet. Players appear once their rating has settled.");
     std::set<std::string> friends;
     for (const std::string& nick : Settings->friend_nicks) friends.insert(name_key(nick));
@@ -241,9 +273,15 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
         const int tier = tier_index(title_case(lower(row.tier)));
         const Color color = crest_color(tier);
         auto& line = add_row(lines, own).add<Row>(10);
-        line.add<Label>(fmt("#%d", rank), Ink{.size = 15, .color = own ? yellow : rank <= 3 ? color : quiet_color(), .font = I18n->title_font(600)}).set_min_size({46, 0});
+        line.add<Label>(fmt("#%d", rank), Ink{.size = 15,
+                                              .color = own       ? yellow
+                                                     : rank <= 3 ? color
+                                                                 : quiet_color(),
+                                              .font = I18n->title_font(600)})
+            .set_min_size({46, 0});
         add_crest(line, tier, 18).place(Align::center, Align::center);
-        auto& name = add_name(line, shell, row.nick, Ink{.size = 16, .color = own ? yellow : Palette->TEXT_BRIGHT, .font = font});
+        auto& name = add_name(
+            line, shell, row.nick, Ink{.size = 16, .color = own ? yellow : Palette->TEXT_BRIGHT, .font = font});
         name.set_min_size({40, 0});
         name.expand();
         const auto cell = [&line](const std::string& text, Color color, float size, float width) {
@@ -262,7 +300,10 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
 std::string RankedPage::_own_line() const {
     const LadderBoards::Board& board = main.records->ladders->board(_which);
     const std::string own = name_key(Protocol::one_word(Settings->nick));
-    if (board.state != LadderBoards::Board::there || std::any_of(board.rows.begin(), board.rows.end(), [&own](const auto& row) { return name_key(row.nick) == own; })) return {};
+    if (board.state != LadderBoards::Board::there
+        || std::any_of(
+            board.rows.begin(), board.rows.end(), [&own](const auto& row) { return name_key(row.nick) == own; }))
+        return {};
     const auto before = [](const std::string& tier) { return tier.empty() ? "" : tr(tier) + " · "; };
     const CareerRecord career = main.records->career->now();
     if (_which.empty())

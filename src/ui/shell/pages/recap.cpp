@@ -8,16 +8,16 @@
 
 namespace {
 
-class RecapPage : public Page {                    // "recap/2026-11" begins with that month
+class RecapPage : public Page {   // "recap/2026-11" begins with that month
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
     std::string title() const override { return tr("MY MONTH"); }
 
 private:
-    static std::vector<std::string> _months();     // with something to tell, newest first
+    static std::vector<std::string> _months();   // with something to tell, newest first
     void _add_months(Control& to, const std::vector<std::string>& months);
-    std::string _shown, _asked;                    // months; asked: by the path
+    std::string _shown, _asked;   // months; asked: by the path
 };
 
 std::vector<std::string> RecapPage::_months() {
@@ -32,7 +32,8 @@ Control* RecapPage::build(Control& head, Control& body) {
     add_head(head);
     const std::vector<std::string> months = _months();
     if (months.empty()) {
-        add_note(body, "Your month fills in as you play: games, wins, your best run, the room you played most and the rival you met most. Play a few games and come back.");
+        add_note(body,
+            "Your month fills in as you play: games, wins, your best run, the room you played most and the rival you met most. Play a few games and come back.");
         return nullptr;
     }
     if (what() != _asked) _shown = _asked = what();

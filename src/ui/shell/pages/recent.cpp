@@ -13,8 +13,8 @@
 
 namespace {
 
-struct Opponent {                                  // all that a row shows
-    std::string id{}, about{};                     // id: the nick
+struct Opponent {                // all that a row shows
+    std::string id{}, about{};   // id: the nick
     FriendRows::Row way{};
     bool befriended = false, challenges = false, messages = false;
     bool operator==(const Opponent&) const = default;
@@ -23,7 +23,7 @@ struct Opponent {                                  // all that a row shows
 struct LastMatch {
     std::string room{};
     bool won = false;
-    int delta = 0;                                 // of the rating
+    int delta = 0;   // of the rating
     bool operator==(const LastMatch&) const = default;
 };
 
@@ -45,31 +45,46 @@ std::vector<Opponent> RecentPage::_read() const {
     for (const Rivals::Recent& met : Rivals::recent()) {
         const FriendRows::Row place = whereabouts(main, met.nick);
         std::string about;
-        const auto say = [&about](const std::string& part) { if (!part.empty()) about += (about.empty() ? "" : "  ·  ") + part; };
-        if (place.online) say(tr("Online") + (place.chan.empty() ? "" : " · " + ChannelCards::display_name(place.chan)));
+        const auto say = [&about](const std::string& part) {
+            if (!part.empty()) about += (about.empty() ? "" : "  ·  ") + part;
+        };
+        if (place.online)
+            say(tr("Online") + (place.chan.empty() ? "" : " · " + ChannelCards::display_name(place.chan)));
         say(record_against(met.nick));
         if (room_key(met.room) != room_key(place.chan)) say(ChannelCards::display_name(met.room));
         say(short_ago(met.at));
-        all.push_back({met.nick, about, place, main.friends->has(met.nick), main.people->challenges->can_challenge(met.nick), main.pm_convos->possible()});
+        all.push_back({met.nick, about, place, main.friends->has(met.nick),
+            main.people->challenges->can_challenge(met.nick), main.pm_convos->possible()});
     }
     return all;
 }
 
 Control* RecentPage::build(Control& head, Control& body) {
     add_head(head);
-    add_live(body, [this] { return _last(); }, [this](Control& to, const std::optional<LastMatch>& last) { if (last) _add_last(to, *last); });
+    add_live(
+        body, [this] { return _last(); },
+        [this](Control& to, const std::optional<LastMatch>& last) {
+            if (last) _add_last(to, *last);
+        });
     show_while(add_caption(body, "RECENT OPPONENTS"), [this] { return !_all().empty() || _last(); });
-    add_list(body, [this] { return _all(); }, [this](Control& to, const Opponent& one) -> Control& { return _add(to, one); });
-    add_live(body, [this] { return _all().empty(); }, [](Control& to, bool none) {
-        if (none) add_note(to, "Nobody yet. The last five people you play show up here, so you can add them as a friend or challenge them to a rematch.");
-    });
+    add_list(
+        body, [this] { return _all(); },
+        [this](Control& to, const Opponent& one) -> Control& { return _add(to, one); });
+    add_live(
+        body, [this] { return _all().empty(); },
+        [](Control& to, bool none) {
+            if (none)
+                add_note(to,
+                    "Nobody yet. The last five people you play show up here, so you can add them as a friend or challenge them to a rematch.");
+        });
     return nullptr;
 }
 
 std::optional<LastMatch> RecentPage::_last() const {
     const RoundReport* const round = main.records->last_round->report();
     if (!round) return {};
-    return LastMatch{ChannelCards::display_name(round->room), round->won, round->on_ladder.rating > 0 ? round->on_ladder.delta : round->overall.delta};
+    return LastMatch{ChannelCards::display_name(round->room), round->won,
+        round->on_ladder.rating > 0 ? round->on_ladder.delta : round->overall.delta};
 }
 void RecentPage::_add_last(Control& to, const LastMatch& last) {
     const Color color = last.won ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color();
@@ -87,7 +102,8 @@ void RecentPage::_add_last(Control& to, const LastMatch& last) {
     words.add<Label>("YOUR LAST MATCH", small_ink(12));
     Ink ink = strong_ink(18);
     ink.color = color;
-    words.add<Label>((last.won ? tr("VICTORY") : tr("DEFEAT")) + (last.room.empty() ? "" : "  ·  " + last.room), ink).set_overflow(Overflow::cut);
+    words.add<Label>((last.won ? tr("VICTORY") : tr("DEFEAT")) + (last.room.empty() ? "" : "  ·  " + last.room), ink)
+        .set_overflow(Overflow::cut);
     if (last.delta != 0) {
         Ink change = strong_ink(20);
         change.color = legible(last.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, Palette->BG_PANEL);
@@ -115,9 +131,11 @@ Control& RecentPage::_add(Control& to, const Opponent& one) {
         challenge.set_tooltip("Challenge them to Pugilox");
         challenge.pressed.connect(&row, [this, nick = one.id] { main.people->challenges->challenge(nick); });
     }
-    if (one.messages) row_button(buttons, "MESSAGE").pressed.connect(&row, [this, nick = one.id] { main.pm_convos->open(nick); });
+    if (one.messages)
+        row_button(buttons, "MESSAGE").pressed.connect(&row, [this, nick = one.id] { main.pm_convos->open(nick); });
     const Text tip = one.befriended ? Text("Remove from friends") : Text("Add to your friends");
-    auto& star = stacked ? add_star(line, one.befriended, tip) : row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
+    auto& star = stacked ? add_star(line, one.befriended, tip)
+                         : row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
     star.name = "friend " + one.id;
     star.set_tooltip(tip);
     star.pressed.connect(&row, [this, nick = one.id, on = !one.befriended] { main.friends->set(nick, on); });

@@ -8,7 +8,7 @@
 
 namespace {
 
-struct SavedGame {                                 // all that a card shows
+struct SavedGame {   // all that a card shows
     // id: the file's path; players: all, to search for
     std::string id{}, title{}, room{}, details{}, art{}, players{};
     std::optional<bool> won{};
@@ -32,16 +32,22 @@ private:
     void _open_menu(Button& more, const SavedGame&);
 
     Shared<std::vector<SavedGame>> _games{this, changed, [] {
-        std::vector<SavedGame> games;
-        for (const ReplayRecord& record : Replay->list()) games.push_back(SavedGame::of(record));
-        return games;
-    }};
+                                              std::vector<SavedGame> games;
+                                              for (const ReplayRecord& record : Replay->list())
+                                                  games.push_back(SavedGame::of(record));
+                                              return games;
+                                          }};
     ListFilter _filter;
 };
 
 SavedGame SavedGame::of(const ReplayRecord& record) {
-    SavedGame game{.id = record.path, .room = record.channel.empty() ? record.tag : ChannelCards::display_name(record.channel), .art = replay_art(record),
-        .players = replay_label(record, false), .won = record.won, .starred = record.fav, .shared = !record.web_url.empty()};
+    SavedGame game{.id = record.path,
+        .room = record.channel.empty() ? record.tag : ChannelCards::display_name(record.channel),
+        .art = replay_art(record),
+        .players = replay_label(record, false),
+        .won = record.won,
+        .starred = record.fav,
+        .shared = !record.web_url.empty()};
     std::set<std::string> others;
     std::string names;
     for (const auto& [seat, player] : record.players) {
@@ -51,15 +57,17 @@ SavedGame SavedGame::of(const ReplayRecord& record) {
     }
     if (others.size() > 3) names += "…";
     game.title = others.empty() ? game.players : record.own_seat ? tr("You vs %s", names) : names;
-    game.details = game.room + (game.room.empty() ? "" : "  ·  ") + replay_day(record) + "  ·  " + replay_length(record);
+    game.details =
+        game.room + (game.room.empty() ? "" : "  ·  ") + replay_day(record) + "  ·  " + replay_length(record);
     return game;
 }
 
 std::vector<SavedGame> ReplaysPage::_shown() {
     std::vector<SavedGame> games;
     for (const SavedGame& game : _games()) {
-        const bool fits = _filter.chip.empty() || (_filter.chip == "won" && game.won == true) || (_filter.chip == "lost" && game.won == false)
-            || (_filter.chip == "starred" && game.starred) || _filter.chip == "in " + game.room;
+        const bool fits = _filter.chip.empty() || (_filter.chip == "won" && game.won == true)
+                       || (_filter.chip == "lost" && game.won == false) || (_filter.chip == "starred" && game.starred)
+                       || _filter.chip == "in " + game.room;
         if (fits && _filter.finds({game.room, game.players})) games.push_back(game);
     }
     return games;
@@ -78,10 +86,13 @@ std::vector<Chip> ReplaysPage::_chips() {
 std::string ReplaysPage::_note() {
     const bool records = Settings->record_replays;
     if (_games().empty())
-        return records ? tr("No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.")
-                       : tr("Recording is off, so games aren't saved. Turn on Save replays in Settings, Gameplay.");
-    if (_shown().empty()) return trim(_filter.words).empty() ? tr("No replay matches that filter.") : tr("No replay matches that.");
-    return records ? "" : tr("Recording is off, so new games aren't saved. Turn on Save replays in Settings, Gameplay.");
+        return records
+                 ? tr("No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.")
+                 : tr("Recording is off, so games aren't saved. Turn on Save replays in Settings, Gameplay.");
+    if (_shown().empty())
+        return trim(_filter.words).empty() ? tr("No replay matches that filter.") : tr("No replay matches that.");
+    return records ? ""
+                   : tr("Recording is off, so new games aren't saved. Turn on Save replays in Settings, Gameplay.");
 }
 
 Control* ReplaysPage::build(Control& head, Control& body) {
@@ -92,9 +103,15 @@ Control* ReplaysPage::build(Control& head, Control& body) {
     auto& filter = add_filter(head, _filter, [this] { return _chips(); }, "Find a player or room…");
     show_while(filter, [this] { return !_games().empty(); });
 
-    add_live(body, [this] { return _note(); }, [](Control& to, const std::string& note) { if (!note.empty()) add_note(to, note); });
+    add_live(
+        body, [this] { return _note(); },
+        [](Control& to, const std::string& note) {
+            if (!note.empty()) add_note(to, note);
+        });
     auto& grid = body.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{10, 10});
-    fill_live(grid, [this] { return _shown(); }, [this](Control& to, const SavedGame& game) -> Control& { return _add_game(to, game); });
+    fill_live(
+        grid, [this] { return _shown(); },
+        [this](Control& to, const SavedGame& game) -> Control& { return _add_game(to, game); });
     auto& foot = add_caption(body, tr("The last %d are kept. A starred one is kept for good.", ReplayFiles::KEPT));
     show_while(foot, [this] { return !_games().empty(); });
     return grid.child_count() > 0 ? grid.find("watch") : &open;
@@ -110,7 +127,9 @@ Control& ReplaysPage::_add_game(Control& to, const SavedGame& game) {
     card.set_box(box);
     card.expand();
     auto& line = card.add<Row>(10);
-    auto& star = add_star(line, game.starred, game.starred ? Text("Starred: kept for good. Press to unstar") : Text("Star it: kept when older replays are cleared out"));
+    auto& star = add_star(line, game.starred,
+        game.starred ? Text("Starred: kept for good. Press to unstar")
+                     : Text("Star it: kept when older replays are cleared out"));
     star.pressed.connect(&card, [game] { Replay->set_favorite(game.id, !game.starred); });
     if (!shell.shape().stacked) {
         auto& art = line.add<CardPicture>(game.art);
@@ -140,12 +159,14 @@ void ReplaysPage::_open_menu(Button& more, const SavedGame& game) {
     SmallWindow menu = open_beside(more, main);
     menu.content.set_min_size({220, 0});
     add_menu_row(menu, {.text = "Save a copy", .act = [&sharing, path = game.id] { sharing.save_copy(path); }});
-    add_menu_row(menu, {.text = game.shared ? Text("Copy link") : Text("Share link"), .act = [&sharing, path = game.id] { sharing.share_link(path); }});
+    add_menu_row(menu, {.text = game.shared ? Text("Copy link") : Text("Share link"),
+                           .act = [&sharing, path = game.id] { sharing.share_link(path); }});
     auto& last = add_menu_row(menu, {.text = "Delete", .warns = true});
-    press_twice(last, game.starred ? Text("Delete starred? Press again") : Text("Sure? Press again"), [&popup = menu.popup, path = game.id] {
-        popup.remove();
-        Replay->remove(path);
-    });
+    press_twice(last, game.starred ? Text("Delete starred? Press again") : Text("Sure? Press again"),
+        [&popup = menu.popup, path = game.id] {
+            popup.remove();
+            Replay->remove(path);
+        });
 }
 
 }

@@ -23,14 +23,14 @@ namespace {
 
 constexpr Color HIT{1, 0.3f, 0.3f};
 
-struct Again {                                     // how the next round begins
+struct Again {                                          // how the next round begins
     enum Way { nowhere, rematch, ready, play, back };   // ready: we are; play, back: nobody says who is ready
     Way way = nowhere;
     std::string note{};
-    bool asked = false, automatic = false;         // asked: others wait for us
+    bool asked = false, automatic = false;   // asked: others wait for us
     bool operator==(const Again&) const = default;
 };
-struct Kept {                                      // of this round
+struct Kept {   // of this round
     bool recorded = false, starred = false;
     std::string path{};
     bool operator==(const Kept&) const = default;
@@ -48,15 +48,16 @@ public:
 
 private:
     const RoundReport* _round() const { return main.records->last_round->report(); }
-    void _add_way_back(Control& to), _add_hero(Control& to, const RoundReport&), _add_rating(Control& to), _add_actions(Control& to);
+    void _add_way_back(Control& to), _add_hero(Control& to, const RoundReport&), _add_rating(Control& to),
+        _add_actions(Control& to);
     void _add_more(Control& to), _add_details(Control& to, const RoundReport&);
     Again _again() const;
     Kept _kept() const;
 
-    int64_t _shown = 0;                            // which round
+    int64_t _shown = 0;   // which round
     int64_t _came_ms = 0;
-    bool _counts_up = false;                       // its rating change, the first time
-    bool _open = false;                            // the details
+    bool _counts_up = false;   // its rating change, the first time
+    bool _open = false;        // the details
     Weak<Control> _details;
 };
 
@@ -66,7 +67,7 @@ Control* ResultPage::build(Control& head, Control& body) {
         _shown = round->id;
         _came_ms = now_ms();
         _counts_up = Settings->ambience > 0;
-        _open = !shell.shape().tiny;               // where there is room, nobody has to ask
+        _open = !shell.shape().tiny;   // where there is room, nobody has to ask
     }
     _add_way_back(add_head(head));
     if (!round) {
@@ -92,7 +93,8 @@ void ResultPage::_add_way_back(Control& to) {
     const int rounds = int((_came_ms + CALLS_MS - now_ms()) / PULSE_MS);
     if (_came_ms == 0 || rounds <= 0 || Settings->ambience <= 0) return;
     const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL, 3);
-    auto& frame = back.add<Panel>(Box{.fill = cyan.alpha(0.16f), .edge = cyan, .radius = classic_chrome() ? 3.f : 8.f, .border = 2});
+    auto& frame = back.add<Panel>(
+        Box{.fill = cyan.alpha(0.16f), .edge = cyan, .radius = classic_chrome() ? 3.f : 8.f, .border = 2});
     frame.set_pointer(Pointer::ignore);
     const Sides inner = small_look().normal.box->inner;
     frame.set_margin({-inner.left, -inner.top, -inner.right, -inner.bottom});
@@ -117,13 +119,17 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     auto& words = top.add<Column>(4);
     words.expand();
     words.place(Align::fill, Align::center);
-    Ink ink{.size = shape.tiny ? 38.f : 46.f, .color = round.won ? legible(accent, Palette->BG_PANEL) : quiet_color(), .font = I18n->display_font()};
+    Ink ink{.size = shape.tiny ? 38.f : 46.f,
+        .color = round.won ? legible(accent, Palette->BG_PANEL) : quiet_color(),
+        .font = I18n->display_font()};
     words.add<Label>(round.won ? Text("VICTORY") : Text("DEFEAT"), ink).set_overflow(Overflow::cut);
     std::string where = ChannelCards::display_name(round.room);
     const int longest = std::max(round.own_s, round.match_s);
     if (longest > 0) {
         if (!where.empty()) where += "  ·  ";
-        where += round.own_s > 0 && round.own_s < round.match_s - 1 ? tr("Survived %s of %s", clock_text(round.own_s), clock_text(round.match_s)) : tr("Match %s", clock_text(longest));
+        where += round.own_s > 0 && round.own_s < round.match_s - 1
+                   ? tr("Survived %s of %s", clock_text(round.own_s), clock_text(round.match_s))
+                   : tr("Match %s", clock_text(longest));
     }
     add_wrapped(words, where, quiet_ink(14));
     auto& rating = top.add();
@@ -138,32 +144,43 @@ void ResultPage::_add_rating(Control& to) {
         bool ranked = false;
         bool operator==(const Now&) const = default;
     };
-    add_live(to, [this] {
-        const RoundReport* const round = _round();
-        return round ? Now{round->overall, round->on_ladder, round->ranked} : Now();
-    }, [this](Control& to, const Now& now) {
-        auto& lines = to.add<Column>(3);
-        const RoundReport::Change& overall = now.overall;
-        const bool on_ladder = now.ladder.rating > 0;
-        const RoundReport::Change& shown = on_ladder ? now.ladder : overall;
-        const std::string tier = shown.tier.empty() ? "" : tr(shown.tier);
-        lines.add<Label>(on_ladder ? tr("RATING · %s", upper(now.ladder.ladder)) : tr("RATING"), small_ink(12));
-        if (shown.rating <= 0) return void(add_wrapped(lines, "This room is unrated.", quiet_ink(14)));
-        if (shown.delta == 0 && !now.ranked) {
-            lines.add<Label>("Unranked game", Ink{.size = 20, .color = quiet_color()});
-            return void(add_wrapped(lines, tr("Your rating stays at %d%s.", overall.rating, tier.empty() ? "" : " · " + tier), quiet_ink(14)));
-        }
-        Ink ink = title_ink(28);
-        ink.color = legible(shown.delta > 0 ? Palette->NEON_CYAN : shown.delta < 0 ? Palette->NEON_MAGENTA : Palette->TEXT_DIM, Palette->BG_PANEL);
-        auto& change = lines.add<Label>(fmt("%+d", shown.delta), ink);
-        if (shown.delta != 0 && std::exchange(_counts_up, false))
-            animate(&change, {{900, [&change](float value) { change.set_text(fmt("%+d", std::lround(value))); }, Ease::cubic, 0, float(shown.delta)}});
-        add_wrapped(lines, fmt("%d → %d", shown.rating - shown.delta, shown.rating) + (tier.empty() ? "" : "  ·  " + tier), strong_ink(13));
-        if (on_ladder && overall.rating > 0) add_wrapped(lines, tr("Overall %d (%+d)", overall.rating, overall.delta), small_ink(12));
-        if (!shown.span.goes_on()) return;
-        add_way_bar(lines, shown.span, 8).set_margin({0, 5, 0, 2});
-        add_wrapped(lines, shown.span.to_next(), small_ink(12));
-    });
+    add_live(
+        to,
+        [this] {
+            const RoundReport* const round = _round();
+            return round ? Now{round->overall, round->on_ladder, round->ranked} : Now();
+        },
+        [this](Control& to, const Now& now) {
+            auto& lines = to.add<Column>(3);
+            const RoundReport::Change& overall = now.overall;
+            const bool on_ladder = now.ladder.rating > 0;
+            const RoundReport::Change& shown = on_ladder ? now.ladder : overall;
+            const std::string tier = shown.tier.empty() ? "" : tr(shown.tier);
+            lines.add<Label>(on_ladder ? tr("RATING · %s", upper(now.ladder.ladder)) : tr("RATING"), small_ink(12));
+            if (shown.rating <= 0) return void(add_wrapped(lines, "This room is unrated.", quiet_ink(14)));
+            if (shown.delta == 0 && !now.ranked) {
+                lines.add<Label>("Unranked game", Ink{.size = 20, .color = quiet_color()});
+                return void(add_wrapped(lines,
+                    tr("Your rating stays at %d%s.", overall.rating, tier.empty() ? "" : " · " + tier), quiet_ink(14)));
+            }
+            Ink ink = title_ink(28);
+            ink.color = legible(shown.delta > 0   ? Palette->NEON_CYAN
+                                : shown.delta < 0 ? Palette->NEON_MAGENTA
+                                                  : Palette->TEXT_DIM,
+                Palette->BG_PANEL);
+            auto& change = lines.add<Label>(fmt("%+d", shown.delta), ink);
+            if (shown.delta != 0 && std::exchange(_counts_up, false))
+                animate(&change, {{900, [&change](float value) { change.set_text(fmt("%+d", std::lround(value))); },
+                                     Ease::cubic, 0, float(shown.delta)}});
+            add_wrapped(lines,
+                fmt("%d → %d", shown.rating - shown.delta, shown.rating) + (tier.empty() ? "" : "  ·  " + tier),
+                strong_ink(13));
+            if (on_ladder && overall.rating > 0)
+                add_wrapped(lines, tr("Overall %d (%+d)", overall.rating, overall.delta), small_ink(12));
+            if (!shown.span.goes_on()) return;
+            add_way_bar(lines, shown.span, 8).set_margin({0, 5, 0, 2});
+            add_wrapped(lines, shown.span.to_next(), small_ink(12));
+        });
 }
 
 // ---- The way on
@@ -182,56 +199,64 @@ Again ResultPage::_again() const {
     std::string names;
     for (const auto& [slot, ready] : Net->ready_map) {
         const auto player = Net->players.find(slot);
-        if (ready && slot != Net->our_slot && player != Net->players.end()) names += (names.empty() ? "" : ", ") + plain_text(player->second.nick);
+        if (ready && slot != Net->our_slot && player != Net->players.end())
+            names += (names.empty() ? "" : ", ") + plain_text(player->second.nick);
     }
     now.asked = !names.empty();
     now.note = now.asked ? tr("Rematch: %s ready  ·  %d of %d needed", names, Net->ready_count(), Net->ready_need)
-                         : tr("Nobody has asked for a rematch yet. %d of %d ready starts it.", Net->ready_need, Net->ready_total);
+                         : tr("Nobody has asked for a rematch yet. %d of %d ready starts it.", Net->ready_need,
+                               Net->ready_total);
     return now;
 }
 
 void ResultPage::_add_actions(Control& to) {
     auto& actions = to.add<Column>(8);
-    add_live(actions, [this] { return _again(); }, [this](Control& to, const Again& now) {
-        auto& lines = to.add<Column>(8);
-        auto& line = lines.add<Flow>(Vec2{10, 8});
-        const auto size = [](Button& button) { button.set_min_size({phone_or(150, 190), 46}); };
-        if (now.way != Again::nowhere) {
-            const bool ready = now.way == Again::ready;
-            const Text words = ready ? Text("✓ " + tr("READY - CANCEL")) : now.way == Again::rematch ? Text("REMATCH") : now.way == Again::play ? Text("PLAY AGAIN") : Text("BACK TO ROOM");
-            auto& again = ready ? neon_button(line, words, Palette->NEON_YELLOW) : block_button(line, words, Palette->NEON_CYAN);
-            again.name = "again";
-            size(again);
-            again.pressed.connect(this, [this, way = now.way] {
-                const RoundReport* const round = _round();
-                if (way == Again::ready) {
-                    main.people->auto_ready->set_auto_ready(false);
-                    return Net->send_ready(false);
-                }
-                if (!round) return;
-                const std::string room = round->next_room;
-                main.people->auto_ready->rematch(room);
-                if (way != Again::rematch) shell.go("lobby");
-            });
-        }
-        if (now.way != Again::nowhere && Net->is_builtin_server) return;   // it has no other room
-        auto& next = small_button(line, "NEXT GAME");
-        next.name = now.way == Again::nowhere ? "again" : "next";
-        next.set_tooltip("Quick Match: the busiest room that is still waiting");
-        next.set_min_size({120, 46});
-        next.pressed.connect(this, [this] { shell.quick_match(); });
-        if (now.automatic) {
-            auto& stop = add_tab(line, "READY EVERY GAME", true);
-            stop.set_on(true);
-            stop.set_tooltip("On: readies you again a few seconds after each game. Tap to stop.");
-            stop.set_min_size({0, 46});
-            stop.toggled.connect(this, [this](bool on) { main.people->auto_ready->set_auto_ready(on); });
-        }
-        if (now.note.empty()) return;
-        Ink ink = quiet_ink(13);
-        if (now.asked) ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
-        add_wrapped(lines, now.note, ink);
-    });
+    add_live(
+        actions, [this] { return _again(); },
+        [this](Control& to, const Again& now) {
+            auto& lines = to.add<Column>(8);
+            auto& line = lines.add<Flow>(Vec2{10, 8});
+            const auto size = [](Button& button) { button.set_min_size({phone_or(150, 190), 46}); };
+            if (now.way != Again::nowhere) {
+                const bool ready = now.way == Again::ready;
+                const Text words = ready                     ? Text("✓ " + tr("READY - CANCEL"))
+                                 : now.way == Again::rematch ? Text("REMATCH")
+                                 : now.way == Again::play    ? Text("PLAY AGAIN")
+                                                             : Text("BACK TO ROOM");
+                auto& again = ready ? neon_button(line, words, Palette->NEON_YELLOW)
+                                    : block_button(line, words, Palette->NEON_CYAN);
+                again.name = "again";
+                size(again);
+                again.pressed.connect(this, [this, way = now.way] {
+                    const RoundReport* const round = _round();
+                    if (way == Again::ready) {
+                        main.people->auto_ready->set_auto_ready(false);
+                        return Net->send_ready(false);
+                    }
+                    if (!round) return;
+                    const std::string room = round->next_room;
+                    main.people->auto_ready->rematch(room);
+                    if (way != Again::rematch) shell.go("lobby");
+                });
+            }
+            if (now.way != Again::nowhere && Net->is_builtin_server) return;   // it has no other room
+            auto& next = small_button(line, "NEXT GAME");
+            next.name = now.way == Again::nowhere ? "again" : "next";
+            next.set_tooltip("Quick Match: the busiest room that is still waiting");
+            next.set_min_size({120, 46});
+            next.pressed.connect(this, [this] { shell.quick_match(); });
+            if (now.automatic) {
+                auto& stop = add_tab(line, "READY EVERY GAME", true);
+                stop.set_on(true);
+                stop.set_tooltip("On: readies you again a few seconds after each game. Tap to stop.");
+                stop.set_min_size({0, 46});
+                stop.toggled.connect(this, [this](bool on) { main.people->auto_ready->set_auto_ready(on); });
+            }
+            if (now.note.empty()) return;
+            Ink ink = quiet_ink(13);
+            if (now.asked) ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
+            add_wrapped(lines, now.note, ink);
+        });
 }
 
 Kept ResultPage::_kept() const {
@@ -245,20 +270,25 @@ void ResultPage::_add_more(Control& to) {
     auto& rooms = row_button(line, "ANOTHER ROOM");
     rooms.pressed.connect(this, [this] { shell.go("rooms"); });
     show_while(rooms, [] { return !Net->is_builtin_server; });
-    add_live(line, [this] { return _kept(); }, [this](Control& to, const Kept& now) {
-        auto& parts = to.add<Row>(8);
-        if (!now.recorded) {
-            auto& list = row_button(parts, "REPLAYS");
-            list.set_tooltip("Recording is off, so this match was not saved");
-            return list.pressed.connect(this, [this] { shell.go("replays"); });
-        }
-        row_button(parts, "WATCH THE REPLAY").pressed.connect(this, [this] { main.records->replays->watch_last(); });
-        if (now.path.empty()) return;
-        auto& keep = row_button(parts, now.starred ? "★ " + tr("KEPT") : "☆ " + tr("KEEP"));
-        keep.name = "keep";
-        keep.set_tooltip(now.starred ? Text("Unstar it: it may be cleared out with the old ones") : Text("Starred replays are never cleared out"));
-        keep.pressed.connect(this, [now] { Replay->set_favorite(now.path, !now.starred); });
-    });
+    add_live(
+        line, [this] { return _kept(); },
+        [this](Control& to, const Kept& now) {
+            auto& parts = to.add<Row>(8);
+            if (!now.recorded) {
+                auto& list = row_button(parts, "REPLAYS");
+                list.set_tooltip("Recording is off, so this match was not saved");
+                return list.pressed.connect(this, [this] { shell.go("replays"); });
+            }
+            row_button(parts, "WATCH THE REPLAY").pressed.connect(this, [this] {
+                main.records->replays->watch_last();
+            });
+            if (now.path.empty()) return;
+            auto& keep = row_button(parts, now.starred ? "★ " + tr("KEPT") : "☆ " + tr("KEEP"));
+            keep.name = "keep";
+            keep.set_tooltip(now.starred ? Text("Unstar it: it may be cleared out with the old ones")
+                                         : Text("Starred replays are never cleared out"));
+            keep.pressed.connect(this, [now] { Replay->set_favorite(now.path, !now.starred); });
+        });
     auto& more = row_button(line, std::string());
     more.name = "details";
     const auto show = [this, &more] {
@@ -284,14 +314,15 @@ void add_figures(Control& to, const RoundReport& round) {
 // How high the stack stood and how fast the player was; below, the rows that hit him, above, his clears of four.
 void draw_graph(Canvas& c, const RoundReport& round) {
     constexpr float HEIGHT = float(Protocol::FIELD_HEIGHT), LEFT = 28, TOP = 8, FOOT = 42;
-    constexpr int SETTLED_MS = 5000;               // before, pieces a minute mean nothing
+    constexpr int SETTLED_MS = 5000;   // before, pieces a minute mean nothing
     const Rect plot{LEFT, TOP, c.size().x - LEFT - 6, c.size().y - TOP - FOOT};
     const Color cyan = Palette->NEON_CYAN, magenta = Palette->NEON_MAGENTA, yellow = Palette->NEON_YELLOW;
     const int length = std::max({1, round.own_s * 1000, round.timeline.back().t});
     const auto x = [&](int ms) { return plot.x + plot.w * std::clamp(float(ms) / float(length), 0.f, 1.f); };
     const auto y = [&](double part) { return plot.bottom() - plot.h * float(std::clamp(part, 0., 1.)); };
     c.fill(plot, Color{0, 0, 0, 0.22f});
-    for (const float at : {0.25f, 0.5f, 0.75f}) c.line({plot.x, plot.y + plot.h * at}, {plot.right(), plot.y + plot.h * at}, quiet_color().alpha(0.12f));
+    for (const float at : {0.25f, 0.5f, 0.75f})
+        c.line({plot.x, plot.y + plot.h * at}, {plot.right(), plot.y + plot.h * at}, quiet_color().alpha(0.12f));
 
     std::vector<Vec2> stack, speed;
     double peak = std::max(1, round.ppm);
@@ -302,13 +333,17 @@ void draw_graph(Canvas& c, const RoundReport& round) {
     for (const TimelineSample& sample : round.timeline)
         if (sample.t >= SETTLED_MS) speed.push_back({x(sample.t), y(sample.ppm / (peak * 1.1))});
     for (size_t i = 1; i < stack.size(); ++i)
-        if (const Vec2 a = stack[i - 1], b = stack[i]; b.x - a.x > 0.01f) c.polygon(std::array{a, b, Vec2{b.x, plot.bottom()}, Vec2{a.x, plot.bottom()}}, cyan.alpha(0.22f));
+        if (const Vec2 a = stack[i - 1], b = stack[i]; b.x - a.x > 0.01f)
+            c.polygon(std::array{a, b, Vec2{b.x, plot.bottom()}, Vec2{a.x, plot.bottom()}}, cyan.alpha(0.22f));
     c.line(stack, cyan.alpha(0.9f), 1.5f, Edge::smooth);
     if (speed.size() > 1) c.line(speed, magenta.alpha(0.95f), 2, Edge::smooth);
-    for (const TimelineHit& hit : round.hits) c.line({x(hit.t), plot.bottom()}, {x(hit.t), plot.bottom() - std::clamp(4 + 3.f * float(hit.n), 4.f, 16.f)}, HIT.alpha(0.9f), 2);
+    for (const TimelineHit& hit : round.hits)
+        c.line({x(hit.t), plot.bottom()}, {x(hit.t), plot.bottom() - std::clamp(4 + 3.f * float(hit.n), 4.f, 16.f)},
+            HIT.alpha(0.9f), 2);
     for (const int ms : round.quads_at) {
         const Vec2 at{x(ms), plot.y + 4};
-        c.polygon(std::array{at + Vec2{0, -5}, at + Vec2{5, 0}, at + Vec2{0, 5}, at + Vec2{-5, 0}}, yellow, Edge::smooth);
+        c.polygon(
+            std::array{at + Vec2{0, -5}, at + Vec2{5, 0}, at + Vec2{0, 5}, at + Vec2{-5, 0}}, yellow, Edge::smooth);
     }
 
     const Ink ink = small_ink(12);
@@ -317,7 +352,11 @@ void draw_graph(Canvas& c, const RoundReport& round) {
     c.text({plot.x, plot.bottom() + 15}, "0:00", ink);
     c.text({plot.right(), plot.bottom() + 15}, clock_text(length / 1000.), ink, Align::end);
     float at = plot.x;
-    const struct { std::string words; Color color; } keys[] = {{tr("stack"), cyan}, {tr("PPM (peak %d)", peak), magenta}, {tr("hit"), HIT}, {tr("4-line clear"), yellow}};
+    const struct {
+        std::string words;
+        Color color;
+    } keys[] = {
+        {tr("stack"), cyan}, {tr("PPM (peak %d)", peak), magenta}, {tr("hit"), HIT}, {tr("4-line clear"), yellow}};
     for (const auto& key : keys) {
         c.fill({at, plot.bottom() + 26, 8, 8}, key.color);
         c.text({at + 12, plot.bottom() + 34}, key.words, ink);
@@ -330,7 +369,8 @@ void add_fight(Control& to, const RoundReport::Fight& fight) {
     lines.add<Label>("THE FIGHT", small_ink(12));
     auto& grid = lines.add<Grid>(3, Vec2{18, 4});
     const auto cell = [&grid](const std::string& text, Color color, bool first) {
-        auto& label = grid.add<Label>(text, Ink{.size = 14, .color = color, .font = first ? Font() : I18n->title_font(600)});
+        auto& label =
+            grid.add<Label>(text, Ink{.size = 14, .color = color, .font = first ? Font() : I18n->title_font(600)});
         if (first) label.set_overflow(Overflow::cut), label.expand();
         else label.set_align(Align::end);
     };
@@ -347,7 +387,8 @@ void add_fight(Control& to, const RoundReport::Fight& fight) {
     row("Damage dealt", fight.own.dmg, fight.theirs.dmg);
     row("Supers landed", fight.own.sup, fight.theirs.sup);
     row("Knockdowns scored", fight.own.kd, fight.theirs.kd);
-    if (fight.own.combo || fight.theirs.combo) row("Longest combo", fight.own.combo.value_or(0), fight.theirs.combo.value_or(0), 2);
+    if (fight.own.combo || fight.theirs.combo)
+        row("Longest combo", fight.own.combo.value_or(0), fight.theirs.combo.value_or(0), 2);
 }
 
 void add_awards(Control& to, const std::vector<Award>& awards, int columns) {
@@ -359,7 +400,10 @@ void add_awards(Control& to, const std::vector<Award>& awards, int columns) {
         card.set_box(box);
         card.expand();
         auto& lines = card.add<Column>(1);
-        lines.add<Label>(fmt("%s %s", award.emoji, award.title), Ink{.size = 12, .color = legible(award.accent, Palette->BG_PANEL)}).set_overflow(Overflow::cut);
+        lines
+            .add<Label>(fmt("%s %s", award.emoji, award.title),
+                Ink{.size = 12, .color = legible(award.accent, Palette->BG_PANEL)})
+            .set_overflow(Overflow::cut);
         lines.add<Label>(award.nick, strong_ink(14)).set_overflow(Overflow::cut);
         lines.add<Label>(award.detail, small_ink(12)).set_overflow(Overflow::cut);
     }
@@ -397,7 +441,8 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
         name.pressed.connect(&name, [&shell, nick = seat.nick] { shell.go("who/" + nick); });
         for (size_t i = 0; i < columns.size(); ++i) {
             const bool is_best = best[i] > 0 && std::abs(columns[i].value(seat.stats) - best[i]) < 0.001;
-            cell(gstat_fmt(seat.stats, columns[i]), Ink{.size = 15, .color = is_best ? lit : Palette->TEXT_BRIGHT, .font = I18n->title_font(700)});
+            cell(gstat_fmt(seat.stats, columns[i]),
+                Ink{.size = 15, .color = is_best ? lit : Palette->TEXT_BRIGHT, .font = I18n->title_font(700)});
         }
     }
 }
@@ -409,8 +454,11 @@ void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   
     for (const RoundReport::Place& who : places) {
         ++place;
         auto& line = lines.add<Row>(12);
-        line.add<Label>(BoardView::ordinal(place), Ink{.size = 15, .color = place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()}).set_min_size({42, 0});
-        auto& name = line.add<Label>(who.nick, Ink{.size = 15, .color = who.own ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT});
+        line.add<Label>(BoardView::ordinal(place),
+                Ink{.size = 15, .color = place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()})
+            .set_min_size({42, 0});
+        auto& name = line.add<Label>(who.nick,
+            Ink{.size = 15, .color = who.own ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT});
         name.set_overflow(Overflow::cut);
         name.expand();
     }
@@ -426,12 +474,16 @@ void ResultPage::_add_details(Control& to, const RoundReport& round) {
     auto& lines = own.add<Column>(8);
     lines.add<Label>("THIS MATCH", small_ink(12));
     add_figures(lines, round);
-    add_live(lines, [this] { return _round() ? _round()->achievements : std::vector<std::string>(); }, [](Control& to, const std::vector<std::string>& names) {
-        if (names.empty()) return;
-        auto& lines = to.add<Column>(3);
-        lines.add<Label>("UNLOCKED", small_ink(12));
-        for (const std::string& name : names) add_wrapped(lines, "◆  " + tr(name), Ink{.size = 14, .color = legible(Palette->NEON_PURPLE, Palette->BG_PANEL)});
-    });
+    add_live(
+        lines, [this] { return _round() ? _round()->achievements : std::vector<std::string>(); },
+        [](Control& to, const std::vector<std::string>& names) {
+            if (names.empty()) return;
+            auto& lines = to.add<Column>(3);
+            lines.add<Label>("UNLOCKED", small_ink(12));
+            for (const std::string& name : names)
+                add_wrapped(lines, "◆  " + tr(name),
+                    Ink{.size = 14, .color = legible(Palette->NEON_PURPLE, Palette->BG_PANEL)});
+        });
     if (round.timeline.size() > 1) {
         lines.add<Label>("OVER THE MATCH", small_ink(12));
         lines.add<Drawing>([round](Canvas& c) { draw_graph(c, round); }).set_min_size({0, 150});
@@ -440,13 +492,15 @@ void ResultPage::_add_details(Control& to, const RoundReport& round) {
     auto& others = all.add<Column>(12);
     others.expand(1.4f);
     if (round.fight) add_fight(others, *round.fight);
-    add_live(others, [this] { return _round() ? _round()->summary : RoundReport::Summary(); }, [this, fight = bool(round.fight), places = round.places](Control& to, const RoundReport::Summary& now) {
-        auto& lines = to.add<Column>(12);
-        if (!now.awards.empty()) add_awards(lines, now.awards, shell.shape().stacked ? 2 : int(now.awards.size()));
-        if (!now.seats.empty()) add_standings(lines, now.seats, shell);
-        else if (!fight && places.size() > 1) add_places(lines, places);
-        else if (!fight) add_note(lines, "Standings arrive with the server's end-of-match summary.");
-    });
+    add_live(
+        others, [this] { return _round() ? _round()->summary : RoundReport::Summary(); },
+        [this, fight = bool(round.fight), places = round.places](Control& to, const RoundReport::Summary& now) {
+            auto& lines = to.add<Column>(12);
+            if (!now.awards.empty()) add_awards(lines, now.awards, shell.shape().stacked ? 2 : int(now.awards.size()));
+            if (!now.seats.empty()) add_standings(lines, now.seats, shell);
+            else if (!fight && places.size() > 1) add_places(lines, places);
+            else if (!fight) add_note(lines, "Standings arrive with the server's end-of-match summary.");
+        });
 }
 
 }

@@ -37,7 +37,8 @@ static Sittings sittings(const MainScreen& main) {
     std::set<std::string> watching;
     const auto add = [&](const std::string& room, const std::string& nick) {
         const std::string key = Protocol::name_key(nick);
-        if (key != Protocol::name_key(own_nick())) rooms[room_key(room)][key] = {trim(plain_text(nick)), main.friends->has(nick), watching.contains(key)};
+        if (key != Protocol::name_key(own_nick()))
+            rooms[room_key(room)][key] = {trim(plain_text(nick)), main.friends->has(nick), watching.contains(key)};
     };
     for (const Presence::Server& server : main.friends->presence.servers) {
         if (lower(server.host) != lower(Net->last_host)) continue;
@@ -52,38 +53,50 @@ static Sittings sittings(const MainScreen& main) {
 }
 
 // What follows from its name and description alone: read with each change of any room, and the same for hours.
-struct RoomLooks { std::string title{}, type{}, art{}, kind{}; };
+struct RoomLooks {
+    std::string title{}, type{}, art{}, kind{};
+};
 static const RoomLooks& looks_of(const Channel& room) {
     static std::map<std::string, RoomLooks> known;
     if (known.size() > 2000) known.clear();
     RoomLooks& looks = known[room.name + "\n" + room.desc];
     if (!looks.kind.empty()) return looks;
     const std::string description = plain_text(room.desc);
-    return looks = {ChannelCards::display_name(room.name), ChannelCards::type_label(room.name, description), ChannelCards::art_key(room.name, description),
-        kind_of(room_key(room.name), lower(description))};
+    return looks = {ChannelCards::display_name(room.name), ChannelCards::type_label(room.name, description),
+               ChannelCards::art_key(room.name, description), kind_of(room_key(room.name), lower(description))};
 }
 
 static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& records) {
     const std::string key = room_key(room.name);
     const RoomLooks& looks = looks_of(room);
-    RoomRow row{.id = room.name, .key = key, .title = looks.title, .type = looks.type, .art = looks.art, .rules = room.rules, .players = room.cur, .seats = room.max,
-        .playing = room.status != 0, .kind = looks.kind};
+    RoomRow row{.id = room.name,
+        .key = key,
+        .title = looks.title,
+        .type = looks.type,
+        .art = looks.art,
+        .rules = room.rules,
+        .players = room.cur,
+        .seats = room.max,
+        .playing = room.status != 0,
+        .kind = looks.kind};
     row.here = Net->is_connected_to_server() && key == room_key(Net->current_channel);
     const auto& stars = Settings->starred_rooms;
     row.starred = std::find(stars.begin(), stars.end(), key) != stars.end();
     if (const auto there = sittings.find(key); there != sittings.end())
         for (const auto& [name, person] : there->second) row.people.push_back(person);
-    std::stable_partition(row.people.begin(), row.people.end(), [](const RoomPerson& person) { return person.befriended; });
+    std::stable_partition(
+        row.people.begin(), row.people.end(), [](const RoomPerson& person) { return person.befriended; });
     // It sits there by itself
     const bool cpu = row.kind == "cpu" || std::find(room.rules.begin(), room.rules.end(), "cpu") != room.rules.end();
     row.active = row.here || !row.people.empty() || row.players > int(cpu);
     const Map& played = records[RoomRecords::history_key(room.name)].map();
     if (const int games = played["games"].integer(); games > 0)
-        row.history = tr("You: %d games · %d wins · last %s", games, played["wins"].integer(), played["last"].text("?"));
+        row.history =
+            tr("You: %d games · %d wins · last %s", games, played["wins"].integer(), played["last"].text("?"));
     return row;
 }
 std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::string>& unfolded) {
-    constexpr size_t MOST = 500;                   // whatever a server lists
+    constexpr size_t MOST = 500;   // whatever a server lists
     const Map records = main.records->rooms->merged();
     const Sittings who = sittings(main);
     std::vector<RoomRow> rows;
@@ -91,18 +104,24 @@ std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::strin
         rows.push_back(row_of(room, who, records));
         rows.back().unfolded = unfolded.contains(rows.back().key);
     }
-    std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) { return a.players != b.players ? a.players > b.players : a.key < b.key; });
+    std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) {
+        return a.players != b.players ? a.players > b.players : a.key < b.key;
+    });
     if (rows.size() > MOST) rows.resize(MOST);
     return rows;
 }
 
 // ---- The row
 
-static constexpr struct { std::string_view word; const char* name; Color PaletteStore::* color; } RULES[] = {
-    {"specials", "Specials", &PaletteStore::NEON_MAGENTA}, {"pure", "Pure", &PaletteStore::NEON_CYAN}, {"sniper", "Sniper", &PaletteStore::NEON_ORANGE},
-    {"fast", "Fast", &PaletteStore::NEON_YELLOW}, {"ranked", "Ranked", &PaletteStore::NEON_PURPLE}, {"srs", "SRS", &PaletteStore::NEON_CYAN},
-    {"cpu", "vs CPU", &PaletteStore::TEXT_DIM}, {"clean", "Clean garbage", &PaletteStore::TEXT_DIM}, {"mobile", "Mobile", &PaletteStore::TEXT_DIM},
-    {"chat", "Chat", &PaletteStore::TEXT_DIM}};
+static constexpr struct {
+    std::string_view word;
+    const char* name;
+    Color PaletteStore::* color;
+} RULES[] = {{"specials", "Specials", &PaletteStore::NEON_MAGENTA}, {"pure", "Pure", &PaletteStore::NEON_CYAN},
+    {"sniper", "Sniper", &PaletteStore::NEON_ORANGE}, {"fast", "Fast", &PaletteStore::NEON_YELLOW},
+    {"ranked", "Ranked", &PaletteStore::NEON_PURPLE}, {"srs", "SRS", &PaletteStore::NEON_CYAN},
+    {"cpu", "vs CPU", &PaletteStore::TEXT_DIM}, {"clean", "Clean garbage", &PaletteStore::TEXT_DIM},
+    {"mobile", "Mobile", &PaletteStore::TEXT_DIM}, {"chat", "Chat", &PaletteStore::TEXT_DIM}};
 
 static std::string joined(const std::vector<std::string>& parts, const char* between) {
     std::string all;
@@ -118,7 +137,8 @@ static std::vector<std::string> nicks(const RoomRow& row, bool watching) {
 static std::string names(const RoomRow& row) {
     constexpr size_t SHOWN = 3, LONGEST = 12;
     std::string text;
-    for (size_t i = 0; i < std::min(SHOWN, row.people.size()); ++i) text += (i > 0 ? ", " : "") + shortened(row.people[i].nick, LONGEST);
+    for (size_t i = 0; i < std::min(SHOWN, row.people.size()); ++i)
+        text += (i > 0 ? ", " : "") + shortened(row.people[i].nick, LONGEST);
     return text + (row.people.size() > SHOWN ? fmt(" +%d", int(row.people.size() - SHOWN)) : "");
 }
 static std::pair<std::string, Color> state_of(const RoomRow& row) {
@@ -142,12 +162,16 @@ static void add_words(Control& to, const RoomRow& row, bool narrow) {
     if (row.here) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     auto& title = first.add<Label>(row.title, ink);
     if (narrow) title.set_overflow(Overflow::cut), title.expand();
-    const auto friends = std::count_if(row.people.begin(), row.people.end(), [](const RoomPerson& one) { return one.befriended; });
+    const auto friends =
+        std::count_if(row.people.begin(), row.people.end(), [](const RoomPerson& one) { return one.befriended; });
     if (friends > 0) add_pill(first, friends == 1 ? tr("FRIEND") : tr("%d FRIENDS", int(friends)), Palette->NEON_PINK);
     if (!narrow)
         for (const auto& [word, name, color] : RULES)
-            if (std::find(row.rules.begin(), row.rules.end(), word) != row.rules.end()) add_pill(first, tr(name), (*Palette).*color);
-    const std::string people = names(row), line = row.rules.empty() || people.empty() ? row.type + (people.empty() ? "" : "  ·  " + people) : people;
+            if (std::find(row.rules.begin(), row.rules.end(), word) != row.rules.end())
+                add_pill(first, tr(name), (*Palette).*color);
+    const std::string people = names(row), line = row.rules.empty() || people.empty()
+                                                    ? row.type + (people.empty() ? "" : "  ·  " + people)
+                                                    : people;
     auto& second = words.add<Label>(line, quiet_ink(13));
     second.set_overflow(Overflow::cut);
     if (!people.empty()) second.set_tooltip(joined(nicks(row, false), ", "));
@@ -164,13 +188,17 @@ static std::string watchers(const RoomRow& row) {
     return count == 0 ? "" : count == 1 ? tr("1 watching") : tr("%d watching", count);
 }
 static std::string peek_text(const RoomRow& row) {
-    std::vector<std::string> lines{row.playing ? tr("Match in progress") : row.players > 0 ? tr("Waiting for players") : tr("Empty")};
-    if (const auto playing = nicks(row, false); !playing.empty()) lines.push_back(tr("Playing: %s", joined(playing, ", ")));
+    std::vector<std::string> lines{row.playing       ? tr("Match in progress")
+                                   : row.players > 0 ? tr("Waiting for players")
+                                                     : tr("Empty")};
+    if (const auto playing = nicks(row, false); !playing.empty())
+        lines.push_back(tr("Playing: %s", joined(playing, ", ")));
     if (const std::string others = watchers(row); !others.empty()) lines.push_back(others);
     if (row.people.empty() && row.players > 0) lines.push_back(tr("Names not listed yet"));
     return joined(lines, "\n");
 }
-static void add_seats(Control& to, Control& row_control, const RoomRow& row, Shell& shell, std::set<std::string>& unfolded) {
+static void add_seats(
+    Control& to, Control& row_control, const RoomRow& row, Shell& shell, std::set<std::string>& unfolded) {
     auto& badge = to.add<Button>();
     badge.name = "seats " + row.id;
     badge.set_look(padded(flat_look(Palette->TEXT_BRIGHT, 12), {8, 6, 8, 6}));
@@ -179,7 +207,9 @@ static void add_seats(Control& to, Control& row_control, const RoomRow& row, She
     badge.set_tooltip(peek_text(row));
     auto& line = badge.add<Row>(7);
     line.place(Align::center, Align::center);
-    if (shell.shape().stacked) line.add<Label>(row.seats > 0 ? fmt("%d/%d", row.players, row.seats) : std::to_string(row.players), strong_ink(14));
+    if (shell.shape().stacked)
+        line.add<Label>(
+            row.seats > 0 ? fmt("%d/%d", row.players, row.seats) : std::to_string(row.players), strong_ink(14));
     else line.add<SeatDots>(row.players, row.seats).place(Align::start, Align::center);
     line.add<Label>(std::string(row.unfolded ? "▴" : "▾"), quiet_ink(12));
     press_through(badge);
@@ -198,7 +228,10 @@ static void add_drawer(Control& to, const RoomRow& row, Shell& shell) {
     auto& head = lines.add<Row>(10);
     Ink ink = strong_ink(12);
     ink.color = row.playing ? warn_color() : row.players > 0 ? good_color() : quiet_color();
-    head.add<Label>(row.playing ? Text("MATCH IN PROGRESS") : row.players > 0 ? Text("WAITING FOR PLAYERS") : Text("EMPTY"), ink);
+    head.add<Label>(row.playing       ? Text("MATCH IN PROGRESS")
+                    : row.players > 0 ? Text("WAITING FOR PLAYERS")
+                                      : Text("EMPTY"),
+        ink);
     if (row.playing && row.players > 0 && !row.here) {
         auto& watch = row_button(head, "WATCH");
         watch.set_tooltip("Watch this game");
@@ -208,7 +241,9 @@ static void add_drawer(Control& to, const RoomRow& row, Shell& shell) {
     for (const RoomPerson& one : row.people)
         if (!one.watching) add_person(people, one);
     people.set_visible(people.child_count() > 0);
-    const std::string more = row.people.empty() && row.players > 0 ? tr("%d here - their names are not listed yet", row.players) : watchers(row);
+    const std::string more = row.people.empty() && row.players > 0
+                               ? tr("%d here - their names are not listed yet", row.players)
+                               : watchers(row);
     if (!more.empty()) add_wrapped(lines, more, quiet_ink(13));
 }
 
@@ -239,7 +274,12 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<st
 
     const bool watch = !row.here && ((row.playing && row.players > 0) || row.full());
     const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has it, which the press tells
-    auto& go = row_button(line, row.here ? Text(upper(tr("Open"))) : elsewhere ? Text("FULL GAME") : watch ? Text("WATCH") : Text("JOIN"), !row.here && !watch && !elsewhere);
+    auto& go = row_button(line,
+        row.here    ? Text(upper(tr("Open")))
+        : elsewhere ? Text("FULL GAME")
+        : watch     ? Text("WATCH")
+                    : Text("JOIN"),
+        !row.here && !watch && !elsewhere);
     go.name = "join " + row.id;
     if (narrow) go.set_min_size({76, press_height()});
     go.pressed.connect(&panel, [&shell, id = row.id, here = row.here, watch] {

@@ -10,17 +10,17 @@ struct RoomPerson {
     bool befriended = false, watching = false;
     bool operator==(const RoomPerson&) const = default;
 };
-struct RoomRow {                                   // all that its row shows; plain texts
-    std::string id{}, key{}, title{}, type{}, art{}, history{};        // id: the room's name without "#"
+struct RoomRow {                                                  // all that its row shows; plain texts
+    std::string id{}, key{}, title{}, type{}, art{}, history{};   // id: the room's name without "#"
     std::vector<std::string> rules{};
-    std::vector<RoomPerson> people{};              // friends first
+    std::vector<RoomPerson> people{};   // friends first
     int players = 0, seats = 0;
     bool playing = false, here = false, starred = false, active = false, unfolded = false;
     bool operator==(const RoomRow&) const = default;
 
     bool full() const { return seats > 0 && players >= seats; }
-    std::string kind{};                            // "classic", "specials", "fast", "cpu" or "other"
-    bool is(std::string_view wanted) const;        // a fast CPU room is both
+    std::string kind{};                       // "classic", "specials", "fast", "cpu" or "other"
+    bool is(std::string_view wanted) const;   // a fast CPU room is both
 };
 // Keys; of this server, the fullest first
 std::vector<RoomRow> room_rows(const MainScreen&, const std::set<std::string>& unfolded);

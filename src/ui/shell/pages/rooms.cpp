@@ -11,9 +11,13 @@ namespace {
 
 class RoomsPage : public Page {
 public:
-    explicit RoomsPage(Shell& shell) : Page(shell) { fresh = {"Refreshing rooms…", [this] { _ask(); }}; }
+    explicit RoomsPage(Shell& shell) : Page(shell) {
+        fresh = {"Refreshing rooms…", [this] { _ask(); }};
+    }
     Control* build(Control& head, Control& body) override;
-    void opened() override { if (Net->is_connected_to_server()) _ask(); }
+    void opened() override {
+        if (Net->is_connected_to_server()) _ask();
+    }
 
 private:
     void _ask() {
@@ -29,12 +33,14 @@ private:
     ListFilter _filter;
     InParts _parts{shell};
     bool _empty_open = false;
-    std::set<std::string> _unfolded;               // keys of rooms
+    std::set<std::string> _unfolded;   // keys of rooms
 };
 
 std::vector<Chip> chips() {
-    return {{"", tr("ALL")}, {"busy", tr("HAS PLAYERS")}, {"starred", is_phone() ? "★" : tr("★ STARRED")}, {"type", tr("TYPE"), {{"classic", tr("Classic")}, {"specials", tr("Specials")},
-        {"fast", tr("Fast")}, {"cpu", tr("vs CPU")}, {"other", tr("Other")}, {"played", tr("Played before")}}}};
+    return {{"", tr("ALL")}, {"busy", tr("HAS PLAYERS")}, {"starred", is_phone() ? "★" : tr("★ STARRED")},
+        {"type", tr("TYPE"),
+            {{"classic", tr("Classic")}, {"specials", tr("Specials")}, {"fast", tr("Fast")}, {"cpu", tr("vs CPU")},
+                {"other", tr("Other")}, {"played", tr("Played before")}}}};
 }
 bool RoomsPage::_matches(const RoomRow& row) const {
     if (!_filter.finds({row.id, row.title})) return false;
@@ -50,14 +56,21 @@ std::vector<RoomRow> RoomsPage::_shown(bool active) {
     return rows;
 }
 
-std::string RoomsPage::_note() {                   // in place of rooms with players
+std::string RoomsPage::_note() {   // in place of rooms with players
     if (_rooms().empty())
-        return Net->is_connected_to_server() ? tr("Fetching this server's rooms. A server with a single room lists none: you are in it.")
-            : main.links->home_server().host.empty() ? tr("Connect to a server to see its rooms.") : tr("Connect to a server to see its rooms. Quick Match will pick one for you.");
+        return Net->is_connected_to_server()
+                 ? tr("Fetching this server's rooms. A server with a single room lists none: you are in it.")
+             : main.links->home_server().host.empty()
+                 ? tr("Connect to a server to see its rooms.")
+                 : tr("Connect to a server to see its rooms. Quick Match will pick one for you.");
     if (!_shown(true).empty()) return {};
-    if (!_filter.narrows()) return tr("No games going right now. Open an empty room below and others will find you - or press Quick Match.");
-    if (!_shown(false).empty()) return tr("Nobody is playing in a room that matches yet. The matches are below, under EMPTY ROOMS.");
-    if (_filter.chip == "starred" && Settings->starred_rooms.empty()) return tr("No starred rooms yet. Press ☆ beside a room to star it.");
+    if (!_filter.narrows())
+        return tr(
+            "No games going right now. Open an empty room below and others will find you - or press Quick Match.");
+    if (!_shown(false).empty())
+        return tr("Nobody is playing in a room that matches yet. The matches are below, under EMPTY ROOMS.");
+    if (_filter.chip == "starred" && Settings->starred_rooms.empty())
+        return tr("No starred rooms yet. Press ☆ beside a room to star it.");
     return tr("No room matches that. Clear the filter to see all %d.", int(_rooms().size()));
 }
 
@@ -69,21 +82,28 @@ Control* RoomsPage::build(Control& head, Control& body) {
         button.set_tooltip(std::move(hint));
         return button;
     };
-    if (!shell.shape().stacked) add("CARD BROWSER", "The classic channel picker, with art and per-room stats.").pressed.connect(this, [this] { main.channel_browser->open(); });
+    if (!shell.shape().stacked)
+        add("CARD BROWSER", "The classic channel picker, with art and per-room stats.").pressed.connect(this, [this] {
+            main.channel_browser->open();
+        });
     add("REFRESH", "Ask the server for the room list again").pressed.connect(this, [this] { _ask(); });
     add_filter(head, _filter, chips, "Find a room…");
 
     auto& list = body.add<Column>(8);
-    add_live(list, [this] { return std::pair(_note(), Net->is_connected_to_server()); }, [this](Control& to, const auto& now) {
-        const auto& [note, connected] = now;
-        if (note.empty()) return void(add_caption(to, "ACTIVE GAMES"));
-        Control& card = add_note(to, note);
-        if (connected) return;
-        auto& ways = card.add<Flow>(Vec2{10, 8});
-        row_button(ways, "QUICK MATCH", true).pressed.connect(this, [this] { shell.quick_match(); });
-        add_way_to_servers(ways, shell);
-    });
-    add_list(list, [this] { return _parts.of(_shown(true)); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
+    add_live(
+        list, [this] { return std::pair(_note(), Net->is_connected_to_server()); },
+        [this](Control& to, const auto& now) {
+            const auto& [note, connected] = now;
+            if (note.empty()) return void(add_caption(to, "ACTIVE GAMES"));
+            Control& card = add_note(to, note);
+            if (connected) return;
+            auto& ways = card.add<Flow>(Vec2{10, 8});
+            row_button(ways, "QUICK MATCH", true).pressed.connect(this, [this] { shell.quick_match(); });
+            add_way_to_servers(ways, shell);
+        });
+    add_list(
+        list, [this] { return _parts.of(_shown(true)); },
+        [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
     _add_empty(body);
     const std::vector<RoomRow> rows = _shown(true);
     return rows.empty() ? nullptr : body.find("join " + rows[0].id);   // not on its star
@@ -98,13 +118,15 @@ void RoomsPage::_add_empty(Control& to) {
     bar.set_align(Align::start);
     bar.set_min_size({0, 38});
     const auto open = [this] { return _empty_open || !trim(_filter.words).empty(); };
-    add_list(to, [this, open] { return open() ? _parts.of(_shown(false)) : std::vector<RoomRow>(); }, [this](Control& to, const RoomRow& row) -> Control& {
-        return add_room_row(to, row, shell, _unfolded);
-    });
-    follow(bar, [this, open] { return std::pair(int(_shown(false).size()), open()); }, [&bar](const auto& now) {
-        bar.set_text((now.second ? "▾   " : "▸   ") + tr("EMPTY ROOMS  (%d)", now.first));
-        bar.set_visible(now.first > 0);
-    });
+    add_list(
+        to, [this, open] { return open() ? _parts.of(_shown(false)) : std::vector<RoomRow>(); },
+        [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
+    follow(
+        bar, [this, open] { return std::pair(int(_shown(false).size()), open()); },
+        [&bar](const auto& now) {
+            bar.set_text((now.second ? "▾   " : "▸   ") + tr("EMPTY ROOMS  (%d)", now.first));
+            bar.set_visible(now.first > 0);
+        });
     bar.pressed.connect(this, [this] {
         _empty_open = !_empty_open;
         shell.refresh();

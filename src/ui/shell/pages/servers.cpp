@@ -12,11 +12,11 @@
 
 namespace {
 
-struct Server {                                    // all that its row shows
+struct Server {   // all that its row shows
     std::string id{}, host{}, mode{};
-    int port = 0;                                  // 0: the usual one
+    int port = 0;   // 0: the usual one
     std::string about{};
-    bool here = false;                             // we are connected to it
+    bool here = false;   // we are connected to it
     bool operator==(const Server&) const = default;
 };
 
@@ -36,12 +36,13 @@ private:
     Column& _add_section(Control& to, const Section&);
     Control& _add_server(Control& to, const Server&);
     void _add_line(Control& head), _add_direct(Control& to);
-    void _scan(), _connect(std::string host, int port, const std::string& mode), _connect_typed(TextField&, const std::string& mode);
+    void _scan(), _connect(std::string host, int port, const std::string& mode),
+        _connect_typed(TextField&, const std::string& mode);
     std::vector<Server> _listed() const;
 
     ServerList _list;
     LanScan _lan;
-    std::vector<Server> _found;                    // on the local network
+    std::vector<Server> _found;   // on the local network
     bool _scanning = false, _unfolded = !ServerList::available();
     std::string _typed;
 };
@@ -51,8 +52,11 @@ ServersPage::ServersPage(Shell& shell) : Page(shell) {
     _lan.found.connect(this, [this](const LanScan::Found& game) {
         if (main.host_game->address() == to_text({game.host, game.port})) return;   // our own
         const std::string name = trim(plain_text(game.name));
-        _found.push_back({.host = game.host, .mode = Protocol::MODE_ZELVARIN, .port = game.port,
-            .about = fmt("%s  ·  %s", name.empty() ? "Zelvarin host" : name, tr("%d/%d players", game.players, game.max > 0 ? game.max : 6))});
+        _found.push_back({.host = game.host,
+            .mode = Protocol::MODE_ZELVARIN,
+            .port = game.port,
+            .about = fmt("%s  ·  %s", name.empty() ? "Zelvarin host" : name,
+                tr("%d/%d players", game.players, game.max > 0 ? game.max : 6))});
         this->shell.refresh();
     });
     _lan.finished.connect(this, [this] {
@@ -79,7 +83,8 @@ std::vector<Server> recent() {
     for (const std::string& entry : Settings->recent_servers) {
         const auto [host, mode, port] = ServerDialog::read_recent(entry);
         const std::string address = port > 0 ? to_text({host, port}) : host;
-        servers.push_back({.host = host, .mode = mode, .port = port, .about = address + (mode.empty() ? "" : "  ·  " + mode)});
+        servers.push_back(
+            {.host = host, .mode = mode, .port = port, .about = address + (mode.empty() ? "" : "  ·  " + mode)});
     }
     return servers;
 }
@@ -88,16 +93,20 @@ std::vector<Server> ServersPage::_listed() const {
     for (const ListedServer& one : _list.servers) {
         // Older pages write the port behind the host
         const ServerAddress address = read_address(one.host, one.port);
-        servers.push_back({.host = address.host, .mode = one.mode, .port = address.port,
-            .about = fmt("%s  ·  %s  ·  %s  ·  %s ms", one.mode, one.country.empty() ? tr("Unknown") : upper(one.country), tr("%s players", one.players), one.ping)});
+        servers.push_back({.host = address.host,
+            .mode = one.mode,
+            .port = address.port,
+            .about = fmt("%s  ·  %s  ·  %s  ·  %s ms", one.mode,
+                one.country.empty() ? tr("Unknown") : upper(one.country), tr("%s players", one.players), one.ping)});
     }
     return servers;
 }
-std::vector<Server> marked(std::vector<Server> servers) {     // each once, and where we are
+std::vector<Server> marked(std::vector<Server> servers) {   // each once, and where we are
     std::set<std::string> known;
     for (Server& one : servers) {
         one.id = fmt("%s:%d %s", lower(one.host), one.port, one.mode);
-        one.here = Net->is_connected_to_server() && lower(one.host) == lower(Net->last_host) && (one.port == 0 || one.port == Net->last_port);
+        one.here = Net->is_connected_to_server() && lower(one.host) == lower(Net->last_host)
+                && (one.port == 0 || one.port == Net->last_port);
     }
     std::erase_if(servers, [&known](const Server& one) { return !known.insert(one.id).second; });
     return servers;
@@ -117,8 +126,10 @@ std::string words(ServerList::State state) {
 Control* ServersPage::build(Control& head, Control& body) {
     _add_line(add_head(head));
     if (ServerList::available())
-        _add_section(body, {"ONLINE SERVERS", "REFRESH", "Fetch the list again", [this] { _list.load(true); }, [this] { return words(_list.state); }, [this] { return _listed(); }});
-    show_while(_add_section(body, {.title = "RECENT", .servers = recent}), [] { return !Settings->recent_servers.empty(); });
+        _add_section(body, {"ONLINE SERVERS", "REFRESH", "Fetch the list again", [this] { _list.load(true); },
+                               [this] { return words(_list.state); }, [this] { return _listed(); }});
+    show_while(
+        _add_section(body, {.title = "RECENT", .servers = recent}), [] { return !Settings->recent_servers.empty(); });
 
     auto& bar = body.add<Button>();
     bar.name = "direct";
@@ -130,7 +141,9 @@ Control* ServersPage::build(Control& head, Control& body) {
         _unfolded = !_unfolded;
         shell.refresh();
     });
-    follow(bar, [this] { return _unfolded; }, [&bar](bool open) { bar.set_text((open ? "▾   " : "▸   ") + tr("DIRECT IP OR LAN")); });
+    follow(
+        bar, [this] { return _unfolded; },
+        [&bar](bool open) { bar.set_text((open ? "▾   " : "▸   ") + tr("DIRECT IP OR LAN")); });
     auto& drawer = body.add<Column>(12);
     show_while(drawer, [this] { return _unfolded; });
     _add_direct(drawer);
@@ -144,22 +157,26 @@ struct Line {
     bool operator==(const Line&) const = default;
 };
 void ServersPage::_add_line(Control& head) {
-    add_live(head, [this]() -> Line {
-        const int ms = Net->latency_ms;
-        if (main.connection->under_way()) return {tr("Connecting to %s…", Net->last_host), warn_color(), true};
-        if (!Net->is_connected_to_server()) return {tr("Not connected"), Palette->NEON_MAGENTA};
-        return {tr("Connected: %s", Net->last_host) + (ms >= 0 ? fmt("  ·  %d ms", ms) : ""), ms < 160 ? good_color() : warn_color()};
-    }, [this](Control& to, const Line& line) {
-        auto& row = to.add<Row>(8);
-        auto& pill = row.add<Panel>(pill_box(line.dot));
-        pill.place(Align::end, Align::center);
-        auto& words = pill.add<Row>(8);
-        auto& dot = words.add<Panel>(Box{.fill = line.dot, .radius = 4});
-        dot.set_min_size({8, 8});
-        dot.place(Align::center, Align::center);
-        words.add<Label>(line.text, strong_ink(13));
-        if (line.connecting) row_button(row, "CANCEL").pressed.connect(this, [this] { main.connection->leave(); });
-    });
+    add_live(
+        head,
+        [this]() -> Line {
+            const int ms = Net->latency_ms;
+            if (main.connection->under_way()) return {tr("Connecting to %s…", Net->last_host), warn_color(), true};
+            if (!Net->is_connected_to_server()) return {tr("Not connected"), Palette->NEON_MAGENTA};
+            return {tr("Connected: %s", Net->last_host) + (ms >= 0 ? fmt("  ·  %d ms", ms) : ""),
+                ms < 160 ? good_color() : warn_color()};
+        },
+        [this](Control& to, const Line& line) {
+            auto& row = to.add<Row>(8);
+            auto& pill = row.add<Panel>(pill_box(line.dot));
+            pill.place(Align::end, Align::center);
+            auto& words = pill.add<Row>(8);
+            auto& dot = words.add<Panel>(Box{.fill = line.dot, .radius = 4});
+            dot.set_min_size({8, 8});
+            dot.place(Align::center, Align::center);
+            words.add<Label>(line.text, strong_ink(13));
+            if (line.connecting) row_button(row, "CANCEL").pressed.connect(this, [this] { main.connection->leave(); });
+        });
 }
 
 Column& ServersPage::_add_section(Control& to, const Section& section) {
@@ -173,8 +190,12 @@ Column& ServersPage::_add_section(Control& to, const Section& section) {
         button.set_tooltip(section.hint);
         button.pressed.connect(this, section.act);
     }
-    add_live(part, section.status, [](Control& to, const std::string& status) { if (!status.empty()) add_note(to, status); });
-    add_list(part, [servers = section.servers] { return marked(servers()); }, [this](Control& to, const Server& one) -> Control& { return _add_server(to, one); });
+    add_live(part, section.status, [](Control& to, const std::string& status) {
+        if (!status.empty()) add_note(to, status);
+    });
+    add_list(
+        part, [servers = section.servers] { return marked(servers()); },
+        [this](Control& to, const Server& one) -> Control& { return _add_server(to, one); });
     return part;
 }
 Control& ServersPage::_add_server(Control& to, const Server& one) {
@@ -215,23 +236,32 @@ void ServersPage::_add_direct(Control& to) {
     std::vector<Item> items;
     for (const auto& mode : Protocol::MODES) items.push_back({.text = std::string(mode)});
     modes.set_items(std::move(items));
-    modes.set_picked(std::max(0, int(std::find(Protocol::MODES.begin(), Protocol::MODES.end(), Settings->mode) - Protocol::MODES.begin()) % int(Protocol::MODES.size())));
+    modes.set_picked(std::max(
+        0, int(std::find(Protocol::MODES.begin(), Protocol::MODES.end(), Settings->mode) - Protocol::MODES.begin())
+               % int(Protocol::MODES.size())));
     modes.set_min_size({130, press_height()});
-    const auto connect = [this, &address, &modes] { _connect_typed(address, std::string(Protocol::MODES[size_t(modes.picked())])); };
+    const auto connect = [this, &address, &modes] {
+        _connect_typed(address, std::string(Protocol::MODES[size_t(modes.picked())]));
+    };
     address.submitted.connect(this, connect);
     auto& go = row_button(line, "CONNECT", true);
     go.name = "connect";
     go.pressed.connect(this, connect);
     row_button(line, "HOST A GAME").pressed.connect(this, [this] { main.host_game->open_dialog(); });
     if (!WebLite::solo_out("lan").empty()) return;
-    _add_section(to, {"ON YOUR NETWORK", "SCAN", "Look for games hosted on this network", [this] { _scan(); }, [this] {
-        return !_found.empty() ? "" : _scanning ? tr("Scanning your network…") : tr("No games found on your network.");
-    }, [this] { return _found; }});
+    _add_section(to, {"ON YOUR NETWORK", "SCAN", "Look for games hosted on this network", [this] { _scan(); },
+                         [this] {
+                             return !_found.empty() ? ""
+                                  : _scanning       ? tr("Scanning your network…")
+                                                    : tr("No games found on your network.");
+                         },
+                         [this] { return _found; }});
 }
 void ServersPage::_connect_typed(TextField& field, const std::string& mode) {
     const ServerAddress address = read_address(field.text(), Protocol::default_port(mode));
     if (!address.host.empty() && address.port > 0) return _connect(address.host, address.port, mode);
-    main.toasts->status(address.host.empty() ? tr("Type a server address first.") : tr("Enter a server, such as %s.", "example.org:31457"));
+    main.toasts->status(address.host.empty() ? tr("Type a server address first.")
+                                             : tr("Enter a server, such as %s.", "example.org:31457"));
     field.take_focus();
 }
 void ServersPage::_connect(std::string host, int port, const std::string& mode) {

@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr const char* QUICK[] = {"theme", "language", "music_pct", "sfx_pct", "gfx_quality", "fullscreen", "chat_font", "touch_scheme"};
+constexpr const char* QUICK[] = {
+    "theme", "language", "music_pct", "sfx_pct", "gfx_quality", "fullscreen", "chat_font", "touch_scheme"};
 
 class SettingsPage : public Page {
 public:
@@ -28,7 +29,8 @@ public:
 private:
     std::optional<OptionGroup> _group() const;
     Control& _add_grid(Control& to) const;
-    void _add_group(Control& to, const OptionGroup&), _add_keys(Control& to), _add_reset(Control& to, const OptionGroup&);
+    void _add_group(Control& to, const OptionGroup&), _add_keys(Control& to),
+        _add_reset(Control& to, const OptionGroup&);
     void _add_overview(Control& to), _add_groups(Control& to), _search();
     bool _add_found(Control& to, const OptionGroup&, const std::string& wanted) const;
     std::string _summary(std::string_view group) const;
@@ -44,7 +46,8 @@ std::optional<OptionGroup> SettingsPage::_group() const {
 std::vector<Tab> SettingsPage::tabs() const {
     std::vector<Tab> tabs;
     if (_group())
-        for (const OptionGroup& group : option_groups()) tabs.push_back({tr(group.title), fmt("settings/%s", group.key)});
+        for (const OptionGroup& group : option_groups())
+            tabs.push_back({tr(group.title), fmt("settings/%s", group.key)});
     return tabs;
 }
 Control* SettingsPage::build(Control& head, Control& body) {
@@ -54,7 +57,9 @@ Control* SettingsPage::build(Control& head, Control& body) {
     else _add_overview(body);
     return group ? first_stop(body) : nullptr;
 }
-Control& SettingsPage::_add_grid(Control& to) const { return add_card(to, {6, 6, 6, 6}).add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2}); }
+Control& SettingsPage::_add_grid(Control& to) const {
+    return add_card(to, {6, 6, 6, 6}).add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2});
+}
 
 // ---- A group
 
@@ -62,7 +67,10 @@ void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
     const std::string_view group = known.key;
     if (group == "about") add_about(to, shell);
     if (group == "gamefeel")
-        show_while(*add_note(to, "Visual effects are off, so the rest of this group does nothing until you turn them back on.").parent(), [] { return !Settings->effects_enabled; });
+        show_while(
+            *add_note(to, "Visual effects are off, so the rest of this group does nothing until you turn them back on.")
+                .parent(),
+            [] { return !Settings->effects_enabled; });
     Control* grid = nullptr;
     const auto place = [&](const char* section) -> Control& {
         if (section) add_caption(to, tr(section));
@@ -74,7 +82,10 @@ void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
         Control& cell = place(row.section).add();
         cell.expand();
         add_option_row(cell, shell, row);
-        if (group == "gamefeel" && row.key != "effects") follow(cell, [] { return Settings->effects_enabled; }, [&cell](bool on) { cell.set_tint(Color().alpha(on ? 1 : 0.45f)); });
+        if (group == "gamefeel" && row.key != "effects")
+            follow(
+                cell, [] { return Settings->effects_enabled; },
+                [&cell](bool on) { cell.set_tint(Color().alpha(on ? 1 : 0.45f)); });
     }
     if (group == "controls") _add_keys(to), grid = nullptr;
     for (const ActionRow& row : action_rows())
@@ -82,7 +93,8 @@ void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
     if (group == "about" && WebLite::has("updater")) add_update_state(place(nullptr), shell);
     const auto resets = [group](const OptionRow& row) { return row.group == group && Options::resets(row); };
     // That one has its own
-    if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets)) _add_reset(place(nullptr), known);
+    if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets))
+        _add_reset(place(nullptr), known);
 
     // A row that comes or goes with another one, or with a pad
     pads.changed.connect(&to, [this] { shell.refresh(); });
@@ -146,24 +158,31 @@ void SettingsPage::_add_groups(Control& to) {
         auto& title = first.add<Label>(tr(group.title), title_ink(16));
         title.set_overflow(Overflow::cut);
         title.expand();
-        first.add<IconGlyph>(group.sign, legible(Palette->NEON_CYAN, Palette->BG_PANEL).alpha(0.8f)).set_min_size({24, 24});
+        first.add<IconGlyph>(group.sign, legible(Palette->NEON_CYAN, Palette->BG_PANEL).alpha(0.8f))
+            .set_min_size({24, 24});
         add_wrapped(words, tr(group.blurb), quiet_ink(13));
         words.add().expand();
         auto& now = words.add<Label>(Text(), strong_ink(13));
         now.set_overflow(Overflow::cut);
-        main.options->follow(now, {}, [this, &now, key = std::string_view(group.key)](const Value&) { now.set_text(_summary(key)); });
+        main.options->follow(
+            now, {}, [this, &now, key = std::string_view(group.key)](const Value&) { now.set_text(_summary(key)); });
         press_through(tile);
         tile.pressed.connect(this, [this, key = std::string(group.key)] { shell.go("settings/" + key); });
     }
 }
 std::string SettingsPage::_summary(std::string_view group) const {   // how it is set now
     const Options& options = *main.options;
-    if (group == "appearance") return tr(Palette->current_theme) + (Settings->effects_enabled ? "" : "  ·  " + tr("effects off"));
+    if (group == "appearance")
+        return tr(Palette->current_theme) + (Settings->effects_enabled ? "" : "  ·  " + tr("effects off"));
     if (group == "gamefeel") return Settings->effects_enabled ? tr("Effects on") : tr("Effects off");
     if (group == "controls") return is_phone() ? options.shown("touch_scheme") : tr("Keyboard and controller");
     if (group == "gameplay") return tr("Bots: %s", options.shown("bot_difficulty"));
-    if (group == "audio") return tr("Music %d · Effects %d", options.value("music_pct").integer(), options.value("sfx_pct").integer()) + (Settings->music_theme.empty() ? "" : " · " + tr(Settings->music_theme));
-    if (group == "graphics") return options.shown("gfx_quality") + "  ·  " + (Settings->fps_cap > 0 ? tr("%d fps", Settings->fps_cap) : tr("no frame cap"));
+    if (group == "audio")
+        return tr("Music %d · Effects %d", options.value("music_pct").integer(), options.value("sfx_pct").integer())
+             + (Settings->music_theme.empty() ? "" : " · " + tr(Settings->music_theme));
+    if (group == "graphics")
+        return options.shown("gfx_quality") + "  ·  "
+             + (Settings->fps_cap > 0 ? tr("%d fps", Settings->fps_cap) : tr("no frame cap"));
     if (group == "chat") return options.shown("partyline_style") + "  ·  " + options.shown("chat_font");
     if (group == "system") return Settings->auto_reconnect ? tr("Auto-reconnect on") : tr("Auto-reconnect off");
     return group == "about" ? VersionCheck::APP_VERSION : "";
@@ -178,7 +197,9 @@ void SettingsPage::_search() {
     if (wanted.empty()) return;
     bool any = false;
     for (const OptionGroup& group : option_groups()) any |= _add_found(*_found, group, wanted);
-    if (!any) add_note(*_found, tr("Nothing in the shell's settings matches \"%s\". The classic panel has the rest.", trim(_query)));
+    if (!any)
+        add_note(*_found,
+            tr("Nothing in the shell's settings matches \"%s\". The classic panel has the rest.", trim(_query)));
 }
 bool SettingsPage::_add_found(Control& to, const OptionGroup& group, const std::string& wanted) const {
     Control* grid = nullptr;
@@ -190,7 +211,9 @@ bool SettingsPage::_add_found(Control& to, const OptionGroup& group, const std::
         return lower(fmt("%s %s %s %s", label, tr(label), more, tr(more))).find(wanted) != std::string::npos;
     };
     for (const OptionRow& row : option_rows())
-        if (row.group == group.key && row.shown() && fits(row.label, row.help() + " " + row.hint + " " + main.options->shown(row.key))) add_option_row(place(), shell, row);
+        if (row.group == group.key && row.shown()
+            && fits(row.label, row.help() + " " + row.hint + " " + main.options->shown(row.key)))
+            add_option_row(place(), shell, row);
     for (const ActionRow& row : action_rows())
         if (row.group == group.key && row.shown() && fits(row.label, row.hint)) add_action_row(place(), shell, row);
     if (group.key == std::string_view("controls") && !is_phone())

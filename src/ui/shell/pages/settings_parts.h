@@ -7,19 +7,22 @@ class Shell;
 
 struct ActionRow {
     std::string_view group;
-    const char *label, *action, *hint;             // the action may have a %d for `count`
+    const char *label, *action, *hint;   // the action may have a %d for `count`
     void (*act)(Shell&);
-    bool (*there)() = nullptr;                     // null: always
-    const char* section = nullptr;                 // begins with this row
+    bool (*there)() = nullptr;       // null: always
+    const char* section = nullptr;   // begins with this row
     int (*count)() = nullptr;
 
     bool shown() const { return !there || there(); }
 };
-std::span<const ActionRow> action_rows();          // in the order of the pages
+std::span<const ActionRow> action_rows();   // in the order of the pages
 void add_action_row(Control& to, Shell&, const ActionRow&);
 
-struct KeySection { const char* title; std::vector<std::string> actions; };
-std::vector<KeySection> key_sections();            // of the keyboard
+struct KeySection {
+    const char* title;
+    std::vector<std::string> actions;
+};
+std::vector<KeySection> key_sections();   // of the keyboard
 // Warns while another action has the same key
 void add_key_row(Control& to, Shell&, const std::string& action, bool pad = false);
 void add_about(Control& to, Shell&), add_update_state(Control& to, Shell&);

@@ -7,7 +7,7 @@
 
 namespace {
 
-struct Tile {                                      // all that a card shows
+struct Tile {   // all that a card shows
     std::string id{}, note{};
     const SoloGame* game = nullptr;
     bool operator==(const Tile&) const = default;
@@ -59,7 +59,9 @@ Control* SoloPage::build(Control& head, Control& body) {
     for (const std::string_view group : groups) {
         add_caption(body, tr(group));
         auto& grid = body.add<Grid>(columns, Vec2{10, 10});
-        fill_live(grid, [this, group] { return _tiles(group); }, [this](Control& to, const Tile& tile) -> Control& { return _add_tile(to, tile); });
+        fill_live(
+            grid, [this, group] { return _tiles(group); },
+            [this](Control& to, const Tile& tile) -> Control& { return _add_tile(to, tile); });
     }
     return body.find("marathon");
 }

@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Badge {                                     // all that a card shows
+struct Badge {   // all that a card shows
     std::string id{};
     bool earned = false;
     int done = 0, goal = 0;
@@ -26,7 +26,8 @@ std::vector<Badge> SoloAchievementsPage::_read() {
     std::vector<Badge> badges;
     for (const Achievement& one : SOLO_ACHV) {
         const AchievementProgress now = achievement_progress(one.id);
-        const bool earned = std::find(Settings->solo_achv.begin(), Settings->solo_achv.end(), one.id) != Settings->solo_achv.end();
+        const bool earned =
+            std::find(Settings->solo_achv.begin(), Settings->solo_achv.end(), one.id) != Settings->solo_achv.end();
         badges.push_back({std::string(one.id), earned, now.done, now.goal});
     }
     return badges;
@@ -35,7 +36,8 @@ std::vector<Badge> SoloAchievementsPage::_read() {
 Control* SoloAchievementsPage::build(Control& head, Control& body) {
     add_head(head, [] {
         const std::vector<Badge> all = _read();
-        return tr("%d of %d unlocked", std::count_if(all.begin(), all.end(), [](const Badge& one) { return one.earned; }), int(all.size()));
+        return tr("%d of %d unlocked",
+            std::count_if(all.begin(), all.end(), [](const Badge& one) { return one.earned; }), int(all.size()));
     });
     auto& grid = body.add<Grid>(shell.shape().stacked ? 1 : 3, Vec2{10, 10});
     fill_live(grid, _read, [this](Control& to, const Badge& badge) -> Control& { return _add(to, badge); });
@@ -47,7 +49,7 @@ Control& SoloAchievementsPage::_add(Control& to, const Badge& badge) const {
     Box box = card.box();
     if (badge.earned) box.edge = Palette->NEON_CYAN.alpha(0.8f);
     card.set_box(box);
-    card.set_focus_mode(Focus::all);               // so that keys reach all of them
+    card.set_focus_mode(Focus::all);   // so that keys reach all of them
     card.expand();
     auto& line = card.add<Row>(12);
     auto& picture = line.add<PictureBox>(file_exists(about.badge()) ? load_soon(about.badge()) : Picture(), Fit::cover);

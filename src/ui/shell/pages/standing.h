@@ -5,7 +5,7 @@
 #include "ui/records/ranks.h"
 
 void add_figure(Control& to, const std::string& value, Text label);   // of a grid
-Color crest_color(int tier);                       // of a tier by its number in RankCrest, for texts on panels
+Color crest_color(int tier);   // of a tier by its number in RankCrest, for texts on panels
 Control& add_crest(Control& to, int tier, float width, bool verified = true);
 Progress& add_way_bar(Control& to, const RankSpan&, float height);   // to the next tier, in its colour
 // How a rating went; at least 20 points from bottom to top, so that small changes stay small. Two points or more, else

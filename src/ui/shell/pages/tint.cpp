@@ -24,7 +24,7 @@ private:
         _key.clear();
         shell.go_up();
     }
-    std::string _key;                              // of the option whose colour is mixed; empty: of none
+    std::string _key;   // of the option whose colour is mixed; empty: of none
     Hsv _tint;
     Weak<Control> _well;
     Label* _hex = nullptr;
@@ -36,7 +36,7 @@ Control* TintPage::build(Control& head, Control& body) {
     if (std::exchange(_key, _option()) != _option()) {
         const std::string now = main.options->value(_key).text();
         _tint = from_hex(now.empty() ? "2ef2ff" : now, Palette->NEON_CYAN).hsv();
-        if (_tint.saturation <= 0.02f) _tint.saturation = 0.85f;     // else the hue would change nothing
+        if (_tint.saturation <= 0.02f) _tint.saturation = 0.85f;   // else the hue would change nothing
         _tint.value = std::max(_tint.value, 0.35f);
     }
     auto& lines = add_card(body).add<Column>(8);
@@ -53,12 +53,13 @@ Control* TintPage::build(Control& head, Control& body) {
         for (int i = 0; i < STEPS; ++i) {
             const Color from = from_hsv({float(i) / STEPS, 1, 1}), to = from_hsv({float(i + 1) / STEPS, 1, 1});
             const float x = float(i) * w;
-            c.polygon(std::array<Vec2, 4>{Vec2{x, 0}, {x + w, 0}, {x + w, c.size().y}, {x, c.size().y}}, std::array<Color, 4>{from, to, to, from});
+            c.polygon(std::array<Vec2, 4>{Vec2{x, 0}, {x + w, 0}, {x + w, c.size().y}, {x, c.size().y}},
+                std::array<Color, 4>{from, to, to, from});
         }
     });
     rainbow.set_min_size({0, 14});
     _add_slider(sliders, "HUE", 0, 359, &Hsv::hue);
-    rainbow.move_to(sliders, 1);                   // between the caption and its slider
+    rainbow.move_to(sliders, 1);   // between the caption and its slider
     _add_slider(sliders, "SATURATION", 0, 100, &Hsv::saturation);
     _add_slider(sliders, "BRIGHTNESS", 25, 100, &Hsv::value);
     auto& buttons = sliders.add<ButtonRow>();
@@ -99,7 +100,9 @@ void TintPage::_draw_well(Canvas& c) const {
     const Vec2 at{std::floor((c.size().x - cell * COLUMNS) / 2), std::floor((c.size().y - cell * ROWS) / 2)};
     const Color color = from_hsv(_tint), piece = Palette->block_color(3);
     c.fill({at, {cell * COLUMNS, cell * ROWS}}, {0.03f, 0.02f, 0.07f, 0.95f});
-    const auto place = [&](int x, int y) { return Rect(at.x + float(x) * cell, at.y + float(y) * cell, cell, cell).grown(-1); };
+    const auto place = [&](int x, int y) {
+        return Rect(at.x + float(x) * cell, at.y + float(y) * cell, cell, cell).grown(-1);
+    };
     const auto solid = [&](int x, int y, Color fill) {
         const Rect r = place(x, y);
         c.fill(r, fill);

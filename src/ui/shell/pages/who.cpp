@@ -27,7 +27,7 @@ namespace {
 
 constexpr int LOOKING_MS = 4000, FRESH_MS = 30000;
 
-struct Identity {                                  // all that the first card shows
+struct Identity {   // all that the first card shows
     std::string status{}, page{};
     FriendRows::Row way{};
     bool registered = false, veteran = false, befriended = false, muted = false;
@@ -49,21 +49,26 @@ private:
     std::string _status(const FriendRows::Row& place) const;
     void _add_identity(Control& to, const Identity&), _add_actions(Control& to, const Identity&);
     void _add_rank(Control& to), _add_figures(Control& to);
-    void _add_finishes(Control& to, const WhoRecord&), _add_ladders(Control& to, const WhoRecord&), _add_achievements(Control& to, const WhoRecord&);
-    std::string _missing(const char* otherwise) const { return _looking.running() ? tr("Looking them up…") : tr(otherwise); }
+    void _add_finishes(Control& to, const WhoRecord&), _add_ladders(Control& to, const WhoRecord&),
+        _add_achievements(Control& to, const WhoRecord&);
+    std::string _missing(const char* otherwise) const {
+        return _looking.running() ? tr("Looking them up…") : tr(otherwise);
+    }
 
     std::string _nick;
     int64_t _asked_ms = 0;
-    bool _asked_where = false;                     // this server can tell
+    bool _asked_where = false;   // this server can tell
     Wait _looking;
     Map _whois, _profile;
-    WhoRecord _record;                             // of both
+    WhoRecord _record;   // of both
 };
 
 // ---- What servers tell
 
 WhoPage::WhoPage(Shell& shell) : Page(shell) {
-    const auto asked_about = [this](const std::string& nick) { return !_nick.empty() && Protocol::name_key(nick) == Protocol::name_key(_nick); };
+    const auto asked_about = [this](const std::string& nick) {
+        return !_nick.empty() && Protocol::name_key(nick) == Protocol::name_key(_nick);
+    };
     Net->whois_result.connect(this, [this, asked_about](const Map& answer) {
         if (!asked_about(answer["nick"].text())) return;
         _whois = answer;
@@ -76,7 +81,7 @@ WhoPage::WhoPage(Shell& shell) : Page(shell) {
         if (!_asked_where) _looking.stop();
         _heard();
     });
-    const auto ask_anew = [this] {                 // another server knows other things
+    const auto ask_anew = [this] {   // another server knows other things
         _asked_ms = 0;
         if (this->shell.shows("who")) _ask(), this->shell.refresh();
     };
@@ -107,7 +112,8 @@ Control* WhoPage::build(Control& head, Control& body) {
     add_head(head);
     if (_nick.empty()) return add_note(body, "No name set"), nullptr;
 
-    add_live(body, [this] { return _identity(); }, [this](Control& to, const Identity& now) { _add_identity(to, now); });
+    add_live(
+        body, [this] { return _identity(); }, [this](Control& to, const Identity& now) { _add_identity(to, now); });
     const bool stacked = shell.shape().stacked;
     const auto known = [this] { return std::pair(_record, _looking.running()); };
     add_live(body, known, [this, stacked](Control& to, const auto&) {
@@ -115,12 +121,14 @@ Control* WhoPage::build(Control& head, Control& body) {
         _add_rank(cards);
         _add_figures(cards);
     });
-    add_live(body, [this] { return _record; }, [this](Control& to, const WhoRecord& who) {
-        auto& cards = to.add<Column>(12);
-        if (!who.finishes.empty()) _add_finishes(cards, who);
-        if (!who.ladders.empty()) _add_ladders(cards, who);
-        if (!who.achievements.empty()) _add_achievements(cards, who);
-    });
+    add_live(
+        body, [this] { return _record; },
+        [this](Control& to, const WhoRecord& who) {
+            auto& cards = to.add<Column>(12);
+            if (!who.finishes.empty()) _add_finishes(cards, who);
+            if (!who.ladders.empty()) _add_ladders(cards, who);
+            if (!who.achievements.empty()) _add_achievements(cards, who);
+        });
     return nullptr;
 }
 
@@ -129,9 +137,11 @@ Control* WhoPage::build(Control& head, Control& body) {
 std::string WhoPage::_status(const FriendRows::Row& place) const {
     const int slot = slot_of_nick(_nick);
     const auto seat = Net->players.find(slot);
-    const std::string team = seat == Net->players.end() ? "" : trim(plain_text(seat->second.team)), room = place.chan.empty() ? _record.room : place.chan;
+    const std::string team = seat == Net->players.end() ? "" : trim(plain_text(seat->second.team)),
+                      room = place.chan.empty() ? _record.room : place.chan;
     std::vector<std::string> parts;
-    if (_record.online || place.online) parts.push_back(tr("Online") + (room.empty() ? "" : " · " + ChannelCards::wire_name(room)));
+    if (_record.online || place.online)
+        parts.push_back(tr("Online") + (room.empty() ? "" : " · " + ChannelCards::wire_name(room)));
     else if (_looking.running()) parts.push_back(tr("Looking them up…"));
     else parts.push_back(_asked_where ? tr("Offline") : tr("Where they are isn't known from here"));
     if (!team.empty()) parts.push_back(tr("Team %s", team));
@@ -146,11 +156,22 @@ Identity WhoPage::_identity() const {
     const bool you = Protocol::name_key(_nick) == Protocol::name_key(Settings->nick);
     const int slot = slot_of_nick(_nick);
     const auto flair = Net->flair.find(slot);
-    const int banner = you ? Cosmetics->banner_idx() : flair != Net->flair.end() && flair->second.banner > 0 ? flair->second.banner : _record.banner;
+    const int banner = you                                                   ? Cosmetics->banner_idx()
+                     : flair != Net->flair.end() && flair->second.banner > 0 ? flair->second.banner
+                                                                             : _record.banner;
     const bool gone = _asked_where && !_looking.running() && !_record.online;   // from this server
-    return {.status = _status(place), .page = _record.page, .way = place, .registered = _record.registered, .veteran = !_record.finishes.empty(),
-        .befriended = main.friends->has(_nick), .muted = main.chat->is_muted(_nick), .banner = banner, .online = _record.online || place.online, .you = you,
-        .cpu = _record.cpu || Net->is_cpu(slot), .messages = main.pm_convos->possible() && !gone,
+    return {.status = _status(place),
+        .page = _record.page,
+        .way = place,
+        .registered = _record.registered,
+        .veteran = !_record.finishes.empty(),
+        .befriended = main.friends->has(_nick),
+        .muted = main.chat->is_muted(_nick),
+        .banner = banner,
+        .online = _record.online || place.online,
+        .you = you,
+        .cpu = _record.cpu || Net->is_cpu(slot),
+        .messages = main.pm_convos->possible() && !gone,
         .challenges = main.people->challenges->can_challenge(_nick) && !gone};
 }
 
@@ -158,7 +179,7 @@ void WhoPage::_add_identity(Control& to, const Identity& now) {
     const bool stacked = shell.shape().stacked;
     auto& card = add_card(to);
     if (PictureBox* const art = BannerArt::add_to(card, id_at(CosmeticStore::BANNERS, now.banner))) {
-        art->set_margin({-16, -12, -16, -14});     // up to its edges
+        art->set_margin({-16, -12, -16, -14});   // up to its edges
         card.set_clip(true);
         card.set_min_size({0, 150});
     }
@@ -193,15 +214,18 @@ void WhoPage::_add_actions(Control& to, const Identity& now) {
         add_way(line, main, now.way);
         if (now.messages) act("MESSAGE", "message", [this](const std::string& nick) { main.pm_convos->open(nick); });
         if (now.challenges)
-            act("CHALLENGE", "challenge", [this](const std::string& nick) { main.people->challenges->challenge(nick); })
-                .set_tooltip(tr("Challenge %s to an unrated Pugilox match", _nick));
-        act(now.befriended ? Text("REMOVE FRIEND") : Text("ADD FRIEND"), "friend", [this, on = !now.befriended](const std::string& nick) { main.friends->set(nick, on); });
+            act("CHALLENGE", "challenge", [this](const std::string& nick) {
+                main.people->challenges->challenge(nick);
+            }).set_tooltip(tr("Challenge %s to an unrated Pugilox match", _nick));
+        act(now.befriended ? Text("REMOVE FRIEND") : Text("ADD FRIEND"), "friend",
+            [this, on = !now.befriended](const std::string& nick) { main.friends->set(nick, on); });
         act(now.muted ? Text("UNMUTE") : Text("MUTE"), "mute", [this, on = !now.muted](const std::string& nick) {
             main.chat->set_muted(nick, on);
             shell.refresh();
         });
     }
-    if (!now.page.empty()) act("FULL PROFILE ↗", "page", [page = now.page](const std::string&) { open_url(page); }).set_tooltip(now.page);
+    if (!now.page.empty())
+        act("FULL PROFILE ↗", "page", [page = now.page](const std::string&) { open_url(page); }).set_tooltip(now.page);
 }
 
 // ---- How good
@@ -228,7 +252,8 @@ void WhoPage::_add_rank(Control& to) {
     }
     lines.add<Label>(std::to_string(_record.rating), title_ink(30));
     std::string about = _record.rated_name ? tr("Registered") : tr("Unregistered");
-    if (const int games = _record.rated_games; games > 0) about += " · " + (games == 1 ? tr("%d rated game", games) : tr("%d rated games", games));
+    if (const int games = _record.rated_games; games > 0)
+        about += " · " + (games == 1 ? tr("%d rated game", games) : tr("%d rated games", games));
     add_wrapped(lines, about, quiet_ink(13));
 }
 
@@ -238,18 +263,22 @@ void WhoPage::_add_figures(Control& to) {
     auto& lines = card.add<Column>(8);
     lines.add<Label>(_record.this_visit ? Text("RECORD · THIS SESSION") : Text("RECORD"), small_ink(12));
     const Map& figures = _record.figures;
-    if (!figures.has("games")) return void(add_wrapped(lines, _missing("No games on record this server can show."), quiet_ink(14)));
+    if (!figures.has("games"))
+        return void(add_wrapped(lines, _missing("No games on record this server can show."), quiet_ink(14)));
     const bool stacked = shell.shape().stacked;
     auto& parts = lines.add<Strip>(stacked ? Strip::down : Strip::across, 16.f);
     auto& grid = parts.add<Grid>(stacked ? 2 : 3, Vec2{16, 12});
     grid.expand();
-    struct { const char *key, *label, *unit; } rows[] = {{"games", "Games", ""}, {"wins", "Wins", ""}, {"winpct", "Win rate", "%"}, {"ppm", "Pieces / min", ""},
+    struct {
+        const char *key, *label, *unit;
+    } rows[] = {{"games", "Games", ""}, {"wins", "Wins", ""}, {"winpct", "Win rate", "%"}, {"ppm", "Pieces / min", ""},
         {"apm", "Attack / min", ""}, {"tetpct", "4Tris", "%"}, {"yield", "Yield", "%"}, {"down", "Downstack", "%"}};
     for (const auto& row : rows)
         if (figures.has(row.key)) add_figure(grid, figures[row.key].text() + row.unit, tr(row.label));
     if (!figures.has("ppm")) return;
     const int games = figures["games"].integer();
-    add_radar(parts, radar_axes_for(figures), _record.this_visit ? tr("This session · %d games", games) : tr("All-time · %d games", games));
+    add_radar(parts, radar_axes_for(figures),
+        _record.this_visit ? tr("This session · %d games", games) : tr("All-time · %d games", games));
     add_radar_legend(lines, stacked ? 1 : 2);
 }
 
@@ -263,7 +292,8 @@ void WhoPage::_add_ladders(Control& to, const WhoRecord& who) {
         cell.add<Label>(ladder.name, quiet_ink(13)).set_overflow(Overflow::cut);
         Ink ink = strong_ink(16);
         if (ladder.rating > 0) ink.color = legible(tier_name_color(ladder.tier), Palette->BG_PANEL);
-        cell.add<Label>(ladder.rating > 0 ? fmt("%d  %s", ladder.rating, upper(tr(ladder.tier))) : tr("Placement"), ink).set_overflow(Overflow::cut);
+        cell.add<Label>(ladder.rating > 0 ? fmt("%d  %s", ladder.rating, upper(tr(ladder.tier))) : tr("Placement"), ink)
+            .set_overflow(Overflow::cut);
     }
 }
 void WhoPage::_add_achievements(Control& to, const WhoRecord& who) {
@@ -277,7 +307,8 @@ void WhoPage::_add_achievements(Control& to, const WhoRecord& who) {
         badge.set_look(flat_look(Palette->TEXT_BRIGHT));
         badge.set_min_size({52, 52});
         badge.set_tooltip(name);
-        badge.add<PictureBox>(known && file_exists(known->badge()) ? load_soon(known->badge()) : Picture()).set_radius(6);
+        badge.add<PictureBox>(known && file_exists(known->badge()) ? load_soon(known->badge()) : Picture())
+            .set_radius(6);
         press_through(badge);
         badge.pressed.connect(this, [this, name] { main.popups->show_info_popup(name, "Unlocked"); });
     }

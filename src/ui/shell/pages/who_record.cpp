@@ -7,7 +7,7 @@ static constexpr const char* FIGURES[] = {"games", "wins", "winpct", "ppm", "apm
 static constexpr size_t MOST_ROWS = 64, MOST_LETTERS = 80;
 
 static std::string words(const Value& value) { return utf8_first(trim(plain_text(value.text())), MOST_LETTERS); }
-static std::string figure(const Value& value) {    // profiles have numbers, "whois" has texts
+static std::string figure(const Value& value) {   // profiles have numbers, "whois" has texts
     if (!value.is_number()) return words(value);
     const double number = value.real();
     return std::abs(number - std::round(number)) < 0.001 ? fmt("%d", number) : fmt("%.1f", number);
@@ -21,11 +21,12 @@ template <class Row, class Read> static std::vector<Row> rows(const Value& list,
 
 WhoRecord WhoRecord::of(const Map& whois, const Map& profile) {
     WhoRecord who;
-    who.online = std::any_of(whois.begin(), whois.end(), [](const auto& field) { return field.first == "chan" || field.first == "idle" || field.first == "ping"; });
+    who.online = std::any_of(whois.begin(), whois.end(),
+        [](const auto& field) { return field.first == "chan" || field.first == "idle" || field.first == "ping"; });
     who.away = whois["away"].text() == "1";
     who.cpu = whois["bot"].text() == "1";
     who.room = room_name(words(whois["chan"]));
-    if (who.room == "?") who.room.clear();         // he keeps it to himself
+    if (who.room == "?") who.room.clear();   // he keeps it to himself
     const std::string page = whois["purl"].text();
     if (page.starts_with("https://") || page.starts_with("http://")) who.page = page;
     const bool known = profile["found"].flag();
@@ -54,11 +55,16 @@ WhoRecord WhoRecord::of(const Map& whois, const Map& profile) {
     who.ladders = rows<Ladder>(profile["ladders"], [](auto& to, const Value& row) {
         const std::string id = words(row["ladder"]);
         const int rating = row["games"].integer() > 0 ? row["rating"].integer() : 0;
-        if (!id.empty()) to.push_back({id, row["name"].text().empty() ? id : words(row["name"]), rating > 0 ? rating_tier(rating) : "", rating});
+        if (!id.empty())
+            to.push_back({id, row["name"].text().empty() ? id : words(row["name"]),
+                rating > 0 ? rating_tier(rating) : "", rating});
     });
-    who.achievements = rows<std::string>(profile["achv"], [](auto& to, const Value& id) { if (!id.text().empty()) to.push_back(words(id)); });
+    who.achievements = rows<std::string>(profile["achv"], [](auto& to, const Value& id) {
+        if (!id.text().empty()) to.push_back(words(id));
+    });
     who.finishes = rows<Finish>(profile["veteran"], [](auto& to, const Value& row) {
-        if (row["rank"].integer() > 0) to.push_back({words(row["label"]), words(row["old"]), row["rank"].integer(), row["of"].integer()});
+        if (row["rank"].integer() > 0)
+            to.push_back({words(row["label"]), words(row["old"]), row["rank"].integer(), row["of"].integer()});
     });
     return who;
 }

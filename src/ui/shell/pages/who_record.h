@@ -7,20 +7,28 @@
 
 struct WhoRecord {
     // rating 0: none yet
-    struct Ladder { std::string id{}, name{}, tier{}; int rating = 0; bool operator==(const Ladder&) const = default; };
+    struct Ladder {
+        std::string id{}, name{}, tier{};
+        int rating = 0;
+        bool operator==(const Ladder&) const = default;
+    };
     // on an old winlist
-    struct Finish { std::string list{}, nick{}; int rank = 0, of = 0; bool operator==(const Finish&) const = default; };
+    struct Finish {
+        std::string list{}, nick{};
+        int rank = 0, of = 0;
+        bool operator==(const Finish&) const = default;
+    };
 
     bool online = false, away = false, cpu = false, registered = false;
-    std::string room{}, page{};                    // page: on the web
+    std::string room{}, page{};   // page: on the web
     int banner = 0;
 
     int rating = 0, rated_games = 0;
     std::string tier{};
-    bool rated_name = false;                       // the rating belongs to a registered name
+    bool rated_name = false;   // the rating belongs to a registered name
 
-    Map figures{};                                 // texts: games, wins, winpct, ppm, apm, tetpct, yield, down
-    bool this_visit = false;                       // the figures are of it, not of all time
+    Map figures{};             // texts: games, wins, winpct, ppm, apm, tetpct, yield, down
+    bool this_visit = false;   // the figures are of it, not of all time
 
     std::vector<Ladder> ladders{};
     std::vector<std::string> achievements{};

@@ -23,8 +23,11 @@ struct Winner {
 Winner winner(const std::string& entry, int place) {   // "tThe Reds;120" for a team, "pAnn;90" for a player
     const size_t end = entry.rfind(';');
     const bool points = end != entry.npos && end > 0, kind = entry.starts_with('t') || entry.starts_with('p');
-    Winner one{.id = std::to_string(place), .name = trim(plain_text(entry.substr(0, points ? end : entry.npos).substr(kind))),
-        .points = points ? plain_text(entry.substr(end + 1)) : "", .place = place, .team = entry.starts_with('t')};
+    Winner one{.id = std::to_string(place),
+        .name = trim(plain_text(entry.substr(0, points ? end : entry.npos).substr(kind))),
+        .points = points ? plain_text(entry.substr(end + 1)) : "",
+        .place = place,
+        .team = entry.starts_with('t')};
     const std::string own = Protocol::name_key(one.team ? Net->team : own_nick());
     one.own = !own.empty() && own == Protocol::name_key(one.name);
     return one;
@@ -79,13 +82,17 @@ void add_winlist(Control& to, Shell& shell) {
     area.expand();
     style_scrollbar(area);
     auto& list = area.add<Column>(2);
-    fill_live(list.add<Column>(2), shell.changed, winners, [&shell](Control& to, const Winner& one) -> Control& { return add_winner(to, one, shell); });
-    add_live(list, shell.changed, [] { return std::tuple(Net->winlist_rows.empty(), Net->winrank.rank, Net->winrank.total); }, [](Control& to, const auto& now) {
-        const auto [none, rank, total] = now;
-        if (none) add_wrapped(to, "No scores yet in this room.", quiet_ink(14)).set_margin({8, 0, 8, 0});
-        if (rank <= int(MOST)) return;
-        Ink ink = strong_ink(14);
-        ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
-        add_wrapped(to, tr("You are #%d of %d", rank, std::max(rank, total)), ink).set_margin({10, 6, 8, 0});
-    });
+    fill_live(list.add<Column>(2), shell.changed, winners,
+        [&shell](Control& to, const Winner& one) -> Control& { return add_winner(to, one, shell); });
+    add_live(
+        list, shell.changed,
+        [] { return std::tuple(Net->winlist_rows.empty(), Net->winrank.rank, Net->winrank.total); },
+        [](Control& to, const auto& now) {
+            const auto [none, rank, total] = now;
+            if (none) add_wrapped(to, "No scores yet in this room.", quiet_ink(14)).set_margin({8, 0, 8, 0});
+            if (rank <= int(MOST)) return;
+            Ink ink = strong_ink(14);
+            ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+            add_wrapped(to, tr("You are #%d of %d", rank, std::max(rank, total)), ink).set_margin({10, 6, 8, 0});
+        });
 }
