@@ -20,8 +20,7 @@ Services::Services() {
     if (!Settings) Settings.start();
     PatchLoader.start();
     Palette.start();
-    I18n.start(
-        std::initializer_list<std::span<const Translation>>{MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS});
+    I18n.start();
     Cosmetics.start();
     Icons.start();
     Audio.start();

@@ -1,18 +1,34 @@
 #include "core/i18n.h"
+#include "base/log.h"
 #include "core/settings.h"
+#include "platform/system/files.h"
 #include <algorithm>
 
-static std::string_view Translation::* column_of(std::string_view code) {
-    static constexpr std::pair<std::string_view, std::string_view Translation::*> columns[] = {{"fr", &Translation::fr},
-        {"de", &Translation::de}, {"es", &Translation::es}, {"pt", &Translation::pt}, {"it", &Translation::it},
-        {"ru", &Translation::ru}, {"zh", &Translation::zh}};
-    const auto* found = std::find_if(std::begin(columns), std::end(columns), [&](auto& c) { return c.first == code; });
-    return found == std::end(columns) ? nullptr : found->second;
+static std::string without_escapes(std::string_view line) {
+    std::string text;
+    for (size_t i = 0; i < line.size(); ++i)
+        if (line.substr(i, 2) == "\\n") text += '\n', ++i;
+        else if (line[i] != '\r') text += line[i];   // some editors put one at the end
+    return text;
 }
 
-LanguageStore::LanguageStore(std::initializer_list<std::span<const Translation>> tables) {
-    for (const auto table : tables)
-        for (const Translation& text : table) _texts.emplace(text.english, &text);
+Translations read_translations(std::string_view language) {
+    const std::string path = fmt("assets/languages/%s.txt", language);
+    Translations all;
+    std::string english;   // the first line of a pair whose second one is still to come
+    for (const std::string& line : split(read_file(path).value_or(""), '\n')) {
+        if (line.starts_with("# ")) continue;
+        const std::string text = without_escapes(line);
+        if (text.empty() != english.empty()) {
+            if (text.empty()) log_warning("%s has no translation of: %s", path, english);
+            english = text;
+        } else if (!text.empty() && !all.emplace(std::exchange(english, {}), text).second)
+            log_warning("%s has two translations, the second one is: %s", path, text);
+    }
+    return all;
+}
+
+LanguageStore::LanguageStore() {
     look_up = [this](std::string_view english) { return translate(english); };
     set_language(Settings->language, false);
 }
@@ -21,16 +37,15 @@ LanguageStore::~LanguageStore() {
 }
 
 void LanguageStore::set_language(std::string_view code, bool save) {
-    _column = column_of(code);
-    _current = _column ? code : std::string_view("en");
-    Settings->language = _current;
+    const bool known = std::any_of(std::begin(LANGS), std::end(LANGS), [&](auto& one) { return one.code == code; });
+    const std::string language(known ? code : "en");
+    if (language != _current) _texts = language == "en" ? Translations() : read_translations(language);
+    _current = Settings->language = language;
     refresh_fallback_font();
     if (save) Settings->save_settings();
 }
 
 std::string LanguageStore::translate(std::string_view english) const {
-    if (_column)
-        if (const auto found = _texts.find(english); found != _texts.end())
-            if (const std::string_view text = found->second->*_column; !text.empty()) return std::string(text);
-    return std::string(english);
+    const auto found = _texts.find(english);
+    return found == _texts.end() ? std::string(english) : found->second;
 }

@@ -7,18 +7,18 @@
 #include "base/service.h"
 #include "platform/drawing/canvas.h"
 #include <map>
-#include <span>
 #include <unordered_map>
 
 class Button;
 class Control;
 class Label;
 
-// English, then French, German, Spanish, Portuguese, Italian, Russian and Chinese.
-struct Translation {
-    std::string_view english, fr, de, es, pt, it, ru, zh;
+// By their English wording. assets/languages has a file a language; its first lines say how it is written.
+struct TextHash : std::hash<std::string_view> {
+    using is_transparent = void;   // texts are looked up without a copy
 };
-extern const std::span<const Translation> MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS;
+using Translations = std::unordered_map<std::string, std::string, TextHash, std::equal_to<>>;
+Translations read_translations(std::string_view language);
 
 class LanguageStore : public Owner {
 public:
@@ -36,8 +36,7 @@ public:
         {"zh", "中文"},
     };
 
-    // Where two tables have a text, the first one's translation is shown.
-    explicit LanguageStore(std::initializer_list<std::span<const Translation>> tables = {});
+    LanguageStore();
     ~LanguageStore() override;
     void set_language(std::string_view code, bool save = true);   // an unknown code is English
     std::string translate(std::string_view english) const;        // what tr() asks
@@ -65,8 +64,7 @@ private:
         std::string_view name, std::string_view language, const std::vector<std::string>& faces, float bolder = 0);
 
     std::string _current = "en";
-    std::string_view Translation::* _column = nullptr;   // null: English
-    std::unordered_map<std::string_view, const Translation*> _texts;
+    Translations _texts;   // none in English
     std::map<std::string, Font, std::less<>> _fonts;
     std::map<std::pair<std::string, float>, Target> _emoji;   // as pictures, by size
 };

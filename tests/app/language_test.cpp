@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "support/shell_fixture.h"
@@ -5,11 +6,6 @@
 #include "ui/shell/pages.h"
 #include <regex>
 #include <set>
-
-static const std::span<const Translation> TABLES[] = {MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS};
-static std::vector<std::string_view> in_all_languages(const Translation& row) {
-    return {row.fr, row.de, row.es, row.pt, row.it, row.ru, row.zh};
-}
 
 // What callers fill in or cut off by position, or what a rich text reads.
 static std::string fixed_parts(std::string_view text) {
@@ -21,19 +17,24 @@ static std::string fixed_parts(std::string_view text) {
 }
 
 TEST(Translations, KeepWhatCodeReliesOn) {
-    std::set<std::string_view> known;
-    for (const auto table : TABLES)
-        for (const Translation& row : table) {
-            EXPECT_TRUE(known.insert(row.english).second) << "twice: " << row.english;
-            for (const std::string_view text : in_all_languages(row))
-                EXPECT_EQ(fixed_parts(text), fixed_parts(row.english)) << row.english << "\n" << text;
+    const Translations german = read_translations("de");
+    EXPECT_GT(german.size(), 2000u);
+    for (const auto& language : LanguageStore::LANGS) {
+        if (language.code == "en") continue;
+        const Translations all = read_translations(language.code);
+        for (const auto& [english, text] : german)
+            EXPECT_TRUE(all.contains(english)) << language.name << " lacks: " << english;
+        for (const auto& [english, text] : all) {
+            EXPECT_TRUE(german.contains(english)) << "only " << language.name << " has: " << english;
+            EXPECT_EQ(fixed_parts(text), fixed_parts(english)) << english << "\n" << text;
         }
+    }
+    EXPECT_EQ(log_warnings(), 0);
 }
 
 struct LanguageTest : ShellTest {
     LanguageTest() {
-        for (const auto table : TABLES)
-            for (const Translation& row : table) known.insert(row.english);
+        for (const auto& [english, text] : translated) known.insert(english);
         for (const std::string& name : Palette->theme_names()) known.insert(*names.insert(name).first);
         for (const auto& language : LanguageStore::LANGS) known.insert(language.name);
         look_up = [this](std::string_view english) {
@@ -55,6 +56,7 @@ struct LanguageTest : ShellTest {
         for (const OptionGroup& group : option_groups())
             main->shell->go("settings/" + std::string(group.key)), frame(), frame();
     }
+    const Translations translated = read_translations("de");
     std::set<std::string, std::less<>> names, missing;
     // Names; what is said to players of all countries
     std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox", "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice",

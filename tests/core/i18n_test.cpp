@@ -1,25 +1,17 @@
 #include "base/frame_loop.h"
+#include "base/log.h"
 #include "core/i18n.h"
 #include "core/settings.h"
 #include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 
-static constexpr Translation INTERFACE[] = {
-    {"FULL", "COMPLET", "VOLL", "LLENO", "CHEIO", "PIENO", "ПОЛНО", "已满"},
-    {"%s won %d games", "%s a gagné %d parties", "%s hat %d Spiele gewonnen", "", "", "", "", ""},
-};
-static constexpr Translation SHELL[] = {
-    {"FULL", "x", "x", "x", "x", "x", "x", "x"},
-    {"Home", "Accueil", "Startseite", "Inicio", "Início", "Home", "Главная", "主页"},
-};
-
 class I18nTest : public testing::Test, public FakeTime {
 protected:
     void start(const char* language) {
         Settings.start();
         Settings->language = language;
-        I18n.start(std::initializer_list<std::span<const Translation>>{INTERFACE, SHELL});
+        I18n.start();
     }
     ~I18nTest() override {
         I18n.stop();
@@ -30,22 +22,34 @@ protected:
 
 TEST_F(I18nTest, LooksUpWholeTexts) {
     start("de");
-    EXPECT_EQ(tr("FULL"), "VOLL");   // the first table counts
-    EXPECT_EQ(tr("Home"), "Startseite");
-    EXPECT_EQ(tr("Home ") + tr("home"), "Home home");
-    EXPECT_EQ(tr("%s won %d games", "%d", 3), "%d hat 3 Spiele gewonnen");
-    EXPECT_EQ(Text("Home").shown, "Startseite");
-    EXPECT_EQ(Text(std::string("Home")).shown, "Home");   // a player's name
+    EXPECT_EQ(tr("FULL"), "VOLL");
+    EXPECT_EQ(tr("FULL ") + tr("full"), "FULL full");
+    EXPECT_EQ(tr("%s in %s", "%d", 3), "%d in 3");
+    EXPECT_EQ(Text("HOME").shown, "START");
+    EXPECT_EQ(Text(std::string("HOME")).shown, "HOME");   // a player's name
     I18n->set_language("es");
-    EXPECT_EQ(tr("%s won %d games", "Ann", 3), "Ann won 3 games");   // not translated yet
+    EXPECT_EQ(tr("HOME"), "INICIO");
+    EXPECT_EQ(tr("not translated"), "not translated");
     I18n->set_language("en");
-    EXPECT_EQ(tr("Home"), "Home");
+    EXPECT_EQ(tr("HOME"), "HOME");
+}
+
+// A file with the commonest slips of its writers.
+TEST_F(I18nTest, ReadsAFileOfTranslations) {
+    write_file("xx.pack", make_pack({{"assets/languages/xx.txt",
+                              "# A comment\n\nOne\\ntwo\r\nUn\\ndeux\r\n\n\nAlone\n\n#%d\nn° %d\n\n#%d\nx\n"}}));
+    ASSERT_TRUE(mount_pack("xx.pack"));
+    const int warnings = log_warnings();
+    const Translations all = read_translations("xx");
+    EXPECT_EQ(log_warnings(), warnings + 2);
+    EXPECT_EQ(all, (Translations{{"One\ntwo", "Un\ndeux"}, {"#%d", "n° %d"}}));
+    find_assets();
 }
 
 TEST_F(I18nTest, KeepsTheChoice) {
     start("zh");
     frame();
-    EXPECT_EQ(tr("Home"), "主页");
+    EXPECT_EQ(tr("HOME"), "主页");
     EXPECT_FALSE(file_exists(SettingsStore::PATH));   // starting writes nothing
     I18n->set_language("ja");
     frame();

@@ -35,7 +35,7 @@ void Boot::_build_splash(bool cold) {
     auto& logo = column.add<PictureBox>(load_soon("assets/images/logo.png"));
     logo.set_min_size({width, width * 200 / 760});
     if (!cold) return;
-    const LanguageStore language{MENU_TEXTS};   // the game's own comes when this is on the screen
+    const LanguageStore language;   // the game's own comes when this is on the screen
     for (Text line :
         {Text("Preparing graphics for this device…"), Text("First launch only. This can take a minute.")}) {
         auto& label = column.add<Label>(std::move(line),

@@ -172,8 +172,7 @@ void Toasts::notice(
 }
 void Toasts::achievement(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     _inbox_add({glyph, kind == "achv" ? tr("Achievement unlocked: %s", title) : title, 0, kind, data});
-    show_toast(
-        rich("[b][color=#ffd945]🏆 Achievement unlocked[/color][/b]\r\n%s  [b]%s[/b]", glyph, title), GOLD, true);
+    show_toast(rich("[b][color=#ffd945]🏆 Achievement unlocked[/color][/b]\n%s  [b]%s[/b]", glyph, title), GOLD, true);
 }
 
 void Toasts::_inbox_add(Notice notice) {
