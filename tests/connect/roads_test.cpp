@@ -62,12 +62,11 @@ TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
 }
 
 TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
-    wait_for_port();
     choose("CONNECT");
     choose("HOST A GAME");
     choose("START HOSTING");
     ASSERT_TRUE(wait_for("START GAME"));
-    OtherPlayer other(*this, Protocol::PORT_ZELVARIN);
+    OtherPlayer other(*this, main->host_game->port());
     choose("START GAME");
     EXPECT_TRUE(wait_until([] { return Game->playing; }));
     drop();

@@ -13,12 +13,11 @@ struct ShellHost : ByInput {
 INSTANTIATE_TEST_SUITE_P(By, ShellHost, EVERY_WAY, name_of);
 
 TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
-    wait_for_port();
     choose("line");
     choose("HOST A GAME");
     choose("START HOSTING");
     ASSERT_TRUE(wait_for("Others on your network can join at"));
-    OtherPlayer other(*this, Protocol::PORT_ZELVARIN);
+    OtherPlayer other(*this, main->host_game->port());
     choose("START GAME");
     for (const bool again : {true, false}) {
         ASSERT_TRUE(wait_until([] { return Game->playing; }));

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/settings.h"
 #include "support/main_screen_fixture.h"
+#include "ui/connect/host_game.h"
 #include "ui/kit/osk.h"
 #include <set>
 
@@ -22,7 +23,8 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         services = std::make_unique<Services>();
         if (GetParam() == By::pad) Settings->osk_mode = 1;
         open();
-        advance_ms(900);   // sooner, the shell takes keys for those of a game that has ended
+        main->host_game->dialog_port = 0;   // the usual one may be taken by another test or game on this machine
+        advance_ms(900);                    // sooner, the shell takes keys for those of a game that has ended
     }
 
     // ---- What the player sees: the topmost control with exactly these words, else with them among others
@@ -143,13 +145,4 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (GetParam() == By::touch) touch(from, {from.x, scene.size().y * 0.9f});
         else push(Key::space, Pad::y);
     }
-    void wait_for_port() {   // tests run side by side, and only one game on a machine can host
-        ASSERT_TRUE(
-            wait_until([this] { return _turn.listen(Protocol::PORT_ZELVARIN - 1, "127.0.0.1").empty(); }, 90'000));
-        ASSERT_TRUE(wait_until([] { return Listener().listen(Protocol::PORT_ZELVARIN).empty(); }, 60'000))
-            << "another game on this machine hosts";
-    }
-
-private:
-    Listener _turn;
 };

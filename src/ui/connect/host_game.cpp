@@ -95,7 +95,7 @@ void HostGame::open_dialog() {
         Settings->nick_chosen = true;
         Settings->mode = Protocol::MODE_ZELVARIN;
         Settings->save_settings();
-        const std::string problem = this->start(PORT);
+        const std::string problem = this->start(dialog_port);
         if (problem.empty()) dialog.remove();
         else say(problem);
     };

@@ -1,6 +1,7 @@
 // A game of our own for up to six players: its dialog, and the host that runs inside this program.
 #pragma once
 #include "base/signals.h"
+#include "net/protocol_field.h"
 #include <memory>
 #include <string>
 
@@ -15,6 +16,7 @@ public:
     explicit HostGame(MainScreen&);
     ~HostGame() override;
     void open_dialog();
+    int dialog_port = Protocol::PORT_ZELVARIN;   // where the dialog's game listens; 0: any free port, for tests
     std::string start(int port);    // and joins it; the answer is an error for the player, empty on success
     void stop();                    // goes by itself with the host's own connection
     void before_end(Action<> go);   // at once, or when the player agrees that it ends for its guests
