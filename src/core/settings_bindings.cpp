@@ -69,8 +69,10 @@ const Inputs& keys_sent_by_pads() {
     return keys;
 }
 
+// Actions of one mode each. As long as they have no button of their own, that of another action serves for them while
+// their mode runs. The blaster leaves Y to the drop and takes up on the D-pad, which does the same.
 const std::map<std::string, std::string, std::less<>> TWINS = {
-    {"vs_super", "target_next"}, {"vs_taunt", "target_prev"}};
+    {"vs_super", "target_next"}, {"vs_taunt", "target_prev"}, {"fire_shot", "hard_drop"}};
 
 std::optional<Input> input_of(std::string_view code) {
     const auto parts = split(code, ':');
@@ -212,7 +214,10 @@ void SettingsStore::rebind(std::string_view action, int key) {
 
 std::string SettingsStore::pad_input_for(std::string_view action) const {
     if (const Value* own = padbinds.find(action)) return own->text() == "none" ? "" : own->text();
-    if (const auto twin = TWINS.find(action); twin != TWINS.end()) return pad_input_for(twin->second);
+    if (const auto twin = TWINS.find(action); twin != TWINS.end()) {
+        const std::string shared = pad_input_for(twin->second);
+        return action == "fire_shot" && !shared.empty() ? code_of(button(Pad::up)) : shared;
+    }
     const auto usual = pad_default_map().find(action);
     if (usual == pad_default_map().end()) return "";
     const auto input = std::find_if_not(usual->second.begin(), usual->second.end(), is_fixed);
@@ -235,14 +240,14 @@ void SettingsStore::pad_rebind(std::string_view action, std::string_view code) {
 }
 
 bool SettingsStore::pad_twin_active(std::string_view action) const {
-    return TWINS.contains(action) && !padbinds.has(action);
+    return TWINS.contains(action) && !padbinds.has(action) && !pad_input_for(action).empty();
 }
 
 std::string SettingsStore::pad_name(std::string_view code) {
     static const std::map<int, std::string> BUTTONS = {{Pad::a, "A"}, {Pad::b, "B"}, {Pad::x, "X"}, {Pad::y, "Y"},
         {Pad::back, "View / Select"}, {Pad::start, "Menu / Start"}, {Pad::left_stick, "L3"}, {Pad::right_stick, "R3"},
-        {Pad::left_shoulder, "LB"}, {Pad::right_shoulder, "RB"}, {15, "Share"}, {16, "Paddle 1"}, {17, "Paddle 2"},
-        {18, "Paddle 3"}, {19, "Paddle 4"}};
+        {Pad::left_shoulder, "LB"}, {Pad::right_shoulder, "RB"}, {Pad::up, "D-Pad ↑"}, {15, "Share"}, {16, "Paddle 1"},
+        {17, "Paddle 2"}, {18, "Paddle 3"}, {19, "Paddle 4"}};
     const auto input = input_of(code);
     if (!input) return "-";
     if (input->kind == Input::pad_axis) return pad_sign(input->code == Pad::left_trigger ? "LT" : "RT");

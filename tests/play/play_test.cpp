@@ -17,7 +17,7 @@ namespace {
 
 struct PlayTest : MainScreenTest {
     void start_round(int cpu_players, bool specials = true, uint32_t seed = 11) {
-        services = std::make_unique<Services>();
+        if (!services) services = std::make_unique<Services>();
         Settings->whatsnew_seen = WHATS_NEW_ID;
         Settings->nick_chosen = true;
         open();
@@ -101,6 +101,34 @@ TEST_F(PlayTest, FullScreenIsNoPlay) {
     enter(true);
     enter(false);
     EXPECT_EQ(Game->inventory.size(), 1);
+}
+
+// Fault: no button of a pad fired the blaster, and nothing on the screen named its key.
+TEST_F(PlayTest, APadFiresTheBlaster) {
+    set_pad(true);
+    services = std::make_unique<Services>();
+    Game->solo_orbit = true;
+    start_round(2);
+    const auto push = [this](Pad::Button button) {
+        send({.kind = Event::pad_down, .button = button});
+        advance_ms(100);
+        send({.kind = Event::pad_up, .button = button});
+        advance_ms(100);
+    };
+    const int shots = Game->orbit.shots, pieces = Game->pieces_dropped;
+    push(Pad::up);
+    EXPECT_EQ(Game->orbit.shots, shots - 1);
+    EXPECT_EQ(Game->pieces_dropped, pieces) << "up drops elsewhere";
+    push(Pad::y);
+    EXPECT_EQ(Game->pieces_dropped, pieces + 1);
+    push(Pad::start);
+    EXPECT_TRUE(says("Fire the blaster") && says("D-Pad ↑"));
+    push(Pad::start);
+    Settings->pad_rebind("fire_shot", "btn:16");   // a paddle
+    push(Pad::up);
+    EXPECT_EQ(Game->orbit.shots, shots - 1);
+    EXPECT_EQ(Game->pieces_dropped, pieces + 2);
+    set_pad(false);
 }
 
 // Fault: it took four seconds until the next round could begin.

@@ -18,6 +18,10 @@ bool drop_piece() {
     return true;
 }
 
+void fire_blaster() {
+    if (Game->orbit.fire()) Audio->play_cue("orbit_shot");
+}
+
 PlayKeys::PlayKeys() {
     each_frame(this, [this](float seconds) { _step(seconds); });
     Game->piece_spawned.connect(this, [this] { _new_piece = true; });
@@ -65,6 +69,9 @@ void PlayKeys::_step(float seconds) {
 }
 
 static bool has_piece() { return Game->active.type != 0; }
+static bool fires_blaster(const Event& e) {   // up on the D-pad, which drops in all other modes
+    return e.kind == Event::pad_down && e.button == Pad::up && Game->orbit.on && Settings->pad_twin_active("fire_shot");
+}
 
 // ---- The press ----
 
@@ -79,6 +86,12 @@ void PlayKeys::_on_event(Event& e) {
         // Counts as pressed long ago, also when the way is free within this frame
         for (const std::string_view action : ACTIONS)
             if (e.presses(action)) _prev.insert(action);
+        return;
+    }
+    if (fires_blaster(e)) {
+        fire_blaster();
+        _prev.insert("hard_drop");   // the press is spent
+        e.used = true;
         return;
     }
     const auto is_first = [&](std::string_view action) { return e.presses(action) && !_prev.contains(action); };
@@ -144,7 +157,7 @@ void PlayKeys::_play(float seconds) {
     // Missions have no targets
     if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();
     if (_is_new("revenge")) Game->use_special_revenge();
-    if (_is_new("fire_shot") && Game->orbit.fire()) Audio->play_cue("orbit_shot");
+    if (_is_new("fire_shot")) fire_blaster();
     if (_is_new("vs_super")) Game->vs_fire_super();
     if (_is_new("vs_taunt")) Game->vs_taunt();
 
@@ -166,7 +179,7 @@ void PlayKeys::_play(float seconds) {
         if (const int slot = Game->target_slot_for_key(n); slot > 0) Game->use_special(slot);
     }
     _drop(seconds);
-    if (held("hard_drop")) return;
+    if (_drop_das >= 0) return;   // a held drop repeats, and nothing else moves the piece
     _move_aside();
     _soft_drop(seconds);
 }

@@ -50,4 +50,5 @@ private:
 
 // As the player does it, by whatever means: with its sound.
 void turn_piece(int dir);
-bool drop_piece();   // false: nothing fell
+bool drop_piece();     // false: nothing fell
+void fire_blaster();   // of Orbit

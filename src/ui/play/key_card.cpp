@@ -43,6 +43,7 @@ constexpr Use SPECIALS[] = {
     {"Full screen", "Alt + Enter", ""},
 };
 constexpr Use FIGHT[] = {{"Super (Pugilox)", "vs_super", "vs_super"}, {"Taunt (Pugilox)", "vs_taunt", "vs_taunt"}};
+constexpr Use ORBIT[] = {{"Fire the blaster", "fire_shot", "fire_shot"}};
 
 // Of a phone's fingers, by Settings->touch_scheme.
 constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""},
@@ -91,6 +92,7 @@ void add_uses(Control& row, std::span<const Use> uses) {
 
 std::vector<KeyCard::Hint> KeyCard::first_keys() {
     std::vector<Use> uses(std::begin(PLAY), std::end(PLAY));
+    if (Game->orbit.on) uses.insert(uses.end(), std::begin(ORBIT), std::end(ORBIT));
     if (Game->specials_in_play()) uses.insert(uses.end(), SPECIALS, SPECIALS + 3);
     std::vector<Hint> hints;
     for (const Use& use : uses) {
@@ -121,6 +123,7 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
     }
     std::vector<Use> more;
     if (Net->versus_mode) more.assign(std::begin(FIGHT), std::end(FIGHT));
+    if (Game->orbit.on) more.assign(std::begin(ORBIT), std::end(ORBIT));
     if (Game->specials_in_play()) more.insert(more.end(), std::begin(SPECIALS), std::end(SPECIALS));
     if (!by_touch() && !more.empty()) add_uses(tables, more);
     auto& buttons = lines.add<Row>(16);

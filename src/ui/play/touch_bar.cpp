@@ -75,10 +75,7 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
     }
     if (kind.ball)
         all.push_back({.label = "✷",
-            .act =
-                [] {
-                    if (Game->orbit.fire()) Audio->play_cue("orbit_shot");
-                },
+            .act = fire_blaster,
             .ready = [] { return Game->orbit.shots > 0; },
             .left = [] { return Game->orbit.shots; }});
     if (kind.episode)

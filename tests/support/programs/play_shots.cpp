@@ -1,10 +1,10 @@
 // Plays a round alone without a display and saves pictures to look at:
 // play_shots FOLDER [SECOND…] [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--cpu=5] [--solo=marathon]
-// [--online] [--still] [--drop]
-//     [--watch] [--keys] [--wheel] [--over=won|lost] [--raid] [--frame=stone] [--specials=18]
+//     [--online] [--still] [--drop] [--orbit] [--watch] [--keys] [--wheel] [--over=won|lost] [--raid] [--frame=stone]
+//     [--specials=18]
 // still: nobody plays; else a CPU player steers our well. drop: every piece falls where it is, until we are out;
 // online: in a room of our own host, with chat; watch: only the others; keys: the card of a pause; wheel: quick
-// messages; over: the end of the round; raid: seat 7 is its boss; specials: so many are held
+// messages; over: the end of the round; raid: seat 7 is its boss; specials: so many are held; orbit: with its balls
 #include "game/game.h"
 #include "net/net_server.h"
 #include "support/shots.h"
@@ -29,6 +29,7 @@ int main(int count, char** words) {
         main.ingame_chat->set_open(true);
     } else {
         const std::string solo = options.text("solo");
+        Game->solo_orbit = options.has("orbit");
         Game->start_local_game(int(options.number("cpu", 5)), solo.empty(), solo);
     }
     if (options.has("raid")) {
