@@ -1,6 +1,7 @@
 #include "app/services.h"
 #include "core/settings.h"
 #include "core/url_scheme.h"
+#include "platform/system/files.h"
 #include "platform/system/second_start.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
@@ -76,6 +77,10 @@ int main(int count, char** words) {
     const bool plain =
         std::none_of(arguments.begin(), arguments.end(), [](auto& word) { return word.starts_with("--"); });
     if (plain && !is_browser() && hand_over_start(UrlScheme::find_in_args(arguments))) return 0;
+    if (!file_exists("assets/images/logo.png")) {
+        tell_problem("Zelvarin", "The game's pictures and sounds are missing. In a checkout, ./play makes them.");
+        return 1;
+    }
     const NobodysFolder nobodys;
     Settings.start();   // before the window, which has to know its renderer
     window.compatible = Settings->renderer == "gl";

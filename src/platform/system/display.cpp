@@ -33,6 +33,11 @@ static SDL_Window* make_window(const std::string& title, Vec2 pixels, bool es, b
     return nullptr;
 }
 
+void tell_problem(std::string_view title, std::string_view text) {
+    log_warning("%s", text);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, std::string(title).c_str(), std::string(text).c_str(), nullptr);
+}
+
 bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool offscreen) {
 #ifdef __GLIBC__
     // Pictures come and go: fresh memory from the system costs more than filling it,
@@ -61,10 +66,9 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
         log_warning("There is no display: the game runs, but nobody sees it");
     for (const bool es : {compatible, !compatible})
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
-    if (!window && !offscreen)   // who started it by its icon sees no log
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, std::string(title).c_str(),
-            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it. If yours has just been updated, restart the computer first.",
-            nullptr);
+    if (!window && !offscreen)
+        tell_problem(title,
+            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it. If yours has just been updated, restart the computer first.");
     static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver
     (void)once;
     return window != nullptr;

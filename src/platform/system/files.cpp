@@ -93,24 +93,26 @@ struct Hash {
 };
 using Index = std::unordered_map<std::string, Asset, Hash, std::equal_to<>>;
 
-std::vector<fs::path> asset_folders() {
-    std::vector<fs::path> folders;
+// Of an installed game, or of a checkout with what its build has made.
+std::vector<fs::path> folders_by_program() {
     std::error_code error;
-    std::string listed = env("ZELVARIN_ASSETS");
-    if (listed.empty()) {
-        fs::path above = fs::read_symlink("/proc/self/exe", error).parent_path();
-        for (int levels = 0; levels < 6 && above.has_relative_path(); ++levels, above = above.parent_path())
-            if (fs::is_directory(above / "assets", error)) {
-                folders.push_back(above / "assets");
-                break;
-            }
-#ifdef ZELVARIN_ASSETS
-        listed = ZELVARIN_ASSETS;
-#endif
+    fs::path above = fs::read_symlink("/proc/self/exe", error).parent_path(), made;
+    for (int levels = 0; levels < 6 && above.has_relative_path(); ++levels, above = above.parent_path()) {
+        if (fs::is_directory(above / "generated/assets", error)) made = above / "generated/assets";
+        for (const char* const inside : {"assets", "share/games/zelvarin/assets"})
+            if (fs::is_directory(above / inside, error)) return {above / inside, made};
     }
+    return {made};
+}
+
+std::vector<fs::path> asset_folders() {
+    const std::string listed = env("ZELVARIN_ASSETS");
+    std::vector<fs::path> folders;
+    if (listed.empty()) folders = folders_by_program();
     for (const std::string& folder : split(listed, ':')) {
         if (folder.empty()) continue;
         // Both kinds of folders are fine
+        std::error_code error;
         const fs::path whole = fs::absolute(folder, error), inside = whole / "assets";
         folders.push_back(fs::is_directory(inside, error) ? inside : whole);
     }

@@ -1,0 +1,23 @@
+# What `cmake --install` puts where, and the archive that `cpack` makes of the same files.
+include(GNUInstallDirs)
+set(game_files ${CMAKE_INSTALL_DATADIR}/games/zelvarin/assets)
+set(licences ${CMAKE_INSTALL_DOCDIR}/licences)
+
+install(TARGETS zelvarin)
+install(DIRECTORY assets/ ${CMAKE_BINARY_DIR}/generated/assets/ DESTINATION ${game_files})
+install(FILES cmake/zelvarin.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
+install(FILES assets/images/icon.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps RENAME zelvarin.svg)
+
+# What others wrote: the program holds code of nlohmann-json, and Flite's voices speak in the sounds. The licences of the
+# fonts lie beside them; all other libraries stay where the system has them.
+foreach(package nlohmann-json3-dev flite1-dev)
+    install(FILES /usr/share/doc/${package}/copyright DESTINATION ${licences} RENAME ${package}.txt OPTIONAL)
+endforeach()
+
+file(STRINGS src/ui/frame/version_check.h version REGEX "APP_VERSION = ")
+string(REGEX REPLACE ".*\"v([0-9.]+).*" "\\1" CPACK_PACKAGE_VERSION "${version}")
+set(CPACK_PACKAGE_NAME zelvarin)
+set(CPACK_GENERATOR TGZ)
+set(CPACK_STRIP_FILES ON)
+set(CPACK_VERBATIM_VARIABLES ON)
+include(CPack)
