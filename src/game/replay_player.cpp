@@ -27,6 +27,12 @@ void show_standing(const Value& standing) {
     Net->vs_round = standing["r"].integer();
     Net->vs_hp = numbers(standing["hp"]);
     Net->vs_wins = numbers(standing["w"]);
+    // A recording begins before the server has told who fights: its head may name the seats of the match before.
+    std::vector<int> seats;
+    for (const auto& [seat, health] : Net->vs_hp) seats.push_back(seat);
+    const std::vector<int>& known = Net->vs_seats;
+    if (!seats.empty() && !std::is_permutation(known.begin(), known.end(), seats.begin(), seats.end()))
+        Net->vs_seats = std::move(seats);
 }
 }   // namespace
 

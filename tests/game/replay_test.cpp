@@ -210,13 +210,13 @@ TEST_F(ReplayTest, ClockAndEnd) {
 
 TEST_F(ReplayTest, FightsStartFromTheirOpening) {
     Net->versus_mode = true;
-    Net->vs_seats = {1, 2};
+    Net->vs_seats = {1, 3};   // of the match before
     Net->vs_hp = {{1, 100}, {2, 100}};
     Net->vs_chars = {{1, "volt"}, {2, "ember"}};
     Net->vs_round = 1;
     begin({}, 2);
     advance_ms(1000);
-    Net->vs_hp[2] = 40;
+    Net->vs_hp = {{1, 100}, {2, 40}};
     Net->vs_state.emit(1);
     Net->vs_meter_state.emit(2, 0.5f);
     Net->vs_char_changed.emit(2, "volt");
@@ -228,6 +228,7 @@ TEST_F(ReplayTest, FightsStartFromTheirOpening) {
     ASSERT_TRUE(Replay->play(path));
     Replay->seek(2500);
     EXPECT_EQ(Net->vs_hp[2], 40);
+    EXPECT_EQ(Net->vs_seats, (std::vector{1, 2}));
     EXPECT_EQ(Net->vs_meters[2], 0.5f);
     EXPECT_EQ(Net->vs_winner, 1);
     EXPECT_EQ(Net->vs_chars[2], "volt");
