@@ -2,22 +2,11 @@
 #pragma once
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
+#include "support/compare.h"
 #include "support/services.h"
 #include "ui/field/board_view.h"
 #include "ui/field/play_keys.h"
 #include <gtest/gtest.h>
-
-inline int different(const Pixels& a, const Pixels& b) {   // pixels that an eye could tell apart
-    constexpr int ROUNDING = 3;                            // blending twice rounds twice
-    int count = 0;
-    for (size_t i = 0; i < a.rgba.size(); i += 4) {
-        int most = 0;
-        for (size_t part = 0; part < 4; ++part)
-            most = std::max(most, std::abs(int(a.rgba[i + part]) - int(b.rgba[i + part])));
-        count += most > ROUNDING;
-    }
-    return count;
-}
 
 class WellTest : public testing::Test {
 protected:

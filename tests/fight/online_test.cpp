@@ -42,9 +42,9 @@ struct FightOnline : OnlineTest {
         into_match();
         ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; }));
     }
-    void win_round() {   // Bob tops out three times
+    void win_round(const std::string& against = "Bob") {   // who tops out three times
         const int round = Net->vs_round;
-        for (int i = 0; i < 3; ++i) server.act("Bob", "vskd");
+        for (int i = 0; i < 3; ++i) server.act(against, "vskd");
         ASSERT_TRUE(wait_until([round] { return Net->vs_wins[Net->our_slot] == round && !Game->playing; }));
     }
     bool nothing_is_left() { return !main->pugilox->holding_board() && !part<VersusIntro>() && !Game->in_game; }
@@ -157,6 +157,40 @@ TEST_F(FightOnline, AReplayShowsTheFightAgain) {
     main->records->replays->exit();
     frame();
     EXPECT_TRUE(nothing_is_left());
+}
+
+// Fault: the second opponent stood there as the first one, and so did he in the replay.
+TEST_F(FightOnline, ASecondOpponentTakesThePlaceOfTheFirst) {
+    log_in();
+    enter("hall");
+    const auto fight = [this](const std::string& nick, const std::string& fighter) {
+        server.act(nick, "vschar " + fighter);
+        server.act(nick, "ready 1");
+        Net->send_ready(true);
+        ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; }));
+    };
+    const auto opponent = [] { return part<VersusHud>()->fighter(1).skin(); };
+    server.join("Bob", "hall");
+    fight("Bob", "lynx");
+    EXPECT_EQ(opponent(), "lynx");
+    server.join("Carl", "hall");
+    server.act("Bob", "/leave");
+    server.drop("Bob");
+    ASSERT_TRUE(wait_until([] { return !Game->in_game; }));
+    advance_ms(6000);
+    main->game_over->leave();
+    fight("Carl", "vex");
+    frame();
+    EXPECT_EQ(Net->vs_seats, (std::vector{Net->our_slot, 3}));
+    EXPECT_EQ(opponent(), "vex");
+    win_round("Carl");
+    server.drop("Carl");
+    ASSERT_TRUE(wait_until([] { return !Replay->list().empty(); })) << "of the second one: the first was too short";
+    advance_ms(6000);
+    main->records->replays->play(Replay->list()[0].path);
+    ASSERT_TRUE(wait_for("FIGHT!"));
+    advance_ms(500);
+    EXPECT_EQ(opponent(), "vex");
 }
 
 TEST_F(FightOnline, AMatchThatNeverStartsLeadsBack) {

@@ -89,6 +89,12 @@ void FighterView::play(Pose pose) {
     _figure->redraw();
 }
 
+std::string_view FighterView::name(Pose pose) { return NAMES[pose]; }
+bool FighterView::holds() const {
+    const bool stays = _pose == win || _pose == lose || _pose == ready || _pose == taunt;
+    return stays && size_t(_seconds * Fighters::FPS) >= _order.size();
+}
+
 void FighterView::flash(Color color, float seconds) {
     _light = 1;
     _light_time = seconds;
@@ -133,9 +139,8 @@ void FighterView::step(float seconds) {
     _habit_in -= seconds * pace;
     const size_t at = size_t(_seconds * Fighters::FPS);
     if (at == _at) return;
-    const bool held = _pose == win || _pose == lose || _pose == ready || _pose == taunt;
     if (at < _order.size()) _at = at;
-    else if (held) _at = _order.size() - 1 - (_pose == ready ? BOUNCE[int(7 * _seconds) % 6] : 0);
+    else if (holds()) _at = _order.size() - 1 - (_pose == ready ? BOUNCE[int(7 * _seconds) % 6] : 0);
     else if (_pose == idle && _habit_in <= 0) return play(habit);
     else if (_pose == idle) _seconds = 0, _at = 0;
     else return play(idle);

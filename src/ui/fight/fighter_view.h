@@ -14,6 +14,11 @@ public:
     void set_figure_tint(Color);   // not of the shadow
     void play(Pose);               // from its start; without such a sheet: idle
     Pose pose() const { return _pose; }
+    static std::string_view name(Pose);
+    const std::string& skin() const { return _skin; }
+    size_t cell() const { return _at; }   // of cells() that this pose shows, one after the other
+    size_t cells() const { return _order.size(); }
+    bool holds() const;   // the pose has run through, and its end stays
     bool waits() const { return _pose == idle || _pose == habit; }
     bool busy() const { return !waits() && _at + 1 < _order.size(); }
     float seconds() const { return _seconds; }   // of this pose, in the fighter's own time

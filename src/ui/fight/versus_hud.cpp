@@ -1,5 +1,4 @@
 #include "ui/fight/versus_hud.h"
-#include "base/log.h"
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -12,9 +11,9 @@
 #include "ui/fight/versus_fx.h"
 #include "ui/play/attack_log.h"
 
-static constexpr float LONGEST_STEP = 1 / 30.f, HITCH_SECONDS = 0.3f;
-static constexpr float MOST_HEIGHT = 430;   // of a fighter's view
-static constexpr float BODY = 0.1f;         // of its width: from his middle to where blows land
+static constexpr float LONGEST_STEP = 1 / 30.f, LONGEST_FRAME = 1;   // a longer one is cut
+static constexpr float MOST_HEIGHT = 430;                            // of a fighter's view
+static constexpr float BODY = 0.1f;   // of its width: from his middle to where blows land
 
 namespace {
 struct Placed : Control {
@@ -56,8 +55,12 @@ void VersusHud::_connect() {
     Net->vs_state.connect(this, &VersusHud::_on_state);
     Net->vs_round_over.connect(this, &VersusHud::_on_round_over);
     Net->vs_match_over.connect(this, [this](int winner) {
-        _outcome = {winner, _round, true};
+        _now.outcome = {winner, _round, true};
+        _now.break_left = 0;
         _over = true;
+    });
+    Net->player_left.connect(this, [this](int seat, const std::string& nick) {
+        if (const int side = _side_of(seat); side >= 0) _sides[side].gone = trim(plain_text(nick));
     });
     Game->game_started.connect(this, &VersusHud::_on_started);
     const auto read = [this] { _read_seats(); };
@@ -76,6 +79,14 @@ std::vector<int> versus_seats() {
     return seats;
 }
 
+// A server that names no arena leaves it to us: all who see the match find the same one.
+std::string match_arena() {
+    const std::vector<std::string>& all = Fighters::arenas();
+    if (Fighters::knows_arena(Net->vs_arena)) return Net->vs_arena;
+    std::string match = Net->current_channel;
+    for (const int seat : versus_seats()) match += " " + seat_name(seat);
+    return all.empty() ? "training" : all[std::hash<std::string>()(match) % all.size()];
+}
 std::string seat_skin(int seat) {
     const std::string chosen = Net->vs_skin(seat);
     const std::vector<std::string>& all = Fighters::roster();
@@ -86,7 +97,8 @@ void VersusHud::_read_seats() {
     const std::vector<int> seats = versus_seats();
     for (size_t i = 0; i < 2; ++i) {
         Side& side = _sides[i];
-        side.seat = i < seats.size() ? seats[i] : 0;
+        const int seat = i < seats.size() ? seats[i] : 0;
+        if (std::exchange(side.seat, seat) != seat || Net->players.contains(seat)) side.gone.clear();
         const std::string skin = side.seat ? seat_skin(side.seat) : "";
         if (skin != side.skin) side.ghost = _health(int(i));
         side.skin = skin;
@@ -96,7 +108,7 @@ void VersusHud::_read_seats() {
         side.fighter->set_visible(!skin.empty());
     }
     _tell_twins_apart();
-    _arena->set_arena(Fighters::knows_arena(Net->vs_arena) ? Net->vs_arena : "training");
+    _arena->set_arena(match_arena());
     _front->redraw();
 }
 void VersusHud::_tell_twins_apart() {
@@ -105,6 +117,7 @@ void VersusHud::_tell_twins_apart() {
 int VersusHud::_side_of(int seat) const {
     return seat <= 0 ? -1 : seat == _sides[0].seat ? 0 : seat == _sides[1].seat ? 1 : -1;
 }
+std::string VersusHud::_name(const Side& side) const { return side.gone.empty() ? seat_name(side.seat) : side.gone; }
 bool VersusHud::_live() const { return shown() && Net->versus_mode && !_jumped; }
 bool VersusHud::_seated() const { return !Net->is_spectating && _side_of(Net->our_slot) == 0; }
 
@@ -171,7 +184,10 @@ void VersusHud::_move_fighters(float seconds) {
             if (std::exchange(side.flies, false)) _fall(i);
         }
         if (side.down && side.fighter->waits()) side.fighter->play(FighterView::lose);
-        if (side.fighter->pose() == FighterView::ready && !side.fighter->busy()) side.fighter->play(FighterView::idle);
+        side.taunts -= seconds;
+        const FighterView::Pose pose = side.fighter->pose();
+        if ((pose == FighterView::ready && !side.fighter->busy()) || (pose == FighterView::taunt && side.taunts <= 0))
+            side.fighter->play(FighterView::idle);
         const float away = side.thrown.x - _lunge(side),
                     speed = (away - std::exchange(side.away, away)) / std::max(0.001f, seconds);
         if (seconds > 0)
@@ -200,10 +216,21 @@ void VersusHud::_bend(int i) {
 
 void VersusHud::step(float seconds) {
     if (!Net->versus_mode) return _hear_danger();   // one may have left with the last health
-    if (seconds >= HITCH_SECONDS && _live() && Game->playing)
-        log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
-    seconds = std::min(seconds, LONGEST_STEP);
-    const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;
+    for (float left = std::min(seconds, LONGEST_FRAME); left > 0; left -= LONGEST_STEP)
+        _advance(std::min(left, LONGEST_STEP));
+    _watch.look(*_sides[0].fighter, *_sides[1].fighter,
+        {.seconds = seconds,
+            .pace = _pace(),
+            .stopped = _now.stopped,
+            .plays = _live() && Game->playing && !Game->paused});
+    if (_step_bars(seconds)) _front->redraw();
+    _hear_danger();
+}
+
+float VersusHud::_pace() const { return Game->paused || _now.stopped > 0 ? 0 : _now.slow > 0 ? 0.25f : 1; }
+// Blows and flights go wrong in long steps.
+void VersusHud::_advance(float seconds) {
+    const float pace = _pace();
     for (Side& side : _sides) {   // who gathers all of his strength stands still for it, wound up
         const bool wound = side.gathers > 0 && side.fighter->pose() == FighterView::attack
                         && side.fighter->seconds() > Fighters::impact_seconds(side.skin) - 2.1f / Fighters::FPS;
@@ -211,13 +238,10 @@ void VersusHud::step(float seconds) {
         side.fighter->pace = wound ? 0 : pace;
     }
     _fx->pace = _arena->pace = pace;
-    if (!Game->paused) {
-        _stopped = std::max(0.f, _stopped - seconds);
-        _slow = std::max(0.f, _slow - seconds);
-        _step_blows(seconds * pace);
-        _move_fighters(seconds * pace);
-        _step_camera(seconds);
-    }
-    if (_step_bars(seconds)) _front->redraw();
-    _hear_danger();
+    if (Game->paused) return;
+    _now.stopped = std::max(0.f, _now.stopped - seconds);
+    _now.slow = std::max(0.f, _now.slow - seconds);
+    _step_blows(seconds * pace);
+    _move_fighters(seconds * pace);
+    _step_camera(seconds);
 }

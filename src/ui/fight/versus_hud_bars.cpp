@@ -49,12 +49,13 @@ float VersusHud::_bars_height() const { return (EDGE + FACE) * _k() + 6; }
 float VersusHud::_health(int side) const {
     const auto known = Net->vs_hp.find(_sides[side].seat);
     int health = known == Net->vs_hp.end() ? FULL : known->second;
-    for (const Blow& blow : _blows)
+    for (const Blow& blow : _now.blows)
         if (blow.to == side) health += blow.damage;
     return float(std::clamp(health, 0, FULL));
 }
 bool VersusHud::_near_end(int side) const {
-    return Game->playing && !_over && _health(side) > 0 && _health(side) <= DANGER;
+    const bool fights = Net->vs_round > 0 && _now.break_left <= 0 && !_now.outcome && !_over;
+    return fights && _health(side) > 0 && _health(side) <= DANGER;
 }
 int VersusHud::_wins(int side) const {
     const auto known = Net->vs_wins.find(_sides[side].seat);
@@ -76,7 +77,7 @@ Rect VersusHud::own_meter() const {
 
 bool VersusHud::_step_bars(float seconds) {
     _beat += seconds;
-    bool moved = !_pops.empty() || _break_left > 0;
+    bool moved = !_now.pops.empty() || _now.break_left > 0;
     for (const int i : {0, 1}) {
         Side& side = _sides[i];
         const float health = _health(i);
@@ -89,9 +90,9 @@ bool VersusHud::_step_bars(float seconds) {
         if (side.ghost < health) side.ghost = health;
         else if (side.ghost_waits <= 0) side.ghost = std::max(health, side.ghost - DRAIN * seconds);
     }
-    for (Pop& pop : _pops) pop.t += seconds;
-    std::erase_if(_pops, [](const Pop& pop) { return pop.t >= POP_SECONDS; });
-    _break_left = std::max(0.f, _break_left - seconds);
+    for (Pop& pop : _now.pops) pop.t += seconds;
+    std::erase_if(_now.pops, [](const Pop& pop) { return pop.t >= POP_SECONDS; });
+    _now.break_left = std::max(0.f, _now.break_left - seconds);
     return moved;
 }
 
@@ -104,7 +105,7 @@ void VersusHud::_draw_front(Canvas& canvas) {
     const float k = _k(), middle = size().x / 2;
     const Font font = I18n->title_font(700);
     if (Net->vs_round > 0) {
-        const std::string words = _break_left > 0 ? tr(_break_until) : tr("ROUND %d", Net->vs_round);
+        const std::string words = _now.break_left > 0 ? tr(_now.break_until) : tr("ROUND %d", Net->vs_round);
         canvas.text({middle, (EDGE + FACE) * k}, words,
             {.size = std::max(12.f, 12 * k),
                 .color = on_stage(Palette->NEON_CYAN),
@@ -112,15 +113,15 @@ void VersusHud::_draw_front(Canvas& canvas) {
                 .shadow = Color{0, 0, 0}},
             Align::center);
     }
-    if (_break_left > 0 && !_word && !_outcome) {
+    if (_now.break_left > 0 && !_word && !_now.outcome) {
         const Ink ink{.size = std::round(64 * k),
             .color = on_stage(Palette->NEON_YELLOW),
             .font = I18n->display_font(),
             .outline = 8,
             .outline_color = {0, 0, 0, 0.85f}};
-        canvas.text({middle, _bars_height() + 84 * k}, fmt("%d", int(std::ceil(_break_left))), ink, Align::center);
+        canvas.text({middle, _bars_height() + 84 * k}, fmt("%d", int(std::ceil(_now.break_left))), ink, Align::center);
     }
-    for (const auto& [side, damage, t] : _pops) {
+    for (const auto& [side, damage, t] : _now.pops) {
         const float part = t / POP_SECONDS, rise = 1 - (1 - part) * (1 - part);
         const Rect fighter = _sides[side].fighter->rect();
         const float size = std::round((damage < 0 ? 24 : 26 + std::min(22.f, 0.6f * float(damage))) * k),
@@ -180,8 +181,7 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
     const float room = length - 32 * k;
     // The wells have titles
     if (room > 80)
-        canvas.text(
-            {i ? width - from - room : from, line}, seat_name(side.seat), ink, i ? Align::end : Align::start, room);
+        canvas.text({i ? width - from - room : from, line}, _name(side), ink, i ? Align::end : Align::start, room);
     _draw_meter(canvas, _meter_rect(i), i);
 }
 

@@ -34,16 +34,16 @@ constexpr int VOICE_GAP_MS = 320, VOICE_WINDOW_MS = 5000, VOICES_IN_WINDOW = 2;
 void VersusHud::_on_attack(int from, int to, int code) {
     const int side = _side_of(from);
     if (!_live() || side < 0 || to == from || (code < 0 && from != Net->our_slot && !Game->local_vs)) return;
+    _watch.note(fmt("exchange %d>%d", from, to));
     if (to == 0 || _side_of(to) == 1 - side) _strike(1 - side);
 }
 void VersusHud::_on_event(const std::string& kind, int seat, int amount) {
     const int side = _side_of(seat);
     if (!_live() || side < 0) return;
+    _watch.note(fmt("vs_event %s %d", kind, seat));
     Blow& blow = _strike(side);
     blow.damage += std::max(0, amount);
     blow.weight = std::max(blow.weight, kind == "sup" ? super : kind == "kd" ? knockdown : jab);
-    const auto health = Net->vs_hp.find(seat);
-    blow.decides |= amount > 0 && health != Net->vs_hp.end() && health->second <= amount;
 }
 void VersusHud::_on_super(const std::string& kind, int seat) {
     const FighterSuper* const super = Fighters::super_by_kind(kind);
@@ -69,45 +69,50 @@ void VersusHud::_on_super(const std::string& kind, int seat) {
     const FighterView& fighter = *_sides[caster].fighter;
     if (fighter.pose() == FighterView::attack && fighter.seconds() == 0) _sides[caster].gathers = GATHERS;
 }
-void VersusHud::_on_taunt(int seat) {
+void VersusHud::_on_taunt(int seat, int ms) {
     const int side = _side_of(seat);
+    _watch.note(fmt("taunt %d %dms", seat, ms));
     if (!_live() || side < 0) return;
     const Color color = side ? Palette->NEON_MAGENTA : Palette->NEON_CYAN;
     FighterView& fighter = *_sides[side].fighter;
-    fighter.play(FighterView::taunt);
+    if (!_sides[side].down && fighter.pose() != FighterView::win) {
+        fighter.play(FighterView::taunt);
+        _sides[side].taunts = float(ms) / 1000;
+    }
     fighter.flash(color, 0.4f);
     _fx->burst(VersusFx::ground, {_body(side).x, _floor - 4}, color, 1.2f);
-    _pops.push_back({side, -TAUNT_HEALS});
+    _now.pops.push_back({side, -TAUNT_HEALS});
     _voice(side, "taunt", true);
 }
 
 // ---- Blows
 
 VersusHud::Blow& VersusHud::_strike(int to) {
-    for (Blow& blow : _blows)
+    for (Blow& blow : _now.blows)
         if (blow.to == to) return blow;
     Side& attacker = _sides[1 - to];
-    if (!_outcome && !_over && !attacker.down) {
+    if (!_now.outcome && !_over && !attacker.down) {
         attacker.fighter->play(FighterView::attack);
         _voice(1 - to, "attack");
     }
-    return _blows.emplace_back(Blow{.to = to, .in = Fighters::impact_seconds(attacker.skin)});
+    return _now.blows.emplace_back(Blow{.to = to, .in = Fighters::impact_seconds(attacker.skin)});
 }
 void VersusHud::_step_blows(float seconds) {
-    for (Blow& blow : _blows)
+    for (Blow& blow : _now.blows)
         if (_sides[1 - blow.to].fighter->pace > 0) blow.in -= seconds;
-    for (size_t i = 0; i < _blows.size();) {
-        if (_blows[i].in > 0) {
+    for (size_t i = 0; i < _now.blows.size();) {
+        if (_now.blows[i].in > 0) {
             ++i;
             continue;
         }
-        const Blow blow = _blows[i];
-        _blows.erase(_blows.begin() + long(i));
+        Blow blow = _now.blows[i];
+        _now.blows.erase(_now.blows.begin() + long(i));
+        blow.decides = blow.damage > 0 && _health(blow.to) <= 0;   // servers tell blow and health in either order
         _land(blow);
     }
-    if (!_outcome || !_blows.empty() || _sides[0].flies || _sides[1].flies) return;
-    _outcome_in -= seconds;
-    if (_outcome_in <= 0) _show_outcome();
+    if (!_now.outcome || !_now.blows.empty() || _sides[0].flies || _sides[1].flies) return;
+    _now.outcome_in -= seconds;
+    if (_now.outcome_in <= 0) _show_outcome();
 }
 
 void VersusHud::_land(const Blow& blow) {
@@ -130,8 +135,8 @@ void VersusHud::_land(const Blow& blow) {
         for (Side& side : _sides) side.fighter->darken(0.7f * force.stop);
     }
     if (blow.decides) {
-        _slow = SLOW_SECONDS + force.stop;
-        _outcome_in = OUTCOME_AFTER * 0.5f;
+        _now.slow = SLOW_SECONDS + force.stop;
+        _now.outcome_in = OUTCOME_AFTER * 0.5f;
         _cutin->end();
         _say("K.O.", Palette->NEON_YELLOW, {}, 1300, 130);
         Audio->announce("ann_ko");
@@ -158,10 +163,10 @@ void VersusHud::_throw_back(const Blow& blow, float power, bool heavy) {
     victim.speed = {(260 + 330 * power) * throws.x, blow.decides ? 720 : (heavy ? 240 : 90) * power * throws.y};
     victim.took_off = victim.speed.y;
     victim.flies = heavy;
-    victim.down |= blow.decides && _outcome.has_value();
+    victim.down |= blow.decides && _now.outcome.has_value();
     victim.ghost_waits = 0.45f;
     victim.flash = 0.18f;
-    if (blow.damage > 0 && !blow.decides) _pops.push_back({blow.to, blow.damage});
+    if (blow.damage > 0 && !blow.decides) _now.pops.push_back({blow.to, blow.damage});
 }
 
 void VersusHud::_light_up(const Blow& blow, Vec2 at, float power, bool heavy) {
@@ -184,7 +189,7 @@ void VersusHud::_fall(int side) {   // after a heavy blow he comes down as heavi
     Audio->play_sfx("spec_thud", 0.8f);
 }
 
-void VersusHud::_stop_for(float seconds) { _stopped = std::max(_stopped, seconds); }
+void VersusHud::_stop_for(float seconds) { _now.stopped = std::max(_now.stopped, seconds); }
 void VersusHud::_shake_by(float units) {
     if (Settings->screen_shake) _shake = std::max(_shake, units);
 }
@@ -196,7 +201,7 @@ void VersusHud::_step_camera(float seconds) {
     if (std::abs(_pan) < 0.2f) _pan = 0;
     if (_shake <= 0 && _zoom <= 0 && _pan == 0 && _camera->shift() == Vec2()) return;
     _shake = std::max(0.f, _shake - (7.5f * _shake + 6) * seconds);
-    if (_stopped <= 0) _zoom = std::max(0.f, _zoom - (5 * _zoom + 0.02f) * seconds);
+    if (_now.stopped <= 0) _zoom = std::max(0.f, _zoom - (5 * _zoom + 0.02f) * seconds);
     _camera->set_shift({_pan + fx_random.real(-_shake, _shake), 0.6f * fx_random.real(-_shake, _shake)});
     _camera->set_scale({1 + _zoom, 1 + _zoom});
 }
@@ -217,6 +222,7 @@ void VersusHud::_voice(int side, const std::string& event, bool forced) {
     const std::string take = event == "attack" && fx_random.range(0, 1) ? "attack2" : event,
                       path = fmt("assets/audio/sfx/vs_%s_%s.wav", who, take);
     const int busy = event == "super" ? 0 : Audio->voice_busy_ms();
+    _watch.note(fmt("voice %s_%s", who, take));
     const auto speak = [this, path, side] {
         if (_live()) Audio->play_voice_side(path, side ? 1 : -1);
     };

@@ -12,9 +12,7 @@ static constexpr int CARD_FADES_MS = 220;
 
 void VersusHud::_stand(FighterView::Pose pose) {
     for (Side& side : _sides) {
-        side.down = false;
-        side.gathers = 0;
-        side.thrown = side.speed = {};
+        static_cast<Body&>(side) = {};
         side.fighter->set_figure_tint(Color());
         side.fighter->play(pose);
     }
@@ -22,9 +20,7 @@ void VersusHud::_stand(FighterView::Pose pose) {
 }
 
 void VersusHud::_begin_round(FighterView::Pose pose) {
-    _outcome.reset();
-    _blows.clear();
-    _break_left = 0;
+    _now = {};
     _arena->calm_down();
     _stand(pose);
 }
@@ -63,20 +59,24 @@ void VersusHud::_on_state(int round) {
     // The last match had others
     if (std::any_of(seats.begin(), seats.end(), [this](int seat) { return _side_of(seat) < 0; })) _read_seats();
     const int before = Net->versus_mode ? std::exchange(_round, round) : round;
-    if (before == round || before == 0 || round <= 1) return;   // 0: we came in the middle of it
+    if (before == 0 && round == 1 && _live() && Game->playing)
+        _watch.report("OPENING during live play: round 1 adopted, no stance");
+    if (before != round) _watch.note(fmt("vs_state round %d (seen %d)", round, before));
+    // 0: we came in the middle of it; on hold: it waits for somebody, and the count goes on
+    if (before == round || before == 0 || round <= 1 || Game->vs_on_hold()) return;
     _begin_round(FighterView::ready);
     const bool last = _wins(0) == 1 && _wins(1) == 1;
-    if (Game->vs_on_hold() || !_live()) return;
+    if (!_live()) return;
     _say(last ? tr("FINAL ROUND") : tr("ROUND %d", round), Palette->NEON_CYAN, tr("FIGHT!"), 1200);
     if (last || round == 2) Audio->announce(last ? "ann_round_final" : "ann_round2");
     _arena->cheer(0.5f);
 }
 
 void VersusHud::_on_round_over(int round, int winner, int ms) {
-    _break_left = float(std::max(0, ms)) / 1000;
-    _break_until = winner >= 0 ? "NEXT ROUND" : winner == -2 ? "UNTIL PLAY RESUMES" : "TO RECONNECT";
+    _now.break_left = float(std::max(0, ms)) / 1000;
+    _now.break_until = winner >= 0 ? "NEXT ROUND" : winner == -2 ? "UNTIL PLAY RESUMES" : "TO RECONNECT";
     if (winner >= 0) {
-        _outcome = {winner, round, false};
+        _now.outcome = {winner, round, false};
         return;
     }
     const bool back = winner == -2;   // else a player has to reconnect
@@ -85,8 +85,8 @@ void VersusHud::_on_round_over(int round, int winner, int ms) {
 }
 
 void VersusHud::_show_outcome() {
-    const Outcome outcome = *_outcome;
-    _outcome.reset();
+    const Outcome outcome = *_now.outcome;
+    _now.outcome.reset();
     const int winner = _side_of(outcome.winner);
     if (winner < 0) return;
     Side& loser = _sides[1 - winner];
@@ -96,8 +96,8 @@ void VersusHud::_show_outcome() {
     loser.down = true;
     const bool won = !_seated() || winner == 0;
     const Color color = won ? Palette->NEON_YELLOW : Palette->NEON_MAGENTA;
-    const std::string name = seat_name(outcome.winner);
-    if (outcome.match) _say(_seated() ? tr(won ? "YOU WIN" : "YOU LOSE") : tr("%s WINS", name), color, {}, 6000);
+    const std::string name = _name(_sides[winner]), why = loser.gone.empty() ? "" : tr("%s has left", loser.gone);
+    if (outcome.match) _say(_seated() ? tr(won ? "YOU WIN" : "YOU LOSE") : tr("%s WINS", name), color, why, 6000);
     else _say(tr("ROUND %d", outcome.round) + " — " + (_seated() ? tr(won ? "WON" : "LOST") : name), color, {}, 1100);
     _arena->cheer(outcome.match ? 1.2f : 0.7f);
     if (outcome.match) _arena->celebrate(_body(winner).x);
@@ -107,6 +107,6 @@ void VersusHud::_show_outcome() {
 
 // The own last health muffles the music.
 void VersusHud::_hear_danger() const {
-    const bool danger = _live() && _seated() && !_outcome && _near_end(0);
+    const bool danger = _live() && _seated() && _near_end(0);
     if (danger != Audio->is_music_danger()) Audio->set_music_danger(danger);
 }

@@ -36,12 +36,13 @@ bool VersusIntro::_upright() { return scene.size().y > 1.2f * scene.size().x; }
 
 void VersusIntro::_build(bool enters) {
     std::vector<int> seats = versus_seats();
-    std::string shown = Net->vs_arena;
+    const std::string arena = match_arena();
+    std::string shown = arena;
     for (const int seat : seats) shown += fmt(" %d:%s", seat, seat_skin(seat));
     if (std::exchange(_shown, shown) == shown) return;
     clear();
     _sides[0] = _sides[1] = nullptr;
-    _arena = load_soon(Fighters::arena(Fighters::knows_arena(Net->vs_arena) ? Net->vs_arena : "training"));
+    _arena = load_soon(Fighters::arena(arena));
     _bolts = &add<VersusBolts>(on_stage(Palette->NEON_MAGENTA), on_stage(Palette->NEON_CYAN));
     for (size_t i = 0; i < seats.size(); ++i) _add_side(seats[i], i == 1);
     _add_middle();

@@ -16,6 +16,7 @@ VersusOverflow::VersusOverflow(BoardView& own, VersusHud& hud) : _own(own), _hud
     set_pointer(Pointer::ignore);
     set_blend(Blend::add);
     Game->vs_meter_changed.connect(this, [this] { wake(); });
+    Net->vs_state.connect(this, [this] { wake(); });   // a new round may begin with a full meter
 }
 
 void VersusOverflow::step(float seconds) {
