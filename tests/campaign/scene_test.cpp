@@ -111,3 +111,23 @@ TEST_F(SceneTest, OneLineAtATimeAndBeatsFirst) {
     advance_ms(2500);
     EXPECT_FALSE(Game->episode_held());
 }
+
+// Faults: after a break in a villain's speech no key did anything for as long as the speech had left, and mines and
+// tricks had run out while they still threatened.
+TEST_F(SceneTest, ABreakLeavesNothingOutOfTime) {
+    start("e4m1");
+    story->begin_intro({});
+    while (story->line || Runner::running()->clock < 1) story->hurry(), advance_ms(50);
+    story->take({.kind = MissionEvent::mine, .id = 99, .seconds = 4});
+    story->take({.kind = MissionEvent::radio, .who = "vanta", .text = "A line that takes a while.", .beat = true});
+    advance_ms(100);
+    ASSERT_TRUE(Game->episode_held());
+    const float flown = story->mines.back().passed;
+    Game->set_paused(true);
+    advance_ms(5000);
+    Game->set_paused(false);
+    EXPECT_FALSE(Game->episode_held());
+    EXPECT_NEAR(story->mines.back().passed, flown, 0.1f);
+    advance_ms(1000);
+    EXPECT_NEAR(story->mines.back().passed, flown + 1, 0.15f);
+}

@@ -93,6 +93,7 @@ void EpisodeScene::_step(float seconds) {
         const bool down = rules && !who.enemy && rules->down.contains(who.id);
         if (down && who.pose != Pose::lose) _pose(key, Pose::lose);
     }
+    _fly(seconds);
     _line_up(seconds);
     const auto glide = [seconds](float& shown, float to, float pace) {
         shown += (to - shown) * (1 - std::exp(-pace * seconds));
@@ -102,9 +103,25 @@ void EpisodeScene::_step(float seconds) {
     if (rules && travels) glide(shown_way, float(rules->progress_part()), 3), glide(ducks, rules->pinned ? 1 : 0, 14);
     _drop_old();
 
-    if (line && age(line_start) > line_seconds) line.reset();
+    if (line && age(line_start) > line_seconds) {
+        line.reset();
+        Game->episode_release("radio");
+    }
     if (!line && !_waiting.empty() && !_gated) _next_line();
     if (_intro && !line && _waiting.empty()) _end_intro();
+}
+
+// Breaks and villains' speeches stop the mission's clock, but not the picture. What the rules time goes by that clock.
+void EpisodeScene::_fly(float seconds) {
+    const auto rules = runner();
+    const double now = rules ? rules->clock : 0;
+    const float played = rules && !rules->done ? float(now - _clock) : seconds;
+    _clock = now;
+    trick.passed += played;
+    for (Rocket& rocket : rockets)
+        if (rocket.stopped <= 0) rocket.passed += played;
+    for (Mine& mine : mines)
+        if (mine.stopped <= 0) mine.passed += played;
 }
 
 // Who is on point goes first, then those who stand, then those who are down.
@@ -134,8 +151,10 @@ void EpisodeScene::_drop_old() {
     drop(bolts, BOLT_S);
     drop(torpedoes, TORPEDO_S);
     std::erase_if(bursts, [this](const Burst& burst) { return age(burst.start) > fx_strip(burst.fx).seconds(); });
-    std::erase_if(rockets, [this](const Rocket& rocket) { return age(rocket.start) > rocket.seconds + SHOT_STAYS; });
-    std::erase_if(mines, [this](const Mine& mine) { return mine.stopped > 0 && age(mine.stopped) > SHOT_STAYS; });
+    const auto over = [this](const auto& flying) { return flying.stopped > 0 && age(flying.stopped) > SHOT_STAYS; };
+    std::erase_if(
+        rockets, [&over](auto& rocket) { return over(rocket) || rocket.passed > rocket.seconds + SHOT_STAYS; });
+    std::erase_if(mines, over);
     std::erase_if(leaving, [this](const SceneActor& who) { return age(who.fell) > FALL_STAYS + FALL_FADES; });
     std::erase_if(actors, [this](const auto& entry) {
         const SceneActor& who = entry.second;
@@ -177,7 +196,7 @@ void EpisodeScene::_next_line() {
         Audio->play_voice(line->voice);
     }
     line_seconds = std::clamp(line_seconds, LEAST, MOST);
-    if (line->beat && !_intro) Game->episode_hold(int(line_seconds * 1000), "radio");
+    if (line->beat && !_intro) Game->episode_hold(-1, "radio");   // until it has been said
 }
 float EpisodeScene::line_alpha() const {
     if (!line) return 0;

@@ -67,11 +67,11 @@ public:
         Color color;
         float start = 0;
     };
-    // stopped: when it was shot
+    // Rockets and mines fly by the mission's clock. passed: seconds in the air; stopped: when it was shot
     struct Rocket {
         int id = 0;
         ScenePoint from, to;
-        float start = 0, seconds = 1, stopped = 0;
+        float seconds = 1, passed = 0, stopped = 0;
     };
     struct Torpedo {
         int to = 0;
@@ -80,7 +80,7 @@ public:
     };
     struct Mine {
         int id = 0;
-        float start = 0, seconds = 1, stopped = 0;
+        float seconds = 1, passed = 0, stopped = 0;
     };
     struct Line {
         std::string who, text, voice;
@@ -95,7 +95,7 @@ public:
     struct Trick {
         std::string name, fx;
         Color color;
-        float start = 0, seconds = 0;
+        float seconds = 0, passed = 0;   // of the mission's clock
     };
 
     static constexpr int ENEMY = 10;   // + slot: an enemy among the actors; members are 0, 1, 2
@@ -112,10 +112,10 @@ public:
     const SceneActor* actor(int key) const;
     std::shared_ptr<Runner> runner() const { return Runner::running(); }
     float age(float start) const { return time - start; }
-    float line_alpha() const;                               // of the line that is said
-    template <class T> float way(const T& flying) const {   // the part of it that a rocket or mine has gone
-        return std::clamp(
-            (flying.stopped > 0 ? flying.stopped - flying.start : age(flying.start)) / flying.seconds, 0.f, 1.f);
+    float line_alpha() const;   // of the line that is said
+    // The part of its way that a rocket or a mine has flown
+    template <class T> static float way(const T& flying) {
+        return std::clamp(flying.passed / flying.seconds, 0.f, 1.f);
     }
 
     const Map mission;
@@ -134,7 +134,6 @@ public:
     std::vector<Rocket> rockets;
     std::vector<Torpedo> torpedoes;
     std::vector<Mine> mines;
-    std::map<int, float> aiming;   // slot: since when
     Banner banner;
     Trick trick;
     std::optional<Line> line;   // on the radio now
@@ -159,7 +158,7 @@ private:
         Fn act;
     };
     void _step(float seconds);
-    void _line_up(float seconds), _drop_old();
+    void _fly(float seconds), _line_up(float seconds), _drop_old();
     void _then(float seconds, Fn act) { _later.push_back({time + seconds, std::move(act)}); }
     void _pose(int key, Pose), _force(int key, Pose), _release(int key, float after);
     void _next_line();
@@ -170,6 +169,7 @@ private:
     std::vector<Line> _waiting;
     std::vector<int> _rows;   // cleared last
     bool _gated = true, _intro = false;
+    double _clock = 0;   // the mission's, at the last step
     Fn _intro_done;
     Wait _frames;
     Random _random;

@@ -117,27 +117,29 @@ void mirrored_picture(Canvas& c, const Picture& picture, Rect r, Color tint) {
 
 // ---- What threatens ----
 
-float SceneView::_aim_seconds() const {
-    return std::max(0.2f, float(_rules->cfg[_s.kind == "stealth" ? "patrol_aim_ms" : "aim_ms"].real(1200)) / 1000);
+float SceneView::_aimed(const MissionEnemy& enemy) const {
+    if (!enemy.alive || enemy.aim_at < 0) return -1;
+    const double window = std::max(200.0, _rules->cfg[_s.kind == "stealth" ? "patrol_aim_ms" : "aim_ms"].real()) / 1000;
+    return std::clamp(float(1 - (enemy.fire_at - _rules->clock) / window), 0.f, 1.f);
 }
 
-// He aims: a thin line to whom he will hit, and light that gathers at his muzzle until he shoots.
+// An enemy who aims has a thin line to the member whom he will hit, and light gathers at his muzzle until he shoots.
 void SceneView::_draw_aim(Canvas& c, const Shown& one) const {
-    const auto since = _s.aiming.find(one.who->slot);
-    if (since == _s.aiming.end() || one.who->fell > 0 || !_rules) return;
-    const float part = std::clamp(_s.age(since->second) / _aim_seconds(), 0.f, 1.f);
+    const MissionEnemy* const enemy = _rules && !_rules->done ? _rules->enemy_in(one.who->slot) : nullptr;
+    const float part = enemy && one.who->fell < 0 ? _aimed(*enemy) : -1;
+    if (part < 0) return;
     const Vec2 from = _find({ScenePoint::muzzle, one.key}), to = _find({ScenePoint::chest, _rules->front});
     c.line(from, to, THREAT.alpha(0.2f + 0.5f * part), 1 + 1.5f * part, Edge::smooth);
     soft_light(c, from, _h * (0.08f + 0.16f * part), THREAT.alpha(0.9f));
     c.disc(from, _h * (0.015f + 0.03f * part), {1, 0.9f, 0.85f});
 }
-void SceneView::_draw_reticle(Canvas& c) const {   // closes in on who will be hit
-    if (_s.aiming.empty() || !_rules || _rules->done) return;
-    float next = 0;
-    for (const auto& [slot, since] : _s.aiming) next = std::max(next, _s.age(since) / _aim_seconds());
+void SceneView::_draw_reticle(Canvas& c) const {   // closes in on the member who will be hit
+    if (!_rules || _rules->done) return;
+    float next = -1;
+    for (const MissionEnemy& enemy : _rules->enemies) next = std::max(next, _aimed(enemy));
+    if (next < 0) return;
     const Vec2 at = _find({ScenePoint::chest, _rules->front});
-    const float pulse = 0.5f + 0.5f * std::sin(18 * _t),
-                radius = _h * (0.14f + 0.16f * (1 - std::clamp(next, 0.f, 1.f)));
+    const float pulse = 0.5f + 0.5f * std::sin(18 * _t), radius = _h * (0.14f + 0.16f * (1 - next));
     ring(c, at, radius, THREAT.alpha(0.65f + 0.35f * pulse), 3);
     for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}})
         c.line(at + way * (radius - 6), at + way * (radius + 8), THREAT, 3);

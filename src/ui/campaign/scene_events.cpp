@@ -101,7 +101,6 @@ void EpisodeScene::_place_enemy(int slot, const std::string& who) {
         .slot = slot,
         .enemy = true};
     cast(who);
-    aiming.erase(slot);
 }
 void EpisodeScene::_sync_enemies() {
     if (const auto rules = runner())
@@ -114,7 +113,6 @@ void EpisodeScene::_clear_enemies() {   // those who have just fallen are seen t
     for (const auto& [key, who] : actors)
         if (who.enemy && who.fell > 0) leaving.push_back(who);
     std::erase_if(actors, [](const auto& entry) { return entry.second.enemy; });
-    aiming.clear();
 }
 
 void EpisodeScene::_opening(const MissionEvent& e) {
@@ -153,12 +151,8 @@ void EpisodeScene::_fall(int key, float earlier) {
 
 void EpisodeScene::_enemy(const MissionEvent& e) {
     const int who = ENEMY + e.slot, front = _front();
-    if (e.kind == Kind::enemy_aim) {
-        aiming[e.slot] = time;
-        return _pose(who, Pose::aim);
-    }
-    aiming.erase(e.slot);
     switch (e.kind) {
+        case Kind::enemy_aim: return _pose(who, Pose::aim);
         case Kind::enemy_fire:
             _shoot(who, chest(front), VEIL);
             _release(who, 0.3f);
@@ -290,10 +284,7 @@ void EpisodeScene::_squad(const MissionEvent& e) {
             // What led to it is more important
             if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));
             return;
-        case Kind::jammed:
-            warned = pinged = NEVER;
-            aiming.clear();
-            return _say("JAMMED!", Episode::accent_of("wavelength"));
+        case Kind::jammed: warned = pinged = NEVER; return _say("JAMMED!", Episode::accent_of("wavelength"));
         case Kind::pinned: return _say("PINNED DOWN!", VEIL);
         case Kind::unpinned: return _say("RETURNING FIRE", SQUAD);
         case Kind::knocked_back: return _say("KNOCKED BACK!", VEIL);
@@ -306,10 +297,9 @@ void EpisodeScene::_squad(const MissionEvent& e) {
 void EpisodeScene::_rocket(const MissionEvent& e) {
     const int front = _front(), from = ENEMY + e.slot;
     if (e.kind == Kind::rocket) {
-        aiming.erase(e.slot);
         _release(from, 0.3f);
         _burst("flash", {At::muzzle, from}, 0.55f);
-        rockets.push_back({e.id, {At::muzzle, from}, chest(front), time, std::max(0.05f, e.seconds)});
+        rockets.push_back({e.id, {At::muzzle, from}, chest(front), std::max(0.05f, e.seconds)});
         return Audio->play_sfx("spec_whoosh");
     }
     const auto rocket = std::find_if(rockets.begin(), rockets.end(), [&](auto& one) { return one.id == e.id; });
@@ -342,9 +332,7 @@ void EpisodeScene::_chase(const MissionEvent& e) {
     const auto mine = std::find_if(mines.begin(), mines.end(), [&](auto& one) { return one.id == e.id; });
     const ScenePoint there{At::mine, e.id};
     switch (e.kind) {
-        case Kind::mine:
-            mines.push_back({e.id, time, std::max(0.5f, e.seconds)});
-            return Audio->play_sfx("spec_whoosh");
+        case Kind::mine: mines.push_back({e.id, std::max(0.5f, e.seconds)}); return Audio->play_sfx("spec_whoosh");
         case Kind::mine_shot:
             if (mine == mines.end()) return;
             mine->stopped = time;
@@ -419,7 +407,6 @@ void EpisodeScene::_posts(const MissionEvent& e) {
             return Audio->play_sfx("spec_whoosh");
         default: {
             const int left = std::max(0, e.of - e.n);
-            aiming.erase(e.slot);
             _fall(ENEMY + e.slot, 1);
             _burst("explode", chest(front, {0.2f, 0}), 1.5f);
             _call("BREACH!", chest(front, {0.2f, -0.4f}), {0.85f, 0.1f, 0.25f});
@@ -450,7 +437,7 @@ void EpisodeScene::_showdown(const MissionEvent& e) {
     switch (e.kind) {
         case Kind::trick:
             _say(e.text + "!", VEIL);
-            trick = {e.text, e.with, trick_color(e.with), time, e.seconds};
+            trick = {e.text, e.with, trick_color(e.with), e.seconds};
             if (e.with == "eclipse") {
                 darkened = time;
                 _burst("hit_blue", him, 2);
@@ -511,7 +498,6 @@ void EpisodeScene::_trick_shot() {
 
 void EpisodeScene::_end(const MissionEvent& e) {
     const float after = std::max(0.f, _lands - time) + (e.won ? 0.45f : 0);   // the last shot lands first
-    aiming.clear();
     _then(after, [this, e] {
         for (const auto& [key, who] : std::map(actors))
             if (!who.enemy) _pose(key, who.pose == Pose::lose ? Pose::lose : e.won ? Pose::win : Pose::idle);

@@ -232,13 +232,11 @@ void SceneView::_draw_heard(Canvas& c) const {
 void SceneView::_draw_sonar(Canvas& c) const {
     if (_s.kind != "stealth") return;
     const Vec2 source{_stage.right() - 6, _stage.y + 0.55f * _stage.h};
-    const float age = _s.age(_s.pinged);
-    const bool warned = _s.age(_s.warned) < 3, pings = age < _s.ping_seconds + 0.6f;
-    const float blink = 0.5f + 0.5f * std::sin(_t * (warned || pings ? 22 : 3));
-    if (pings) {
+    const float blink = 0.5f + 0.5f * std::sin(_t * (_ping_comes() || _pings() ? 22 : 3));
+    if (_pings()) {
         c.fill(_stage, SONAR.alpha(0.06f + 0.04f * blink));
         for (int i = 0; i < 3; ++i) {
-            const float part = wrap(age / std::max(0.3f, _s.ping_seconds) + float(i) / 3, 1);
+            const float part = wrap(_s.age(_s.pinged) / std::max(0.3f, _s.ping_seconds) + float(i) / 3, 1);
             c.line(arc(source, part * 1.15f * _stage.w, 0.31f * TAU, 0.69f * TAU, 49), SONAR.alpha(0.55f * (1 - part)),
                 3, Edge::smooth);
         }
@@ -248,10 +246,10 @@ void SceneView::_draw_sonar(Canvas& c) const {
     _draw_heard(c);
 }
 void SceneView::_draw_lamps(Canvas& c) const {
-    const bool on = _rules && _rules->pinging(), warned = _s.age(_s.warned) < 3;
-    const float alpha = on     ? 0.2f + 0.06f * std::sin(9 * _t)
-                      : warned ? 0.06f + 0.1f * std::fabs(std::sin(26 * _t))
-                               : 0.07f;
+    const bool on = _pings();
+    const float alpha = on            ? 0.2f + 0.06f * std::sin(9 * _t)
+                      : _ping_comes() ? 0.06f + 0.1f * std::fabs(std::sin(26 * _t))
+                                      : 0.07f;
     for (int i = 0; i < 2; ++i) {
         const Vec2 painted = _on_painting(i ? Vec2{0.88f, 0.11f} : Vec2{0.13f, 0.12f});
         const Vec2 lamp{std::clamp(painted.x, _stage.x + 8, _stage.right() - 8), std::max(painted.y, _stage.y + 8)};

@@ -110,7 +110,7 @@ SceneView::Hint SceneView::_warning() const {
     if (r.pinging())
         return {light ? "IN THE LIGHT - HOLD YOUR CLEARS!" : "SONAR PINGING - HOLD YOUR CLEARS!", "HOLD YOUR CLEARS!",
             pulsing(RED, 14)};
-    if (_s.age(_s.warned) < 3)
+    if (_ping_comes())
         return {light ? "SEARCHLIGHT COMING..." : "PING INCOMING...", light ? "LIGHT COMING..." : "PING INCOMING...",
             pulsing(SONAR, 12)};
     if (any([](auto&) { return true; }))
@@ -406,7 +406,7 @@ void SceneView::_draw_banner(Canvas& c) const {
 
 void SceneView::_draw_trick(Canvas& c) const {
     const EpisodeScene::Trick& trick = _s.trick;
-    const float left = trick.seconds - _s.age(trick.start);
+    const float left = trick.seconds - trick.passed;
     if (!_rules || _rules->done || left <= 0) return;
     if (!(trick.fx == "ice_armor"   ? _rules->iced()
             : trick.fx == "eclipse" ? _rules->darkened()

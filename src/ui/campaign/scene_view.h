@@ -64,6 +64,8 @@ private:
         _draw_sonar(Canvas&) const, _draw_lamps(Canvas&) const;
     void _draw_lightning(Canvas&) const, _draw_heard(Canvas&) const;
     float _flash() const;   // of lightning, 0 to 1
+    bool _pings() const { return _rules && !_rules->done && _rules->pinging(); }
+    bool _ping_comes() const { return _rules && !_rules->done && _s.warned > 0; }
 
     // ---- scene_cast.cpp
     struct Shown {
@@ -78,7 +80,7 @@ private:
         _draw_villain_bar(Canvas&, float x, float top), _draw_point_sign(Canvas&) const;
     void _draw_ship(Canvas&);
     bool _rides() const;
-    float _aim_seconds() const;   // from the first sign to the shot
+    float _aimed(const MissionEnemy&) const;   // the part of his aim that has passed; -1: he doesn't aim
     const SceneActor* _villain() const { return _s.actor(EpisodeScene::ENEMY); }
 
     Rect _ship;   // as last drawn

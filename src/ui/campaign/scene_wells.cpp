@@ -88,7 +88,7 @@ void SceneView::_mark_listening(Canvas& c, Rect well) const {
                         right = std::min(well.w, x + 0.18f * well.w);
             c.fill({well.x + left, well.y, right - left, well.h}, color.alpha(0.1f));
         }
-    } else if (_s.age(_s.warned) < 3)
+    } else if (_ping_comes())
         c.outline(well, color.alpha(0.15f + 0.35f * std::fabs(std::sin(light ? 26 * _t : 12 * _t))), 3);
     if (const float left = 1 - _s.age(_s.heard) / 0.6f; left > 0 && left <= 1) {
         c.fill(well, VEIL.alpha(0.14f * left));
