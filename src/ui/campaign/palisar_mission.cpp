@@ -26,7 +26,8 @@
 
 using CampaignKit::SIGNAL;
 
-static constexpr int BOWS_MS = 2200;   // of the scene, after the end
+static constexpr int BOWS_MS = 2200;     // of the scene, after the end
+static constexpr int SPEECH_MS = 1000;   // least of a villain's speech
 static constexpr float WIPE_HOLDS = 0.3f;
 
 // ---- From the briefing to GO
@@ -67,11 +68,13 @@ void Palisar::_count() {
     count.set_level(Layer::CALL_WORDS);
     _counting = count;
 }
-// A press hurries the opening lines, each by itself.
+// A press hurries the opening lines, each by itself, and a villain's speech for which the round waits. His comes while
+// the player steers a piece, so it needs longer until a press can mean it.
 void Palisar::_press(Event& e) {
-    if (_leg != Leg::intro || !_scene || !_scene->line || scene.modal() || KeyCard::is_pause_key(e)) return;
-    if (!any_press(e)) return;
-    if (1000 * _scene->age(_scene->line_start) > DEAF_MS) _scene->hurry();
+    const bool speech = _leg == Leg::play && Game->episode_held();
+    if ((_leg != Leg::intro && !speech) || !_scene || !_scene->line || scene.modal()) return;
+    if (KeyCard::is_pause_key(e) || !any_press(e)) return;
+    if (1000 * _scene->age(_scene->line_start) > (speech ? SPEECH_MS : DEAF_MS)) _scene->hurry();
     if (e.kind != Event::press) e.used = true;   // buttons are still there for the pointer
 }
 
