@@ -346,27 +346,27 @@ static Objective mission_objective(const Runner& r) {
     const auto of = [&r](std::string_view key) { return r.cfg[key].integer(); };
     const std::string left = clock_text(std::ceil(r.time_left));
     const auto goal = [&r](const std::string& title, const std::string& detail) {
-        return Objective{tr("Mission: %s", title), detail + (r.done ? "" : "  " + tr("(in progress)"))};
+        return Objective{fmt("Mission: %s", title), detail + (r.done ? "" : "  (in progress)")};
     };
-    if (r.kind == "firefight") return goal(tr("Clear every wave"), tr("Wave %d of %d  ·  %d Veil standing", r.wave, int(r.cfg["waves"].list().size()),
+    if (r.kind == "firefight") return goal("Clear every wave", fmt("Wave %d of %d  ·  %d Veil standing", r.wave, int(r.cfg["waves"].list().size()),
         int(std::count_if(r.enemies.begin(), r.enemies.end(), [](auto& enemy) { return enemy.alive; }))));
-    if (r.kind == "advance" || r.kind == "stealth") return goal(tr("Reach the objective"), tr("%d / %d of the way  ·  %s %s left", r.progress, of("goal"),
-        tr(r.kind == "stealth" ? "air" : "time"), left));
-    if (r.kind == "intercept") return goal(tr("Shoot down %d Skytroopers", of("goal")), tr("%d down  ·  %d got through", r.kills, r.escaped));
-    if (r.kind == "chase") return goal(tr("Catch the courier"), tr("Gap %d (it gets away at %d)  ·  %d mine%s hit", r.gap, of("gap_max"), r.mines_hit, r.mines_hit == 1 ? "" : "s"));
-    if (r.kind == "hold") return goal(tr("Hold the causeway"), tr("%s to hold  ·  %d of %d shields left", left, std::max(0, of("line_hp") - r.breaches), of("line_hp")));
-    if (r.kind == "demolition") return goal(tr("Plant %d charges", of("goal")), tr("%d planted  ·  time %s left", r.charges, left));
-    return goal(tr("Defeat %s", Episode::person(r.villain)["name"].text("the villain")), tr("Phase %d of %d  ·  armor %d / %d", r.phase, r.phases(), r.armor, r.armor_max));
+    if (r.kind == "advance" || r.kind == "stealth") return goal("Reach the objective", fmt("%d / %d of the way  ·  %s %s left", r.progress, of("goal"),
+        r.kind == "stealth" ? "air" : "time", left));
+    if (r.kind == "intercept") return goal(fmt("Shoot down %d Skytroopers", of("goal")), fmt("%d down  ·  %d got through", r.kills, r.escaped));
+    if (r.kind == "chase") return goal("Catch the courier", fmt("Gap %d (it gets away at %d)  ·  %d mine%s hit", r.gap, of("gap_max"), r.mines_hit, r.mines_hit == 1 ? "" : "s"));
+    if (r.kind == "hold") return goal("Hold the causeway", fmt("%s to hold  ·  %d of %d shields left", left, std::max(0, of("line_hp") - r.breaches), of("line_hp")));
+    if (r.kind == "demolition") return goal(fmt("Plant %d charges", of("goal")), fmt("%d planted  ·  time %s left", r.charges, left));
+    return goal(fmt("Defeat %s", Episode::person(r.villain)["name"].text("the villain")), fmt("Phase %d of %d  ·  armor %d / %d", r.phase, r.phases(), r.armor, r.armor_max));
 }
 
 static Objective squad_objective(const Runner& r) {
     std::string names, detail;
     for (const std::string& who : r.squad)
         if (r.down.contains(who)) names += (names.empty() ? "" : ", ") + Episode::name_of(who);
-    if (r.fell == 0) detail = tr("All standing");
-    else if (!names.empty()) detail = tr("Downed: %s", names);
-    else detail = tr("%d went down (back up now)", r.fell);
-    return {tr("Nobody goes down"), detail + "  ·  " + tr("revives left: %d", r.revives_left), r.fell == 0 ? Objective::ok : Objective::lost};
+    if (r.fell == 0) detail = "All standing";
+    else if (!names.empty()) detail = fmt("Downed: %s", names);
+    else detail = fmt("%d went down (back up now)", r.fell);
+    return {"Nobody goes down", detail + "  ·  " + fmt("revives left: %d", r.revives_left), r.fell == 0 ? Objective::ok : Objective::lost};
 }
 
 static Objective bonus_objective(const Runner& r) {
@@ -374,21 +374,21 @@ static Objective bonus_objective(const Runner& r) {
     const std::string what = bonus[0].text(), needed = clock_text(bonus[1].real());
     const int most = bonus[1].integer();
     const auto within = [](bool met, Objective::State when_met) { return met ? when_met : Objective::lost; };
-    Objective out{r.cfg["bonus_text"].text(tr("Bonus")), {}, Objective::open};
+    Objective out{r.cfg["bonus_text"].text("Bonus"), {}, Objective::open};
     const auto counted = [&](const std::string& detail, int count) {
         out.detail = detail;
         out.state = within(count <= most, Objective::ok);
     };
-    if (what == "time") out.detail = tr("Elapsed %s  (%s needed)", clock_text(r.clock), needed), out.state = within(r.clock <= bonus[1].real(), Objective::open);
-    else if (what == "time_left") out.detail = tr("Time remaining %s  (%s needed)", clock_text(std::ceil(r.time_left)), needed), out.state = within(r.time_left >= bonus[1].real(),
+    if (what == "time") out.detail = fmt("Elapsed %s  (%s needed)", clock_text(r.clock), needed), out.state = within(r.clock <= bonus[1].real(), Objective::open);
+    else if (what == "time_left") out.detail = fmt("Time remaining %s  (%s needed)", clock_text(std::ceil(r.time_left)), needed), out.state = within(r.time_left >= bonus[1].real(),
         Objective::open);
-    else if (what == "undetected") counted(tr("Heard: %d of %d allowed", r.alarms, most), r.alarms);
-    else if (what == "escaped_max") counted(tr("Got through: %d of %d allowed", r.escaped, most), r.escaped);
-    else if (what == "mines_max") counted(tr("Mines hit: %d of %d allowed", r.mines_hit, most), r.mines_hit);
-    else if (what == "breached_max") counted(tr("Broke through: %d of %d allowed", r.breaches, most), r.breaches);
-    else if (what == "shatters") out.detail = tr("Shattered: %d of %d", r.shatters, most), out.state = r.shatters >= most ? Objective::ok : Objective::open;
-    else if (what == "no_downs_phase2" && r.phase < r.phases()) out.detail = tr("Counts from phase %d", r.phases());
-    else if (what == "no_downs_phase2") out.detail = tr("Downs in phase %d: %d", r.phases(), r.downs_phase2), out.state = within(r.downs_phase2 == 0, Objective::ok);
+    else if (what == "undetected") counted(fmt("Heard: %d of %d allowed", r.alarms, most), r.alarms);
+    else if (what == "escaped_max") counted(fmt("Got through: %d of %d allowed", r.escaped, most), r.escaped);
+    else if (what == "mines_max") counted(fmt("Mines hit: %d of %d allowed", r.mines_hit, most), r.mines_hit);
+    else if (what == "breached_max") counted(fmt("Broke through: %d of %d allowed", r.breaches, most), r.breaches);
+    else if (what == "shatters") out.detail = fmt("Shattered: %d of %d", r.shatters, most), out.state = r.shatters >= most ? Objective::ok : Objective::open;
+    else if (what == "no_downs_phase2" && r.phase < r.phases()) out.detail = fmt("Counts from phase %d", r.phases());
+    else if (what == "no_downs_phase2") out.detail = fmt("Downs in phase %d: %d", r.phases(), r.downs_phase2), out.state = within(r.downs_phase2 == 0, Objective::ok);
     return out;
 }
 
@@ -401,10 +401,10 @@ std::vector<Objective> objectives(const Runner& r) {
 std::string fail_reason(const Runner& r) {
     const std::string own = r.cfg["fail_why"].text();
     const bool known = r.why == "escaped" || r.why == "time" || r.why == "overrun" || r.why == "air";
-    if (known && !own.empty()) return tr(own);
-    if (r.kind == "stealth" && r.time_left <= 0) return tr("Out of air - the dive team had to surface.");
-    if (r.why == "time") return tr("Out of time.");
-    return tr("The squad is down.");
+    if (known && !own.empty()) return own;
+    if (r.kind == "stealth" && r.time_left <= 0) return "Out of air - the dive team had to surface.";
+    if (r.why == "time") return "Out of time.";
+    return "The squad is down.";
 }
 
 }

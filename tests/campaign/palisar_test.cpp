@@ -1,5 +1,6 @@
 // The campaign as players go through it: by keys, pad and pointer, and out of it at any moment.
 #include "core/audio.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "game/episode.h"
 #include "game/game.h"
@@ -105,6 +106,17 @@ TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
     ASSERT_EQ(split(log, '\n').size(), 3u) << log;
     for (const std::string& line : {split(log, '\n')[0], split(log, '\n')[1]})
         EXPECT_EQ(split(line, ',').size(), 43u) << line;
+}
+
+// Fault: words that other screens had translations of stood translated among English ones.
+TEST_F(PalisarTest, ItsWordsAreEnglishInEveryLanguage) {
+    open();
+    I18n->set_language("de");
+    enter(12);
+    EXPECT_TRUE(says("BACK") && says("LOCKED"));
+    campaign->briefing(0);
+    frame();
+    EXPECT_TRUE(says("HOW TO PLAY") && says("BACK"));
 }
 
 // Faults: the mission's clock ran while the player was away, and a count-down went on over the season.

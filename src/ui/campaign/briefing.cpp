@@ -30,17 +30,16 @@ BriefingView::BriefingView(Palisar& palisar)
     card.set_margin(phone_or(10, 26));
     auto& parts = card.add<Column>(phone_or(6, 10));
     parts
-        .add<Label>(tr("MISSION %d OF %d  ·  BRIEFING  ·  %s", _p.mi + 1,
+        .add<Label>(fmt("MISSION %d OF %d  ·  BRIEFING  ·  %s", _p.mi + 1,
                         int(Episode::episode(_p.ep)["missions"].list().size()),
-                        tr(Episode::DIFFICULTIES[_mission["difficulty"].integer()].name)),
+                        Episode::DIFFICULTIES[_mission["difficulty"].integer()].name),
             Ink{.size = 14, .color = PALE, .font = I18n->title_font(600)})
         .set_overflow(Overflow::wrap);
     add_title(parts, upper(_mission["title"].text()), phone_or(28, 36));
 
     auto& tabs = parts.add<Flow>(Vec2{6, 4});
     tabs.set_focus_group();
-    const std::string names[] = {
-        tr("MISSION"), tr("THE BASICS"), tr("ENEMY INTEL"), _assembles ? tr("THE TEAM") : tr("THE SQUAD")};
+    const std::string names[] = {"MISSION", "THE BASICS", "ENEMY INTEL", _assembles ? "THE TEAM" : "THE SQUAD"};
     for (int i = 0; i < int(_pages.size()); ++i) {
         auto& tab = small_button(tabs, fmt("%d  %s", i + 1, names[_pages[size_t(i)]]));
         tab.pressed.connect(this, [this, i] { _turn_to(i); });
@@ -65,8 +64,8 @@ void BriefingView::_add_actions(Control& to) {
     auto& parts = to.add<Strip>(is_narrow() ? Strip::down : Strip::across, 12);
     parts.set_focus_group();
     auto& row = parts.add<Row>(12);
-    const auto way = [&](Text text, float width, Fn go) {
-        auto& button = neon_button(row, std::move(text), SIGNAL);
+    const auto way = [&](const std::string& text, float width, Fn go) {
+        auto& button = neon_button(row, text, SIGNAL);
         button.set_min_size({width, phone_or(50, 44)});
         if (is_narrow()) button.expand();
         button.pressed.connect(this, std::move(go));
@@ -113,8 +112,8 @@ void BriefingView::_refresh_actions() {
     _after->set_disabled(last);
     _start->set_disabled(!complete);
     if (!scene.focus()) focus_soon(*_start);   // an arrow at its end has lost it
-    const Text squad_first = _assembles ? Text("ASSEMBLE THE TEAM  ▶") : Text("WHO'S ON POINT?  ▶");
-    set_block_text(*_start, !_p.brief.squad_seen ? squad_first : complete ? Text("START MISSION") : Text("PICK THREE"));
+    const std::string squad_first = _assembles ? "ASSEMBLE THE TEAM  ▶" : "WHO'S ON POINT?  ▶";
+    set_block_text(*_start, !_p.brief.squad_seen ? squad_first : complete ? "START MISSION" : "PICK THREE");
 }
 void BriefingView::_go() {
     if (!_p.brief.squad_seen) return _turn_to(int(_pages.size()) - 1);
@@ -127,10 +126,10 @@ void BriefingView::_speak(const std::string& who, const Markup& line) {
     const bool typed = _p.brief.said.insert(line.code).second;
     _content->add<Speech>(who, line, typed);
 }
-void BriefingView::_section(Text title) {
+void BriefingView::_section(const std::string& title) {
     auto& head = _content->add<Column>(4);
     head.set_margin({0, 6, 0, 0});
-    head.add<Label>(std::move(title), Ink{.size = phone_or(16, 15), .color = SIGNAL, .font = I18n->title_font(700)});
+    head.add<Label>(title, Ink{.size = phone_or(16, 15), .color = SIGNAL, .font = I18n->title_font(700)});
     head.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, SIGNAL.alpha(0.35f)); }).set_min_size({0, 2});
 }
 void BriefingView::_bullets(Control& to, const MissionTexts::Lines& lines) {
@@ -148,7 +147,7 @@ void BriefingView::_mission_page() {
     _section("HOW TO PLAY");
     _bullets(*_content, MissionTexts::mission_lines(_mission));
     if (is_veteran()) {
-        auto& fold = small_button(*_content, (_p.basics_open ? "▾  " : "▸  ") + tr("THE BASICS"));
+        auto& fold = small_button(*_content, std::string(_p.basics_open ? "▾  THE BASICS" : "▸  THE BASICS"));
         fold.place(Align::start, Align::center);
         auto& lines = _content->add<Column>(12);
         _bullets(lines, MissionTexts::basics_lines());
@@ -156,7 +155,7 @@ void BriefingView::_mission_page() {
         fold.pressed.connect(this, [this, &fold, &lines] {
             Audio->play_sfx("rotate");
             lines.set_visible(_p.basics_open = !_p.basics_open);
-            fold.set_text((_p.basics_open ? "▾  " : "▸  ") + tr("THE BASICS"));
+            fold.set_text(std::string(_p.basics_open ? "▾  THE BASICS" : "▸  THE BASICS"));
         });
     }
     _section("STARS");
@@ -171,8 +170,8 @@ void BriefingView::_mission_page() {
     if (const std::string bonus = _mission["bonus_text"].text(); !bonus.empty()) star(rich("%s", bonus));
 
     const int medal = medal_of(_mission["id"].text());
-    const Markup hard = MissionTexts::keyword(tr("HARD")), expert = MissionTexts::keyword(tr("EXPERT")),
-                 gold = rich("[color=#ffc838]%s[/color]", tr("gold"));
+    const Markup hard = MissionTexts::keyword("HARD"), expert = MissionTexts::keyword("EXPERT"),
+                 gold = rich("[color=#ffc838]gold[/color]");
     auto& row = _content->add<Row>(10);
     row.add<MedalSign>(medal, 28);
     row.add<RichText>(
@@ -202,7 +201,7 @@ void BriefingView::_intel_page() {
     row.add<Mugshot>(about.id, phone_or(130, 150));
     auto& stats = row.add<Column>(8);
     stats.expand();
-    add_wrapped(stats, tr("VEIL THREAT ASSESSMENT  ·  %s", upper(about.name)),
+    add_wrapped(stats, fmt("VEIL THREAT ASSESSMENT  ·  %s", upper(about.name)),
         {.size = text_size(), .color = THREAT.lighter(0.2f), .font = I18n->title_font(700)});
     for (const std::string& line : about.stats)
         stats.add<RichText>(MissionTexts::colorize(line), Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}})

@@ -17,7 +17,7 @@ private:
     void _turn_to(int page), _fill(), _refresh_actions();
     void _mission_page(), _basics_page(), _intel_page(), _squad_page();
     void _speak(const std::string& who, const Markup& line);
-    void _section(Text title);
+    void _section(const std::string& title);
     void _bullets(Control& to, const MissionTexts::Lines&);
     Button& _face(Control& to, const std::string& who, bool lit);
     void _choose(const std::string& focus, Fn change);   // of the squad; the page follows, and the focus stays

@@ -202,10 +202,10 @@ void Palisar::watch(const std::vector<std::string>& clips, bool with_title) {
 void Palisar::play_ending() {
     const Map& e = Episode::episode(ep);
     const bool last = e.has("tbc_title");
-    const Card end{e["tbc_title"].text(tr("TO BE CONTINUED...")), e["tbc"].text(),
-        e["tbc_art"].text("stage_hangar.jpg"), last ? "ep_sting_win" : "ep_sting_tbc"},
-        next{e["next_title"].text(tr("NEXT TIME ON PALISAR")), e["next_time"].text(),
-            e["next_art"].text("keyart_e1.jpg"), "ep_sting_next"};
+    const Card end{e["tbc_title"].text("TO BE CONTINUED..."), e["tbc"].text(), e["tbc_art"].text("stage_hangar.jpg"),
+        last ? "ep_sting_win" : "ep_sting_tbc"},
+        next{e["next_title"].text("NEXT TIME ON PALISAR"), e["next_time"].text(), e["next_art"].text("keyart_e1.jpg"),
+            "ep_sting_next"};
     const Fn leave = [this] {
         ep + 1 < Episode::count() && Episode::unlocked(ep + 1) ? switch_episode(1) : show_season();
     };

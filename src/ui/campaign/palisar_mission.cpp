@@ -89,7 +89,7 @@ bool Palisar::pause() {
     return true;
 }
 void Palisar::_open_pause() {
-    auto& panel = _main.popups->open<Dialog>(Layer::PAUSE, "PAUSED", SIGNAL, Action<>(this, [] {
+    auto& panel = _main.popups->open<Dialog>(Layer::PAUSE, std::string("PAUSED"), SIGNAL, Action<>(this, [] {
         Audio->play_sfx("spec_blip");
         Game->set_paused(false);
     }));
@@ -101,7 +101,7 @@ void Palisar::_open_pause() {
     });
     Control& lines = panel.content();
     add_wrapped(
-        lines, tr("%s  ·  MISSION OBJECTIVES", upper(_runner->cfg["title"].text())), strong_ink(phone_or(17, 15)))
+        lines, fmt("%s  ·  MISSION OBJECTIVES", upper(_runner->cfg["title"].text())), strong_ink(phone_or(17, 15)))
         .set_align(Align::center);
     for (const MissionTexts::Objective& one : MissionTexts::objectives(*_runner)) {
         const bool lost = one.state == MissionTexts::Objective::lost, ok = one.state == MissionTexts::Objective::ok;
@@ -117,8 +117,8 @@ void Palisar::_open_pause() {
                        : ok   ? Color{0.45f, 1, 0.55f}
                               : Color{1, 1, 1, 0.78f}});
     }
-    panel.button("RESUME", SIGNAL).pressed.connect(&panel, &Popup::dismiss);
-    panel.button("QUIT MISSION", Palette->NEON_CYAN).pressed.connect(&panel, [this, &panel] {
+    panel.button(std::string("RESUME"), SIGNAL).pressed.connect(&panel, &Popup::dismiss);
+    panel.button(std::string("QUIT MISSION"), Palette->NEON_CYAN).pressed.connect(&panel, [this, &panel] {
         panel.remove();
         show_season();   // that ends the mission
     });

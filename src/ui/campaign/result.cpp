@@ -63,7 +63,7 @@ ResultView::ResultView(Palisar& palisar) : _p(palisar) {
     auto& card = add_card(column, won ? SIGNAL : RED);
     card.set_min_size({std::min(660.f, scene.size().x - 40), 0});
     auto& lines = card.add<Column>(10);
-    add_title(lines, won ? tr("MISSION COMPLETE") : tr("MISSION FAILED"), phone_or(34, 42), won ? SIGNAL : RED)
+    add_title(lines, won ? "MISSION COMPLETE" : "MISSION FAILED", phone_or(34, 42), won ? SIGNAL : RED)
         .set_align(Align::center);
     add_wrapped(lines, upper(mission["title"].text()), {.size = 18, .color = PALE, .font = I18n->title_font(700)})
         .set_align(Align::center);
@@ -74,8 +74,8 @@ ResultView::ResultView(Palisar& palisar) : _p(palisar) {
         add_wrapped(lines, _p.result.why, {.size = 18, .color = Color{1, 1, 1, 0.95f}}).set_align(Align::center);
         if (const int level = _p.result.level; level > 0)
             add_wrapped(lines,
-                tr("That was %s. EPISODE lets you choose %s.", tr(Episode::DIFFICULTIES[level].name),
-                    tr(Episode::DIFFICULTIES[level - 1].name)),
+                fmt("That was %s. EPISODE lets you choose %s.", Episode::DIFFICULTIES[level].name,
+                    Episode::DIFFICULTIES[level - 1].name),
                 {.size = 16, .color = Color{1, 1, 1, 0.7f}})
                 .set_align(Align::center);
     }
@@ -100,8 +100,8 @@ void ResultView::_add_stars(Control& to) {
             lines.add<Label>(
                 (earned ? "★  " : "☆  ") + text, Ink{.size = 18, .color = Color{1, 1, 1, earned ? 0.95f : 0.55f}});
     };
-    line(tr("Mission complete"), true);
-    line(r.fell == 0 ? tr("Nobody went down") : tr("%d went down", r.fell), r.fell == 0);
+    line("Mission complete", true);
+    line(r.fell == 0 ? "Nobody went down" : fmt("%d went down", r.fell), r.fell == 0);
     line(Episode::mission(_p.ep, _p.mi)["bonus_text"].text(), r.bonus);
 }
 
@@ -109,12 +109,12 @@ void ResultView::_add_medal(Control& to) {
     const int has = medal_of(Episode::mission(_p.ep, _p.mi)["id"].text()),
               now = _p.result.level >= SILVER ? _p.result.level : 0;
     const bool fresh = _p.result.new_medal;
-    std::string text = tr(medal_name(now));
-    if (fresh) text += "  ·  " + tr("NEW!");
+    std::string text = medal_name(now);
+    if (fresh) text += "  ·  NEW!";
     if (!now)
-        text = has == GOLD   ? tr("Gold medal already won here")
-             : has == SILVER ? tr("Win it on EXPERT for the gold medal")
-                             : tr("Win it on HARD for a silver medal - EXPERT for gold");
+        text = has == GOLD   ? "Gold medal already won here"
+             : has == SILVER ? "Win it on EXPERT for the gold medal"
+                             : "Win it on HARD for a silver medal - EXPERT for gold";
     auto& row = to.add<Row>(12);
     row.place(Align::center, Align::center);
     row.add<MedalSign>(now ? now : has, now ? 34 : 26);
@@ -130,8 +130,8 @@ void ResultView::_add_medal(Control& to) {
 void ResultView::_add_ways(Control& to) {
     auto& row = to.add<Strip>(is_narrow() ? Strip::down : Strip::across, 12);
     row.place(Align::center, Align::start);
-    const auto way = [&](Text text, bool first, void (Palisar::*go)()) {
-        auto& button = first ? block_button(row, std::move(text), SIGNAL) : neon_button(row, std::move(text), SIGNAL);
+    const auto way = [&](const std::string& text, bool first, void (Palisar::*go)()) {
+        auto& button = first ? block_button(row, text, SIGNAL) : neon_button(row, text, SIGNAL);
         button.set_min_size({170, phone_or(52, 46)});
         button.pressed.connect(this, [&palisar = _p, go] {
             Audio->play_sfx("rotate");
@@ -142,9 +142,7 @@ void ResultView::_add_ways(Control& to) {
     const bool won = _p.result.won, last = _p.mi + 1 >= int(Episode::episode(_p.ep)["missions"].list().size());
     way("EPISODE", false, &Palisar::show_season);
     way("RETRY", !won, &Palisar::start_mission);
-    if (won)
-        way(last ? Text("CONTINUE") : Text("NEXT MISSION"), true,
-            last ? &Palisar::play_ending : &Palisar::next_mission);
+    if (won) way(last ? "CONTINUE" : "NEXT MISSION", true, last ? &Palisar::play_ending : &Palisar::next_mission);
 }
 
 // ---- Cards ----
@@ -172,7 +170,7 @@ CardView::CardView(Palisar& palisar) : _p(palisar) {
         add_wrapped(
             lines, _p.card.body, {.size = 21, .color = Color{1, 1, 1, 0.95f}, .outline = 3, .outline_color = INK})
             .set_align(Align::center);
-    auto& on = block_button(lines, "CONTINUE", SIGNAL);
+    auto& on = block_button(lines, std::string("CONTINUE"), SIGNAL);
     on.place(Align::center, Align::center);
     on.set_min_size({190, phone_or(52, 46)});
     on.pressed.connect(this, [this] { _p.go_on(); });

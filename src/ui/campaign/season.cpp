@@ -93,7 +93,7 @@ void SeasonView::_add_head(Control& to) {
         if (possible && _p.turned == by) focus_soon(button);
     };
     arrow("◀", -1, _p.ep > 0);
-    auto& where = row.add<Label>(tr("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]),
+    auto& where = row.add<Label>(fmt("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]),
         Ink{.size = 16, .color = Color{1, 1, 1}, .font = I18n->title_font(700), .outline = 3, .outline_color = INK});
     where.set_align(Align::center);
     where.expand();
@@ -101,8 +101,8 @@ void SeasonView::_add_head(Control& to) {
     add_title(to, upper(_episode["title"].text()), phone_or(28, 34));
     add_wrapped(to, _episode["logline"].text(), {.size = 16, .color = Color{1, 1, 1, 0.92f}});
     if (_open) return;
-    const std::string key = Episode::find_mission(_episode["unlock"].text())["title"].text(tr("the last episode"));
-    add_wrapped(to, tr("LOCKED - win %s to open this episode.", key),
+    const std::string key = Episode::find_mission(_episode["unlock"].text())["title"].text("the last episode");
+    add_wrapped(to, fmt("LOCKED - win %s to open this episode.", key),
         {.size = 16, .color = RED, .font = I18n->title_font(700)});
 }
 
@@ -138,9 +138,9 @@ void SeasonView::_add_missions(Control& to, bool across) {
         if (_open && !_p.turned && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
         auto& row = item.add<Row>(is_narrow() ? 6 : 14);   // how it stands
         row.place(Align::center, Align::center);
-        auto& state = row.add<Label>(locked      ? tr("LOCKED")
+        auto& state = row.add<Label>(locked      ? "LOCKED"
                                      : stars > 0 ? stars_text(stars)
-                                                 : tr("NEW"),
+                                                 : "NEW",
             Ink{.size = stars > 0 && !locked ? 24.f : 16.f,
                 .color = stars > 0 ? SIGNAL : Color{1, 1, 1, 0.6f},
                 .font = I18n->title_font(700)});
@@ -149,7 +149,7 @@ void SeasonView::_add_missions(Control& to, bool across) {
         const int medal = medal_of(mission["id"].text());
         auto& sign = row.add<MedalSign>(medal, 32);
         sign.set_tooltip(
-            medal ? std::string(tr(medal_name(medal))) : tr("Win it on HARD for a silver medal, on EXPERT for gold"));
+            std::string(medal ? medal_name(medal) : "Win it on HARD for a silver medal, on EXPERT for gold"));
     }
 }
 
@@ -158,17 +158,17 @@ void SeasonView::_add_difficulty(Control& to) {
     parts.set_margin({0, 6, 0, 0});
     auto& row = parts.add<Flow>(Vec2{8, 8});
     row.set_focus_group();
-    auto& label = row.add<Label>("DIFFICULTY", strong_ink(14));
+    auto& label = row.add<Label>(std::string("DIFFICULTY"), strong_ink(14));
     label.set_min_size({is_narrow() ? scene.size().x - 90 : 104, phone_or(is_narrow() ? 0 : 44, 36)});
     auto& about = add_wrapped(parts, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
     about.set_min_size({0, 40});   // for the longest one: nothing moves
     if (parts.way() == Strip::across) row.set_min_size({530, 0}), about.expand();
     const auto describe = [&about] {
-        about.set_text(tr(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text));
+        about.set_text(std::string(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text));
     };
     describe();
     for (int i = 0; i < 4; ++i) {
-        auto& choice = add_tab(row, tr(Episode::DIFFICULTIES[i].name));
+        auto& choice = add_tab(row, std::string(Episode::DIFFICULTIES[i].name));
         choice.set_min_size({phone_or(92, 96), phone_or(44, 36)});
         choice.set_on(i == Settings->episode_difficulty);
         choice.toggled.connect(this, [describe, i](bool on) {
@@ -183,8 +183,8 @@ void SeasonView::_add_difficulty(Control& to) {
 
 void SeasonView::_add_ways(Control& to) {
     auto& row = to.add<Flow>(Vec2{12, 10}, Align::center);
-    const auto way = [&](Text text, Fn go) {
-        auto& button = neon_button(row, std::move(text), SIGNAL);
+    const auto way = [&](const std::string& text, Fn go) {
+        auto& button = neon_button(row, text, SIGNAL);
         button.set_min_size({130, phone_or(50, 44)});
         button.pressed.connect(this, [go] {
             Audio->play_sfx("rotate");
@@ -209,7 +209,7 @@ void SeasonView::_add_medals(Control& to) {
     row.place(Align::end, Align::center);
     const Font font = I18n->title_font(700);
     row.add<Label>(
-        tr("%d / %d STARS", stars, 3 * int(missions.size())), Ink{.size = 18, .color = SIGNAL, .font = font});
+        fmt("%d / %d STARS", stars, 3 * int(missions.size())), Ink{.size = 18, .color = SIGNAL, .font = font});
     for (const int medal : {SILVER, GOLD}) {
         const int count = medals[medal - SILVER];
         row.add<MedalSign>(medal, 26);
