@@ -102,6 +102,10 @@ bool server_known(const MainScreen& main) {
     return Net->is_connected_to_server() || !main.friends->presence.servers.empty()
         || !main.links->home_server().host.empty();
 }
+bool only_online(std::string_view room) {
+    return room_key(room).find("orbit") != std::string::npos || is_raid_room(room);
+}
+std::string online_sign(const MainScreen& main) { return server_known(main) ? "" : tr("ONLINE"); }
 MatchCall match_call(const MainScreen& main) {
     const Presence& now = main.friends->presence;
     if (!server_known(main)) return {tr("Right into a game against the CPU.")};

@@ -26,7 +26,9 @@ QuickRooms quick_match_rooms(const Wishes&);   // the fullest of those that fit
 
 int playing_in(const MainScreen&, std::string_view room);   // as far as anybody knows
 
-bool server_known(const MainScreen&);   // else a quick match is one against the CPU
+bool server_known(const MainScreen&);         // else a quick match is one against the CPU
+bool only_online(std::string_view room);      // nobody can play its mode alone
+std::string online_sign(const MainScreen&);   // "ONLINE" on what needs a server, while none is known; else empty
 struct MatchCall {
     std::string text{}, room{};
     bool operator==(const MatchCall&) const = default;

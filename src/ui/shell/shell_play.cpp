@@ -38,7 +38,7 @@ void Shell::_play_alone(const std::string& room) {
     else if (has("sprint")) main.solo->show_solo_rules("sprint");
     else if (has("sns")) main.solo->show_solo_rules("snsracer");
     else if (has("maps")) main.solo->show_map_info();
-    else if (has("orbit") || is_raid_room(room)) {
+    else if (only_online(room)) {
         main.toasts->status(
             tr("%s is played on a server. Connect to one first.", upper(ChannelCards::display_name(room))));
         go("servers");

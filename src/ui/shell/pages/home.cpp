@@ -86,7 +86,7 @@ Control* HomePage::build(Control&, Control& body) {
     const auto add_offers = [this](Control& to) {
         const auto playing = [this](const char* room) {
             const int people = playing_in(main, room);
-            return people > 0 ? "● " + tr("%d playing", people) : "";
+            return people > 0 ? "● " + tr("%d playing", people) : only_online(room) ? online_sign(main) : "";
         };
         auto& arena =
             _add_turning(to, _arena, ARENA, playing, [](const char* room) { return WebLite::room_out(room); });
@@ -191,7 +191,7 @@ Card& HomePage::_add_ranked(Control& to) {
             const auto most = std::max_element(ladders.begin(), ladders.end(),
                 [](const LadderRow& a, const LadderRow& b) { return a.games < b.games; });
             return most == ladders.end() || most->games == 0
-                     ? ""
+                     ? online_sign(main)
                      : fmt("%s · %s %d", tr(most->name), tr(most->tier), most->rating);
         },
         [&ranked](const std::string& standing) { ranked.set_note(standing, Palette->TEXT_BRIGHT); });

@@ -69,6 +69,7 @@ void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<
         card.note =
             grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
     else card.note = tr("no %s room", wished(wishes));
+    if (only_online(card.room) && !server_known(main)) card.note = online_sign(main);
     card.left_out = !WebLite::room_out(card.room).empty();
 }
 ModeCard PlayPage::_card(const Mode& mode) const {
