@@ -10,7 +10,7 @@ struct SettingsValues {
     std::string last_host = "localhost";
     int last_port = 31457;
     std::string nick = "Player";
-    bool nick_chosen = false;   // the welcome dialog is done
+    bool nick_chosen = false;   // by the player
     bool nick_prompted_join = false;
     std::string team;
     std::string mode = "TetriNET";             // protocol of the last server

@@ -1,11 +1,13 @@
 // From the very first start to the first match, and out of that way at any moment.
 #include "game/game.h"
 #include "game/lesson.h"
+#include "platform/system/window.h"
 #include "support/main_screen_fixture.h"
 #include "ui/help/lesson_panel.h"
 #include "ui/help/tutorial.h"
 #include "ui/help/tutorial_practice.h"
 #include "ui/kit/popups.h"
+#include "ui/shell/shell.h"
 
 namespace {
 
@@ -13,9 +15,9 @@ struct NewcomerTest : MainScreenTest {
     void first_start() {
         close();
         services = std::make_unique<Services>();
-        Settings->tutorial_seen = false;
+        Settings->tutorial_seen = Settings->nick_chosen = Settings->nick_prompted_join = false;
         Settings->nick = "Player";
-        Settings->nick_chosen = false;
+        Settings->solo_games = 0;
         greeted = shell = true;
         open();
         set_frame_ms(100);
@@ -47,14 +49,22 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
         for (int i = 0; i < Lesson::LESSONS; ++i) main->lessons->skip();
         advance_ms(1000);
         turn_page(Pad::a, Key::enter, pad);
-        advance_ms(300);
-        EXPECT_TRUE(says("What should other players call you?"));
-        press("ui_cancel");
-        advance_ms(100);
-        if (main->popups->any_open() && says("call you")) press("ui_cancel");   // the first one left the text field
-        advance_ms(500);
-        EXPECT_TRUE(says("YOUR FIRST MATCH"));
+        advance_ms(8000);                               // the card with both fighters, and the count
+        EXPECT_TRUE(Game->playing && Game->local_vs);   // no question, no film: PLAY has played
+        EXPECT_FALSE(Settings->pugilox_intro_seen);
     }
+}
+
+// Fault: the guide lay over the address that a friend waits for, and --join led to the classic menu.
+TEST_F(NewcomerTest, WhoComesForOthersIsNotKeptByTheGuide) {
+    for (const char* leads : {"--host", "--join=127.0.0.1:1", "zelvx://127.0.0.1:1/room"}) {
+        arguments = {leads};
+        first_start();
+        EXPECT_FALSE(part<Tutorial>()) << leads;
+        EXPECT_TRUE(main->shell->showing()) << leads;
+        EXPECT_EQ(says("You are about to join"), *leads != '-' || leads[2] == 'j') << leads;
+    }
+    arguments.clear();
 }
 
 TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
@@ -70,6 +80,12 @@ TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
     advance_ms(100);
     EXPECT_FALSE(part<Tutorial>());
     EXPECT_FALSE(Settings->tutorial_seen);
+    close();
+    services = std::make_unique<Services>();
+    Settings->solo_games = 1;   // has found a way into a game since
+    open();
+    advance_ms(1000);
+    EXPECT_FALSE(part<Tutorial>());
 
     first_start();
     click(*part<Tutorial>()->find("practice"));

@@ -53,7 +53,7 @@ void Pugilox::_on_mode(bool on) {
     if (!on) return _give_up();
     if (Game->replay_out) return;
     if (!Game->local_vs) _choose_fighter();
-    if (!Settings->pugilox_intro_seen && _may_fight()) play_film();
+    if (!Settings->pugilox_intro_seen && !film_waits && _may_fight()) play_film();
 }
 void Pugilox::play_film() {
     Settings->pugilox_intro_seen = true;

@@ -22,6 +22,7 @@ public:
     MatchWait wait;                         // for an opponent
 
     void play_film();            // for who wants to see it again
+    bool film_waits = false;     // a match that begins now comes without it, and the next one has it
     void after_film(Action<>);   // at once, unless one runs
     // format: "BEST OF 3"; on_press: who doesn't want to wait
     struct Card {

@@ -1,15 +1,11 @@
 #include "ui/frame/first_run.h"
-#include "base/random.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "core/url_scheme.h"
 #include "core/web_lite.h"
-#include "game/fighters.h"
 #include "game/game.h"
-#include "net/net.h"
 #include "platform/system/system.h"
-#include "platform/system/window.h"
+#include "ui/fight/pugilox.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/server_links.h"
@@ -20,23 +16,7 @@
 #include "ui/help/tutorial_practice.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
-#include "ui/people/name_prompts.h"
-#include "ui/people/people.h"
-#include "ui/shell/shell.h"
 #include "ui/solo/solo_start.h"
-
-static constexpr int CPU_LOBBY = 2;   // as the server counts its kinds
-
-FirstRun::FirstRun(MainScreen& main) : _main(main) {
-    Net->vs_lobby_changed.connect(this, [this](int kind) {
-        if (kind != CPU_LOBBY || !std::exchange(_first_fight, false)) return;
-        const std::vector<std::string>& roster = Fighters::roster();
-        if (Settings->preferred_fighter.empty() && !Settings->fighter_random && !roster.empty())
-            Net->send_vs_char(roster[size_t(Random().range(0, int(roster.size()) - 1))]);
-        _main.popups->after_dialogs(this, [] { Net->send_ready(true); });   // the server's greeting is read first
-    });
-    Net->disconnected.connect(this, [this] { _first_fight = false; });
-}
 
 // The challenge that the page's address names: ?ch=CODE&by=NAME&map=MAP.
 static std::optional<Challenge> challenge_of_page() {
@@ -47,19 +27,19 @@ static std::optional<Challenge> challenge_of_page() {
 }
 
 void FirstRun::offer() {
-    // Friends wait there; the next start greets
-    if (argument("--join") || !UrlScheme::find_in_args(arguments).empty()) return;
+    if (!ServerLinks::plain_start()) return;   // friends wait elsewhere; the next start greets
     if (const auto challenge = challenge_of_page()) {
         later(this, [this, challenge] { start_solo_challenge(*challenge); });
         return;
     }
-    // Who starts for the first time knows no older version
-    const bool knows_news = !Settings->tutorial_seen || Settings->whatsnew_seen == WHATS_NEW_ID;
+    // Escape puts the guide off until the next start, but not for players who have found their way into a game since
+    const bool newcomer = !Settings->tutorial_seen && Settings->solo_games == 0;
+    const bool knows_news = newcomer || Settings->whatsnew_seen == WHATS_NEW_ID;   // or never saw an older version
     if (Settings->whatsnew_seen != WHATS_NEW_ID) {
         Settings->whatsnew_seen = WHATS_NEW_ID;
         Settings->save_settings();
     }
-    if (!Settings->tutorial_seen) later(this, [this] { show_tutorial(true); });
+    if (newcomer) later(this, [this] { show_tutorial(true); });
     else if (!knows_news) later(this, [this] { show_whats_new(); });
     else _main.nudges->at_start();
 }
@@ -86,44 +66,14 @@ void FirstRun::_seen() {
     Settings->tutorial_seen = true;
     Settings->save_settings();
 }
-void FirstRun::_teach() {
-    _main.lessons->start({this, [this] {
-                              _main.people->name_prompts->welcome();
-                              _main.popups->after_dialogs(this, [this] { _offer_first_match(); });
-                          }});
-}
-
-void FirstRun::_offer_first_match() {
-    Dialog& dialog = _main.popups->make_dialog("YOUR FIRST MATCH", Palette->NEON_CYAN);
-    // All of it fits on a phone that lies flat
-    dialog.content().set_min_size({std::min(560.f, scene.size().x - 72), 0});
-    add_wrapped(dialog.content(), "You know the moves. Try them on an opponent:", {.color = Palette->TEXT_BRIGHT})
-        .set_align(Align::center);
-    const auto add = [&dialog](Text text, Color color, Text about, Fn play) {
-        neon_button(dialog.content(), std::move(text), color)
-            .pressed.connect(&dialog, [&dialog, play = std::move(play)] {
-                dialog.remove();
-                play();
-            });
-        if (!about.shown.empty()) add_wrapped(dialog.content(), std::move(about), small_ink()).set_align(Align::center);
-    };
-    if (WebLite::has("pugilox"))
-        add("PUGILOX vs CPU  ·  EASY", Palette->NEON_MAGENTA,
-            "One on one with fighters and health bars. The CPU is always there.", [this] { _fight(); });
-    else
-        add("PLAY THE CPU", Palette->NEON_MAGENTA, "A classic room where the CPU is always there.",
-            [this] { _main.shell->play("BOT"); });
-    add("QUICK MATCH", Palette->NEON_CYAN, "The busiest room with someone waiting - or a CPU if nobody comes.",
-        [this] { _main.shell->quick_match(); });
-    add("LATER - PLAY SOLO", Palette->TEXT_DIM, {}, [this] { _main.solo->open(); });
-}
-void FirstRun::_fight() {
+void FirstRun::_teach() { _main.lessons->start({this, &FirstRun::_play}); }
+// The last lesson's PLAY plays. A fight on this device needs no server and no name, and its film waits for the next one.
+void FirstRun::_play() {
     constexpr int EASY = 1;
-    if (_main.links->home_server().host.empty()) return _main.training->start_match(EASY);
-    Settings->vs_bot_diff = EASY;
-    Settings->save_settings();
-    _first_fight = true;
-    _main.shell->play("PugiloxBot");
+    if (!WebLite::has("pugilox")) return _main.solo->start_cpu_game(1, true);
+    _main.pugilox->film_waits = true;
+    _main.training->start_match(EASY);
+    _main.pugilox->film_waits = false;
 }
 
 // ---- News and challenges
@@ -133,7 +83,7 @@ void FirstRun::show_whats_new() {
     auto& body = dialog.content().add<RichText>(LanguageStore::wrap_emoji({std::string(WHATS_NEW_BODY)}),
         Ink{.size = is_phone() ? 17.f : 15.f, .color = Palette->TEXT_BRIGHT});
     body.set_overflow(Overflow::wrap);
-    body.set_min_size({360, 0});
+    body.set_min_size({std::min(360.f, scene.size().x - 84), 0});
     dialog.button("Got it", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
 }
 

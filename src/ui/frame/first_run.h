@@ -1,5 +1,5 @@
 // What a start begins with, one thing at most: a challenge from a link, the guide for a newcomer, the release notes, or
-// a nudge. A newcomer goes from the guide through the lessons to a first match, and may leave that way at any moment.
+// a nudge. The guide leads a newcomer through the lessons into a first match, and can be left at any moment.
 #pragma once
 #include "base/owner.h"
 
@@ -8,16 +8,16 @@ struct Challenge;
 
 class FirstRun : public Owner {
 public:
-    explicit FirstRun(MainScreen&);
+    explicit FirstRun(MainScreen& main) : _main(main) {}
     void offer();
     void show_tutorial(bool first = false);   // first: the newcomer's
     void show_whats_new();
     void start_solo_challenge(const Challenge&);
 
 private:
-    void _seen(), _teach();
-    void _offer_first_match(), _fight();
+    void _seen();
+    void _teach();
+    void _play();
 
     MainScreen& _main;
-    bool _first_fight = false;   // begins as soon as its room is there
 };

@@ -101,7 +101,7 @@ MainScreen::~MainScreen() { clear(); }   // controls end before the controllers 
 void MainScreen::start() {
     screens->show_front();
     _tell_problem();
-    if (!DevModes::asked()) first_run->offer();
+    first_run->offer();
     links->open_arguments();
     dev->start_from_arguments();
     version_check->check();

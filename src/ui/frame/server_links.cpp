@@ -10,6 +10,7 @@
 #include "platform/system/sockets.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
+#include "ui/connect/connect_screen.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/dev_modes.h"
@@ -21,6 +22,10 @@
 
 ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
 
+bool ServerLinks::plain_start() {
+    return !DevModes::asked() && !argument("--host") && !argument("--join")
+        && UrlScheme::find_in_args(arguments).empty();
+}
 void ServerLinks::open_arguments() {
     if (is_installed() && !is_browser()) UrlScheme::register_desktop(program_path());
     const std::string link = UrlScheme::find_in_args(arguments), server = call_page("zvParameter", {"server"}).text();
@@ -32,8 +37,7 @@ void ServerLinks::open_arguments() {
     if (!server.empty()) _of_page = read_address(server, Protocol::PORT_ZELVARIN);
     if (argument("--host")) later({this, &ServerLinks::_host});
     if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
-    const bool leads_elsewhere = !link.empty() || argument("--host") || argument("--join") || DevModes::asked();
-    if (Settings->start_in_lobby && shell_is_front() && Settings->nick_chosen && !leads_elsewhere)
+    if (Settings->start_in_lobby && shell_is_front() && Settings->nick_chosen && plain_start())
         later(this, [this] {
             if (Net->get_state() == ConnState::DISCONNECTED && _main.shell->lobby_known()) _main.shell->go_home_lobby();
         });
@@ -76,6 +80,7 @@ void ServerLinks::_connect(
     Settings->last_port = port;
     Settings->mode = mode;
     Settings->save_settings();
-    _main.screens->show_connect();
-    if (!trim(Settings->nick).empty()) _main.connection->connect(host, port, mode, {room, watch});
+    _main.screens->show_front();
+    if (trim(Settings->nick).empty()) return _main.connect_screen->open_connect_dialog();
+    _main.connection->connect(host, port, mode, {room, watch});
 }

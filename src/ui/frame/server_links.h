@@ -1,5 +1,5 @@
-// Where a start may lead at once: a link such as zelvx://host:port/room, --join=ADDRESS, --host. And which server is
-// home.
+// The servers that a start leads to at once, by a link such as zelvx://host:port/room, by --join=ADDRESS or --host;
+// and the home server, where the player plays while none is connected.
 #pragma once
 #include "base/owner.h"
 #include "platform/system/sockets.h"
@@ -10,11 +10,11 @@ class MainScreen;
 class ServerLinks : public Owner {
 public:
     explicit ServerLinks(MainScreen&);
+    static bool plain_start();   // no link and no switch leads elsewhere: the program may greet the player
     void open_arguments();
     void open(const std::string& url);   // an invalid one does nothing
-    // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else
-    // the maker's, else the first that the public feed names.
-    // No host: none is known.
+    // That of the browser's page, the last one if it was a native one, else the maker's, else the first that the public
+    // feed names. No host: none is known.
     ServerAddress home_server(bool or_last = true) const;
 
 private:

@@ -4,11 +4,10 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "core/themes.h"
-#include "core/url_scheme.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
-#include "ui/frame/dev_modes.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/server_links.h"
 #include "ui/frame/toasts.h"
 #include "ui/help/tips.h"
 #include "ui/kit/popups.h"
@@ -35,9 +34,6 @@ const Task* task_of(std::string_view theme) {
             if (name == theme && task.achievement == achievement) return &task;
     return nullptr;
 }
-
-// Not one for something else
-bool plain_start() { return !DevModes::asked() && UrlScheme::find_in_args(arguments).empty(); }
 
 constexpr const char* MESSAGE = "I'm playing Zelvarin, a free online block-battle game. Come play!";
 std::string trailer() { return maker_value("trailer"); }
@@ -75,7 +71,7 @@ void Nudges::at_start() {
             Settings->startup_flip = false;
             Settings->save_settings();
         }
-        if (plain_start()) _main.tips->show_at_start();
+        _main.tips->show_at_start();
     }
 }
 
@@ -109,7 +105,7 @@ std::string Nudges::theme_reminder_text(const std::string& theme) {
     return tr("Free theme waiting: %s.", theme) + " " + tr("%s to unlock it.", task ? tr(task->text) : "");
 }
 bool Nudges::remind_of_theme(MainScreen& main) {
-    if (!plain_start()) return false;
+    if (!ServerLinks::plain_start()) return false;
     const std::string theme = theme_reminder_due(int(std::time(nullptr) / 86400));
     if (theme.empty()) return false;
     main.toasts->notice("🎨", theme_reminder_text(theme), Palette->NEON_YELLOW, "theme_hint", {{"theme", theme}});

@@ -33,16 +33,6 @@ void NamePrompts::_apply(const std::string& name) {
     _main.people->changed.emit();
 }
 
-void NamePrompts::welcome() {
-    if (Settings->nick_chosen) return;
-    Settings->nick_chosen = true;   // however it is closed
-    Settings->save_settings();
-    const auto done = [this](const std::string& name) { _close(), _apply(name); };
-    _open({"WELCOME", "What should other players call you?", "THAT'S ME", "LATER",
-              "You can change it any time under Profile."},
-        done, [this] { _close(); });
-}
-
 bool NamePrompts::before_join(Action<> join) {
     const std::string name = lower(trim(Settings->nick));
     if (Settings->nick_prompted_join || (!name.empty() && name != "player")) return false;

@@ -1,5 +1,5 @@
-// Asks for the player's name: once as a welcome, once before the first server while it is still "Player", and whenever
-// the player wants another one.
+// Asks for the player's name: before the first server while the name is still "Player", and whenever the player wants
+// another one.
 #pragma once
 #include "ui/kit/popups.h"
 
@@ -8,7 +8,6 @@ class MainScreen;
 class NamePrompts : public Owner {
 public:
     explicit NamePrompts(MainScreen& main) : _main(main) {}
-    void welcome();                    // does nothing the second time
     bool before_join(Action<> join);   // false: nothing to ask, the caller joins itself
     void edit();
     Signal<> person_changed;   // another name, not just other capitals

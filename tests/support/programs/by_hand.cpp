@@ -2,8 +2,8 @@
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
 //   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
 // by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
-// [--server=HOST] [--frame=33] new: somebody who starts it for the first time. data: a player's folder, to go on
-// another time. server: the maker's own
+// [--server=HOST] [--frame=33] [--host] [--join=ADDRESS] new: somebody who starts it for the first time. data: a
+// player's folder, to go on another time. server: the maker's own. host, join: as the game's own switches
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -12,6 +12,7 @@
 #include "game/block_bot.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "platform/system/window.h"
 #include "support/command_line.h"
 #include "support/scratch_folder.h"
 #include "support/settled.h"
@@ -35,6 +36,8 @@ int main(int count, char** words) {
     std::optional<ScratchFolder> player;
     if (data.empty()) player.emplace();
     else setenv("ZELVARIN_DATA", data.c_str(), 1);
+    for (const char* one : {"host", "join"})
+        if (options.has(one)) arguments.push_back(fmt("--%s=%s", one, options.text(one)));
     Headless display(options.size({1280, 860}));
     display.set_phone(options.has("phone"));
     display.set_pad(options.has("pad"));
