@@ -1,9 +1,12 @@
 #include "base/log.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "support/shell_fixture.h"
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
+#include <filesystem>
 #include <regex>
 #include <set>
 
@@ -31,6 +34,83 @@ TEST(Translations, KeepWhatCodeReliesOn) {
     }
     EXPECT_EQ(log_warnings(), 0);
 }
+
+// ---- What the sources say
+
+struct Literal {
+    std::string before, text;   // before: the code in front of it, without blanks; text: adjacent ones are joined
+};
+static std::vector<Literal> literals_of(std::string_view code) {
+    std::vector<Literal> all;
+    std::string before;
+    char last = ' ';
+    bool joins = false;   // nothing but blanks and comments since the last literal
+    const auto skip = [&code](std::string_view end) { code.remove_prefix(std::min(code.find(end), code.size())); };
+    const auto take = [&code] {
+        const char c = code[0];
+        code.remove_prefix(1);
+        return c;
+    };
+    while (!code.empty()) {
+        if (code.starts_with("//")) skip("\n");
+        else if (code.starts_with("R\"(")) skip(")\"");
+        const char c = take();
+        const bool separates_digits = c == '\'' && std::isdigit(static_cast<unsigned char>(last));
+        last = c;
+        if (std::isspace(static_cast<unsigned char>(c))) continue;
+        if ((c != '"' && c != '\'') || separates_digits) {
+            before += c;
+            joins = false;
+            continue;
+        }
+        std::string text;
+        while (!code.empty() && code[0] != c) {
+            const char letter = take();
+            if (letter != '\\' || code.empty()) text += letter;
+            else if (const char escaped = take(); escaped == 'n') text += '\n';
+            else text += escaped;
+        }
+        if (!code.empty()) take();
+        if (c == '"' && joins) all.back().text += text;
+        else if (c == '"') all.push_back({before, text});
+        joins = c == '"';
+        before.clear();
+    }
+    return all;
+}
+
+// Each text that code asks for by tr() or rich(), and the tables whose texts are looked up later.
+TEST(Translations, HaveEachTextOfTheSources) {
+    namespace fs = std::filesystem;
+    fs::path folder = fs::path(program_path()).parent_path();
+    while (!fs::exists(folder / "src/core/i18n.h") && folder.has_relative_path()) folder = folder.parent_path();
+    if (!folder.has_relative_path()) GTEST_SKIP() << "built elsewhere: no sources here";
+    static const std::set<std::string> tables{"achievements.cpp", "guide_texts.h", "lesson_texts.h", "option_lists.cpp",
+        "option_rows.cpp", "option_table.cpp", "pages.cpp", "settings_pages.cpp", "settings_parts.cpp",
+        "slash_commands.h", "solo_games.cpp", "solo_modes.cpp", "special_texts.h", "star_gods.h"};
+    // What squad and villains say, and what only developers see
+    static const std::regex english(R"(/ui/campaign/|/mission_texts\.cpp|/dev_modes\.cpp)"), asks(R"(\b(tr|rich)\($)"),
+        no_words(R"(%[+0-9.]*[sdf]|\[[^\]]*\]|#\w+)"), words("[A-Za-z]{2}"), title("^[^A-Za-z]*[A-Z]");
+    static const std::set<std::string> names{"Palisar", "Daybreak", "OpenGL ES 3.0", "OpenGL 3.3"};
+    const Translations german = read_translations("de");
+    int asked = 0;
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder / "src")) {
+        const std::string path = file.path().string(), kind = file.path().extension().string();
+        if ((kind != ".h" && kind != ".cpp") || std::regex_search(path, english)) continue;
+        const bool is_table = tables.contains(file.path().filename().string());
+        for (const auto& [before, text] : literals_of(read_file(path).value_or(""))) {
+            const std::string bare = std::regex_replace(text, no_words, ""),
+                              tail(before.substr(before.size() - std::min<size_t>(before.size(), 6)));
+            if (!std::regex_search(bare, words) || names.contains(text)) continue;
+            if (!std::regex_search(tail, asks) && !(is_table && std::regex_search(bare, title))) continue;
+            ++asked;
+            EXPECT_TRUE(german.contains(text)) << file.path().filename().string() << ": no language has: " << text;
+        }
+    }
+    EXPECT_GT(asked, 1500);
+}
+
+// ---- What the running game asks for
 
 struct LanguageTest : ShellTest {
     LanguageTest() {

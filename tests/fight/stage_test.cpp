@@ -93,8 +93,9 @@ TEST_F(StageTest, ABlowDecidesWhenNoHealthIsLeft) {
         const char* name;
         int before, damage, after;
         bool health_first, decides;
-    } cases[] = {{"health first, some left", 80, 42, 38, true, false}, {"health first, none left", 40, 40, 0, true, true},
-        {"blow first, some left", 80, 42, 38, false, false}, {"blow first, none left", 30, 40, 0, false, true}};
+    } cases[] = {{"health first, some left", 80, 42, 38, true, false},
+        {"health first, none left", 40, 40, 0, true, true}, {"blow first, some left", 80, 42, 38, false, false},
+        {"blow first, none left", 30, 40, 0, false, true}};
     for (const auto& [name, before, damage, after, health_first, decides] : cases) {
         begin();
         advance_ms(2000);
@@ -138,5 +139,6 @@ TEST_F(StageTest, AFrozenFighterIdlesAgain) {
     const std::string log = read_file(FightWatch::LOG).value_or("");
     EXPECT_NE(log.find("STALL me jolt state=hit"), log.npos) << log;
     EXPECT_NE(log.find("last=vs_event kd 1 "), log.npos) << log;
-    EXPECT_EQ(std::count(log.begin(), log.end(), '\n'), 2) << "one for the fighter, one for the blow that never ends: " << log;
+    EXPECT_EQ(std::count(log.begin(), log.end(), '\n'), 2)
+        << "one for the fighter, one for the blow that never ends: " << log;
 }
