@@ -84,17 +84,18 @@ TEST_F(PaletteTest, RandomChoiceLeavesOutLockedAndModeThemes) {
         }
         return names;
     };
-    EXPECT_EQ(picked().size(), 19u);
+    const size_t all = THEMES.size() - MODE_THEMES.size(), locked = std::size(ACHV_THEMES);
+    EXPECT_EQ(picked().size(), all - locked);
     Settings->solo_achv = {"daily_first"};
     const auto names = picked();
-    EXPECT_EQ(names.size(), 20u);
+    EXPECT_EQ(names.size(), all - locked + 1);
     EXPECT_TRUE(names.contains("Stone"));
     EXPECT_FALSE(names.contains("Palisar"));
-    EXPECT_EQ(Palette->theme_names().size(), 27u);
+    EXPECT_EQ(Palette->theme_names().size(), all);
 
     pretended.browser = true;
     EXPECT_EQ(picked(), (std::set<std::string>{"Synthwave", "Emerald", "Crimson"}));
-    EXPECT_EQ(Palette->theme_names().size(), 3u);
+    EXPECT_EQ(Palette->theme_names().size(), WEB_THEMES.size());
     Palette->apply_theme("Palisar");
     EXPECT_EQ(Palette->current_theme, "Synthwave");
 }
