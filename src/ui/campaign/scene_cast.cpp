@@ -183,7 +183,7 @@ void SceneView::_draw_villain_bar(Canvas& c, float x, float top) {
     const float width = std::max(90.f, 0.72f * _h), height = std::max(8.f, 0.065f * _h),
                 health = std::clamp(float(_rules->armor) / float(std::max(1, _rules->armor_max)), 0.f, 1.f);
     const Rect bar{std::min(x - width / 2, _stage.right() - width - 8),
-        std::max(top - 22 - height, _stage.y + _fs(11) + 10), width, height};
+        std::max(top - 22 - height, (_tight ? _numbers_end() : _stage.y + 5) + _fs(11) + 5), width, height};
     c.fill(bar.grown(2), {0, 0, 0, 0.8f});
     c.fill(bar, {0.22f, 0.18f, 0.28f});
     c.fill({bar.x, bar.y, width * health, height},

@@ -16,8 +16,10 @@ void SceneView::_lay_out() {
         _k = std::clamp(_panel.w / 340, 0.9f, 1.3f);
         _stage = _panel.grown(-2);
     } else {
-        const float head = _fs(16) * 2.6f, foot = _foot() + 20, free = _panel.h - head - foot - EDGE,
-                    width = _panel.w - 2 * EDGE;
+        _k = std::min(_k, _panel.w / 330);
+        _narrow = _panel.w - 24 - _faces_width() < 20 * _fs(13);
+        const float head = _fs(16) * 2.6f, foot = _foot() + 20 + (_narrow ? 1.7f * _fs(11.5f) : 0),
+                    free = _panel.h - head - foot - EDGE, width = _panel.w - 2 * EDGE;
         const float height = std::clamp(free, 40.f, 1.05f * width);
         _stage = {_panel.x + EDGE, _panel.y + head + std::max(0.f, (free - height) / 2), width, height};
     }

@@ -16,7 +16,7 @@
 using namespace SceneColors;
 
 static constexpr Color PALE{0.86f, 0.91f, 1}, RED{1, 0.35f, 0.4f}, PLATE{0.035f, 0.04f, 0.085f}, KIT{0.45f, 1, 0.55f};
-static constexpr float FACES_APART = 6, LETTERS_A_SECOND = 45;
+static constexpr float LETTERS_A_SECOND = 45;
 static Font words() { return I18n->title_font(700); }
 static Font plain() { return I18n->title_font(600); }
 
@@ -149,9 +149,10 @@ float SceneView::_draw_line(Canvas& c, Vec2 end, float size) const {
                 hit = std::clamp(1 - _s.age(_s.breached) / 0.7f, 0.f, 1.f);
     const Color label = standing == 1 ? RED.alpha(0.75f + 0.25f * std::sin(10 * _t)) : SIGNAL;
     const Plate plate{"THE LINE", label, size};
-    const float width = _plate_width(plate) + 8 + float(all) * (wide + gap) + gap, left = end.x - width,
+    const float shields = float(all) * (wide + gap) + gap, width = shields + (_tight ? 0 : _plate_width(plate) + 8),
                 top = end.y - 0.35f * size - high / 2;
-    float x = left + _draw_plate(c, {left, end.y}, plate) + 8;
+    const float x = end.x - shields;
+    if (!_tight) _draw_plate(c, {end.x - width, end.y}, plate);
     c.box({x, top - gap, end.x - x, high + 2 * gap},
         {.fill = PLATE.alpha(0.86f), .edge = label.alpha(0.55f), .radius = 4, .border = 1});
     for (int i = 0; i < all; ++i) {
@@ -168,9 +169,17 @@ float SceneView::_draw_line(Canvas& c, Vec2 end, float size) const {
     return width;
 }
 
-void SceneView::_draw_header(Canvas& c) const {
-    const float title = _fs(16), y = _tight ? _panel.y + _fs(14) + 8 : _panel.y + title + 9, edge = _tight ? 8 : 12;
-    float right = _panel.right() - edge;
+void SceneView::_draw_hint(Canvas& c, Vec2 baseline, const Hint& hint, float size, float room) const {
+    if (hint.text.empty()) return;
+    Plate plate{hint.text, hint.color, size};
+    if (_plate_width(plate) > room) plate.text = hint.brief;
+    if (const float width = _plate_width(plate); width > room) plate.size *= room / width;
+    _draw_plate(c, baseline, plate);
+}
+
+void SceneView::_draw_header(Canvas& c) {
+    const float title = _fs(16), edge = _tight ? 8 : 12, y = _panel.y + (_tight ? _fs(14) + 8 : title + 9);
+    float left = _panel.x + edge + (_tight ? _faces_width() : 0), right = _panel.right() - edge;
     if (_rules) {
         const std::vector<std::string> numbers = _numbers();
         for (size_t i = numbers.size(); i-- > 0;) {
@@ -180,24 +189,33 @@ void SceneView::_draw_header(Canvas& c) const {
             right -= 6;
         }
     }
-    if (!_tight)
-        c.text({_panel.x + edge, y}, upper(_s.mission["title"].text()),
-            {.size = title, .color = SIGNAL, .font = words()}, Align::start, right - _panel.x - edge);
+    if (!_tight) {
+        const std::string name = upper(_s.mission["title"].text());
+        const float fits = title * std::min(1.f, (right - left) / std::max(1.f, words().width(name, title)));
+        c.text({left, y}, name, {.size = fits, .color = SIGNAL, .font = words()});
+    }
     if (!_rules) return;
     const Rect bar{_panel.x + edge, _tight ? _panel.y + 4 : y + 11, _panel.w - 2 * edge, _tight ? 3.f : 5.f};
     c.fill(bar, {0, 0, 0, 0.5f});
     c.fill({bar.x, bar.y, bar.w * float(_rules->progress_part()), bar.h}, SIGNAL);
-    const float hint_y = _stage.y + 1.3f * _fs(12) + (_tight ? _fs(14) + 12 : 4);
-    const float faces =
-        _tight && _shows_faces() ? float(_s.squad.size()) * (_face_side() + FACES_APART) : 0;   // beside them
-    const float room = bar.w - faces - (_s.kind == "hold" ? _draw_line(c, {bar.right(), hint_y}, _fs(12)) + 8 : 0);
-    Hint hint = _rules->done ? Hint() : _warning();
-    if (hint.text.empty() && !_rules->done) hint = _advice();
+
+    const bool low = _tight || _stage.h < 12 * _fs(13);
+    Hint hint;
+    if (!_rules->done) {
+        if (_tight && !_pings()) hint = _team_up();   // elsewhere it stands beside the faces
+        if (hint.text.empty()) hint = _warning();
+        if (hint.text.empty() && !(low && _s.line)) hint = _advice();   // a low picture has room for one of them
+    }
+    const float size = _fs(12), below = _tight ? y + 1.9f * size : _stage.y + 1.3f * size + 4;
+    _words_end = !_tight ? _stage.y : _shows_faces() ? _panel.y + 21 + _face_side() : _numbers_end();
+    if (_tight && !_rules->done) left += _draw_plate(c, {left, y}, _kits(_fs(14))) + 6;
+    const float line = _s.kind == "hold" ? _draw_line(c, {bar.right(), below}, size) + 8 : 0;
     if (hint.text.empty()) return;
-    Plate plate{hint.text, hint.color, _fs(12)};
-    if (_plate_width(plate) > room) plate.text = hint.brief;
-    if (const float width = _plate_width(plate); width > room) plate.size *= room / width;
-    _draw_plate(c, {bar.x + faces, hint_y}, plate);
+    if (_tight && _plate_width({hint.brief, hint.color, size}) <= right - left)   // beside the numbers
+        return _draw_hint(c, {left, y}, hint, size, right - left);
+    _words_end = std::max(_words_end, below + 0.44f * size);
+    left = bar.x + (_tight ? _faces_width() : 0);
+    _draw_hint(c, {left, below}, hint, size, bar.right() - left - line);
 }
 
 // ---- The squad ----
@@ -243,6 +261,27 @@ static std::string swap_key() {
     return "Q";
 }
 
+bool SceneView::_may_swap() const { return !_rules->done && _s.squad.size() > _rules->down.size() + 1; }
+
+// For some seconds after a Quad, another member's makes it a team-up.
+SceneView::Hint SceneView::_team_up() const {
+    const Runner& r = *_rules;
+    const std::string front = r.front_id(), time = fmt("TEAM-UP %.1fs - ", r.teamup_left());
+    const bool swaps = r.quad_from == front;   // who made the first one still leads
+    if (r.done || r.teamup_left() <= 0 || (swaps && !_may_swap())) return {};
+    const Color color = Episode::accent_of(r.quad_from).alpha(0.75f + 0.25f * std::sin(9 * _t));
+    if (swaps) return {time + "a Quad from anyone but " + Episode::name_of(front), time + "SWAP, THEN QUAD", color};
+    return {time + "QUAD NOW for " + Episode::team_up_name(r.quad_from, front) + "!", time + "QUAD NOW!", color};
+}
+
+SceneView::Plate SceneView::_kits(float size) const {
+    const int left = _rules->revives_left;
+    const std::string words = _tight    ? fmt("%d", left)
+                            : left == 0 ? _narrow ? "NO KITS" : "NO FIELD KITS"
+                                        : fmt(_narrow ? "KITS %d" : "FIELD KITS %d", left);
+    return {words, left > 0 ? KIT : Color{0.6f, 0.62f, 0.68f, 0.75f}, size, -1, left > 0 || _tight};
+}
+
 void SceneView::_draw_footer(Canvas& c) const {
     if (!_shows_faces()) return;
     const float side = _face_side(), left = _panel.x + (_tight ? 8 : 12),
@@ -253,50 +292,45 @@ void SceneView::_draw_footer(Canvas& c) const {
         x += side + FACES_APART;
     }
     if (!_rules) return;
-    const Runner& r = *_rules;
-    const std::string front = r.front_id();
-    const Color accent = Episode::accent_of(front);
-    const float cooldown = std::max(0.5f, float(r.cfg["swap_s"].real(5))),
-                swap = 1 - std::clamp(float(r.swap_left()) / cooldown, 0.f, 1.f);
-    const bool swaps = !r.done && _s.squad.size() > 1;
-    if (swaps) {
-        c.fill({left, top + side + 3, x - left - FACES_APART, 3}, {0, 0, 0, 0.55f});
-        c.fill({left, top + side + 3, (x - left - FACES_APART) * swap, 3}, SIGNAL.alpha(swap >= 1 ? 1 : 0.5f));
+    if (_may_swap()) {
+        const float part = 1 - std::clamp(float(_rules->swap_left() / _rules->cfg["swap_s"].real(5)), 0.f, 1.f);
+        const Rect bar{left, top + side + 3, x - left - FACES_APART, 3};
+        c.fill(bar, {0, 0, 0, 0.55f});
+        c.fill({bar.x, bar.y, bar.w * part, bar.h}, SIGNAL.alpha(part >= 1 ? 1 : 0.5f));
     }
-    const std::string team =
-        r.quad_from != front
-            ? fmt("TEAM-UP %.1fs - QUAD NOW for %s!", r.teamup_left(), Episode::team_up_name(r.quad_from, front))
-            : fmt("TEAM-UP %.1fs - a Quad from anyone but %s", r.teamup_left(), Episode::name_of(r.quad_from));
-    const bool teams = r.teamup_left() > 0 && !r.done;
-    if (_tight) return;
-    x += 6;
-    const float n = _fs(13), small = _fs(11.5f), room = _panel.right() - 12 - x;
-    const float first = top + 1.12f * n, second = top + 2.75f * n, third = top + side - 0.5f * n;   // baselines
-    const auto fitted = [&](const std::string& text, const Font& font, Vec2 at, float size, Color color, float width) {
+    if (!_tight) _draw_point(c, {x + 6, top});
+}
+
+// Who is on point, and what that member's Quad does.
+void SceneView::_draw_point(Canvas& c, Vec2 at) const {
+    const std::string front = _rules->front_id();
+    const Color accent = Episode::accent_of(front);
+    const float side = _face_side(), n = _fs(13), small = _fs(11.5f), room = _panel.right() - 12 - at.x;
+    const float first = at.y + 1.12f * n, second = at.y + 2.75f * n, third = at.y + side - 0.5f * n;   // baselines
+    const auto fitted = [&](const std::string& text, const Font& font, Vec2 to, float size, Color color, float width) {
         const float fits = std::clamp(size * width / std::max(1.f, font.width(text, size)), 0.8f * size, size);
-        c.text(at, font.shorten(text, fits, width), {.size = fits, .color = color, .font = font});
+        c.text(to, font.shorten(text, fits, width), {.size = fits, .color = color, .font = font});
     };
-    const float name = _draw_plate(c, {x, first}, {upper(Episode::name_of(front)), accent, n}), rest = room - name - 10;
+    const float name = _draw_plate(c, {at.x, first}, {upper(Episode::name_of(front)), accent, n}) + 10;
     const std::string sig = fmt("QUAD: %s", Episode::person(front)["sig"].text());
-    const bool narrow = words().width(sig, 0.8f * n) > rest;   // then its name is enough
-    if (!narrow) fitted(sig, words(), {x + name + 10, first}, n, accent, rest);
-    if (teams) {
-        Plate plate{narrow ? fmt("TEAM-UP %.1fs", r.teamup_left()) : team,
-            Episode::accent_of(r.quad_from).alpha(0.75f + 0.25f * std::sin(9 * _t)), small};
-        if (const float width = _plate_width(plate); width > room) plate.size *= room / width;
-        _draw_plate(c, {x, second}, plate);
-    } else if (narrow) fitted(sig, words(), {x, second}, n, accent, room);
-    else fitted(Episode::sig_text(front, _s.kind), plain(), {x, second}, small, PALE.alpha(0.8f), room);
-    if (!swaps) return;
-    Plate swap_plate = swap < 1
-                         ? Plate{fmt("SWAP %.1fs", r.swap_left()), SIGNAL.alpha(0.6f), small, swap}
-                         : Plate{swap_key().empty() ? "SWAP READY" : "SWAP", SIGNAL, small, -1, false, swap_key()};
-    Plate kits = r.revives_left > 0
-                   ? Plate{fmt(narrow ? "KITS %d" : "FIELD KITS %d", r.revives_left), KIT, small, -1, true}
-                   : Plate{narrow ? "NO KITS" : "NO FIELD KITS", Color{0.6f, 0.62f, 0.68f, 0.75f}, small};
-    if (const float both = _plate_width(swap_plate) + 8 + _plate_width(kits); both > room)
-        swap_plate.size = kits.size = small * room / both;
-    _draw_plate(c, {x + _draw_plate(c, {x, third}, swap_plate) + 8, third}, kits);
+    if (words().width(sig, 0.8f * n) <= room - name) fitted(sig, words(), {at.x + name, first}, n, accent, room - name);
+    else if (third - second > 1.2f * n) fitted(sig, words(), {at.x, second}, n, accent, room);
+
+    const Vec2 about = _narrow ? Vec2{_panel.x + 12, at.y + side + 8 + 1.1f * small} : Vec2{at.x, second};
+    const float width = _panel.right() - 12 - about.x;
+    if (const Hint team = _team_up(); !team.text.empty()) _draw_hint(c, about, team, small, width);
+    else fitted(Episode::sig_text(front, _s.kind), plain(), about, small, PALE.alpha(0.8f), width);
+    if (_rules->done || _s.squad.size() < 2) return;
+
+    Plate kits = _kits(small);
+    if (!_may_swap()) return void(_draw_plate(c, {at.x, third}, kits));
+    const float left = float(_rules->swap_left()), whole = std::max(0.5f, float(_rules->cfg["swap_s"].real(5)));
+    const std::string key = swap_key();
+    Plate swap = left > 0 ? Plate{fmt("SWAP %.1fs", left), SIGNAL.alpha(0.6f), small, 1 - left / whole}
+                          : Plate{key.empty() ? "SWAP READY" : "SWAP", SIGNAL, small, -1, false, key};
+    if (const float both = _plate_width(swap) + 8 + _plate_width(kits); both > room)
+        swap.size = kits.size = small * room / both;
+    _draw_plate(c, {at.x + _draw_plate(c, {at.x, third}, swap) + 8, third}, kits);
 }
 
 // ---- Radio ----
@@ -323,6 +357,14 @@ static void draw_typed(
     }
 }
 
+// Where the squad's own part of the stage ends.
+float SceneView::_enemies_left() const {
+    float left = _bar.w > 0 ? _bar.x : _stage.right();
+    for (const auto& [key, who] : _s.actors)
+        if (who.enemy && who.fell < 0) left = std::min(left, _stand(who, key).feet.x - 0.2f * _h);
+    return std::max(left - 8, _stage.x + 0.4f * _stage.w);
+}
+
 void SceneView::_draw_bubble(Canvas& c) const {
     const float alpha = _s.line_alpha();
     if (alpha <= 0) return;
@@ -334,9 +376,11 @@ void SceneView::_draw_bubble(Canvas& c) const {
     for (const auto& [at, actor] : _s.actors)
         if (!speaker && actor.id == who) speaker = &actor, key = at;
 
-    const float size = _tight ? _fs(13) : std::min(_fs(19), _stage.w / 27), name_size = _fs(_tight ? 10 : 13),
+    // The squad's speeches leave the enemies and their health in sight
+    const float left = _stage.x + 4, right = ours ? _enemies_left() : _stage.right() - 4;
+    const float size = _tight ? _fs(13) : std::min(_fs(19), _stage.w / 27), name_size = _tight ? _fs(10) : 0.7f * size,
                 face = 2.3f * size, pad = 10,
-                wrap_width = std::clamp(0.66f * _stage.w - face - 30, 7 * size, 15 * size);
+                wrap_width = std::clamp(std::min(0.66f * _stage.w, right - left) - face - 30, 7 * size, 15 * size);
     const Font font = plain();
     const std::vector<std::string> lines = font.wrap(_s.line->text, size, wrap_width);
     float widest = 0;
@@ -349,10 +393,8 @@ void SceneView::_draw_bubble(Canvas& c) const {
         spot = {at.feet.x, at.feet.y - 1.12f * _h * at.scale};
         if (_bar.w > 0 && key == EpisodeScene::ENEMY) spot.y = std::min(spot.y, _bar.y - 4);
     }
-    const float top = std::max(_stage.y + name_size + 10 + (_tight ? _fs(18) : 0), spot.y - 16 - height);
-    const float right = ours && _bar.w > 0 ? _bar.x - 8 : _stage.right() - 4;   // the villain's health stays in sight
-    const Rect box{
-        std::clamp(spot.x - width / 2, _stage.x + 4, std::max(_stage.x + 4, right - width)), top, width, height};
+    const float top = std::max(_words_end + name_size + 8, spot.y - 16 - height);
+    const Rect box{std::clamp(spot.x - width / 2, left, std::max(left, right - width)), top, width, height};
     const float pop = 1 + 0.12f * std::max(0.f, 1 - _s.age(_s.line_start) / 0.12f);
     c.set_transform({.scale = {pop, pop}, .pivot = box.center()});
     const Color ink = INK.alpha(alpha);
@@ -383,13 +425,13 @@ void SceneView::_draw_banner(Canvas& c) const {
     const float age = _s.age(_s.banner.start);
     if (age > EpisodeScene::BANNER_S || _s.banner.text.empty()) return;
     const Font font = I18n->display_font();
-    float size = _fs(_tight ? 18 : 26);
+    float size = std::min(_fs(_tight ? 18 : 26), std::max(14.f, 0.11f * _stage.h));
     if (const float width = font.width(_s.banner.text, size); width > 0.92f * _stage.w)
         size = std::max(11.f, size * 0.92f * _stage.w / width);
     const float alpha = std::clamp((EpisodeScene::BANNER_S - age) / 0.5f, 0.f, 1.f),
-                grown = size * (1 + 0.25f * std::max(0.f, 1 - 6 * age)),
-                y = _tight ? _stage.bottom() - 0.6f * size
-                           : _stage.y + std::max(0.14f * _stage.h, 1.4f * size);   // clear of the radio
+                grown = size * (1 + 0.08f * std::max(0.f, 1 - 6 * age)),
+                // At the picture's foot: hints and speeches stand above. Charges lie there
+        y = _stage.bottom() - 0.6f * size - (_s.kind == "demolition" ? 0.1f * _stage.h : 0);
     const Color dark{0, 0, 0.04f, 0.62f * alpha}, ends[] = {dark.alpha(0), dark, dark, dark.alpha(0)};
     const float top = y - size - 4, bottom = y + 0.42f * size, middle = _stage.center().x;
     const Vec2 left[] = {{_stage.x, top}, {middle, top}, {middle, bottom}, {_stage.x, bottom}},

@@ -58,6 +58,7 @@ private:
     float _h = 120;               // a character's height
     float _k = 1;                 // of texts
     bool _tight = false;          // a small panel: texts lie over the picture
+    bool _narrow = false;         // no room beside the faces: what a Quad does stands below them
 
     // ---- scene_stage.cpp
     void _draw_stage(Canvas&) const, _draw_weather_behind(Canvas&) const, _draw_weather_before(Canvas&) const,
@@ -111,23 +112,32 @@ private:
         bool cross = false;
         std::string key{};
     };
+    static constexpr float FACES_APART = 6;
     float _fs(float base) const { return std::round(base * _k); }
     // Height of the faces below the stage
     float _foot() const { return std::min(_fs(13) * 4.9f, 0.165f * _panel.w); }
     float _face_side() const { return _tight ? _fs(30) : _foot(); }
     bool _shows_faces() const { return !_tight || _panel.w >= 460; }   // else the picture does
+    // Of the squad's faces, with the gap behind them
+    float _faces_width() const { return _shows_faces() ? float(_s.squad.size()) * (_face_side() + FACES_APART) : 0; }
     float _plate_width(const Plate&) const, _draw_plate(Canvas&, Vec2 baseline, const Plate&) const;
-    void _draw_header(Canvas&) const, _draw_footer(Canvas&) const,
+    void _draw_header(Canvas&), _draw_footer(Canvas&) const, _draw_point(Canvas&, Vec2 at) const,
         _draw_face(Canvas&, const std::string& who, Rect) const, _draw_bubble(Canvas&) const,
         _draw_banner(Canvas&) const, _draw_trick(Canvas&) const;
+    float _enemies_left() const;
+    float _words_end = 0;   // of hints over the picture, as last drawn: speeches stand below
     float _draw_line(Canvas&, Vec2 end, float size) const;   // the shields of a line that is held; gives the width
-    std::vector<std::string> _numbers() const;               // the first one is the objective
+    float _numbers_end() const { return _panel.y + _fs(20) + 8; }   // in a small panel, where they lie over the picture
+    std::vector<std::string> _numbers() const;                      // the first one is the objective
     // brief: where the room is narrow
     struct Hint {
         std::string text{}, brief{};
         Color color{};
     };
-    Hint _warning() const, _advice() const;
+    Hint _warning() const, _advice() const, _team_up() const;
+    void _draw_hint(Canvas&, Vec2 baseline, const Hint&, float size, float room) const;
+    Plate _kits(float size) const;
+    bool _may_swap() const;   // somebody else stands
 };
 
 void mirrored_picture(Canvas&, const Picture&, Rect, Color tint = {});
