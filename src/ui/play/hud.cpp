@@ -11,17 +11,24 @@
 #include "ui/field/round_panel.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
+#include "ui/kit/kit.h"
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/play/round_layout.h"
 
 static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, STRIP_GAP = 14;
-static constexpr float NARROW = 150;                // narrower: a column beside the well of a phone
-static constexpr float ROW = 20, NARROW_ROW = 36;   // of the figures; in a narrow column each stands below its name
+static constexpr float NARROW = 150;      // narrower: a column beside the well of a phone
+static constexpr float NARROW_ROW = 36;   // of the figures, each below its name
+// A phone that lies flat shows units smallest, and has room to spare in this panel.
+static float text_size() { return phone_lies_flat() ? 18 : 14; }
+static float row_height() { return phone_lies_flat() ? 25 : 20; }
 static float margin_in(float width) { return width < NARROW ? 6 : 10; }
 // previews: scales, and the first one's usual cell
 static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;
-// The large special in front: its column, itself, its name
-static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;
+// The large special in front: its column, itself, a line of its name
+static constexpr float BIG_CELL = 46;
+static float big_column() { return phone_lies_flat() ? 100 : 64; }
+static float name_size() { return phone_lies_flat() ? 17 : 12; }
+static float name_height() { return 2 * (name_size() + 1) + 4; }   // two lines
 
 // The sunken ground that the classic blocks lie on.
 static void draw_classic_box(Canvas& c, Rect r) {
@@ -74,7 +81,7 @@ Hud::Icons Hud::_icons(float width, bool strip) {
 // In a column beside the front one, or below it; smaller where they wouldn't fit.
 Hud::Icons Hud::_queue(float width, float most) {
     const int count = std::max(std::max(1, Game->inventory_cap), int(Game->inventory.size())) - 1;
-    if (width >= NARROW) width -= BIG_COL_W + 8;
+    if (width >= NARROW) width -= big_column() + 8;
     Icons icons{1, count, std::floor(std::min(24.f, (width - 12) / 4))};
     for (;; --icons.side) {
         icons.in_row = std::max(1, int((width + 4) / (icons.side + 4)));
@@ -90,9 +97,9 @@ float Hud::_height_of(Section section, float width) const {
         case INVENTORY: {
             if (!_big_next) return TITLE + 18 + _icons(width, false).height() + 14;
             const float queue = _queue(width, 1e6f).height();
-            return TITLE + 14 + (width < NARROW ? BIG_CELL + 34 + queue : std::max(BIG_CELL + 28, queue));
+            return TITLE + 14 + (width < NARROW ? BIG_CELL + 34 + queue : std::max(BIG_CELL + name_height(), queue));
         }
-        case STATS: return TITLE + (width < NARROW ? NARROW_ROW : ROW) * (Game->marathon ? 5 : 4);
+        case STATS: return TITLE + (width < NARROW ? NARROW_ROW : row_height()) * (Game->marathon ? 5 : 4);
     }
     return 0;
 }
@@ -259,7 +266,7 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
 void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, body.h - 2});
     const bool narrow = body.w < NARROW;
-    const float column = narrow ? body.w : BIG_COL_W;
+    const float column = narrow ? body.w : big_column();
     const Rect front{body.x + (column - BIG_CELL) / 2, body.y, BIG_CELL, BIG_CELL};
     _front_rect = front;
     if (Game->inventory.empty()) {
@@ -268,11 +275,11 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     }
     _draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
     const Font font = I18n->title_font(600);
-    const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, column);
+    const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), name_size(), column);
     for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
-        c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i],
-            {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, column);
-    const Vec2 from = narrow ? Vec2{body.x, front.bottom() + 34} : Vec2{body.x + BIG_COL_W + 8, body.y};
+        c.text({body.x, front.bottom() + 4 + (name_size() + 1) * float(i + 1)}, name[i],
+            {.size = name_size(), .color = front_ink(), .font = font}, Align::center, column);
+    const Vec2 from = narrow ? Vec2{body.x, front.bottom() + 34} : Vec2{body.x + big_column() + 8, body.y};
     const Icons icons = _queue(body.w, body.bottom() - from.y);
     for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
         const Vec2 at{float(i % icons.in_row) * (icons.side + 4), float(i / icons.in_row) * (icons.side + 4)};
@@ -290,11 +297,11 @@ void Hud::_draw_stats(Canvas& c, Rect body) {
         Palette->block_style == "bevel" ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
     float y = body.y + 10;
     for (const auto& [label, value] : rows) {
-        c.text({body.x + 2, y}, tr(label), {.size = narrow ? 12.f : 13.f, .color = quiet_color()}, Align::start,
+        c.text({body.x + 2, y}, tr(label), {.size = narrow ? 13.f : text_size(), .color = quiet_color()}, Align::start,
             body.w - 2);
         c.text({body.x, narrow ? y + 17 : y}, value,
-            {.size = narrow ? 17.f : 14.f, .color = ink, .font = I18n->title_font(600)},
+            {.size = narrow ? 17.f : text_size() + 1, .color = ink, .font = I18n->title_font(600)},
             narrow ? Align::start : Align::end, body.w - 2);
-        y += narrow ? NARROW_ROW : ROW;
+        y += narrow ? NARROW_ROW : row_height();
     }
 }

@@ -195,6 +195,6 @@ void RoundLayout::_place_watched(const Round& round) {
 float RoundLayout::scale_for(Vec2 pixels) {
     const float unit = std::min(pixels.x / 1280, pixels.y / 860);
     if (unit <= 0) return 1;
-    const float tall = pixels.y / unit / 1000, small = std::min({0.88f, pixels.x / 1180, pixels.y / 690}) / unit;
+    const float tall = pixels.y / unit / 1000, small = std::min({1.f, pixels.x / 1180, pixels.y / 690}) / unit;
     return std::clamp(std::max(tall, small), 1.f, 1.5f);
 }

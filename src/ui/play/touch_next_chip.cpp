@@ -1,4 +1,5 @@
 #include "ui/play/touch_next_chip.h"
+#include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -64,10 +65,12 @@ void NextSpecialChip::_draw_words(Canvas& c, Rect pill) const {
     const auto write = [&](float height, const std::string& text, float size, Color color) {
         c.text({left, pill.y + height * pill.h}, text, Ink{.size = k * size, .color = color}, Align::start, width);
     };
-    if (_code == -1) return write(0.62f, tr("No special"), 12, Palette->TEXT_DIM.alpha(0.7f));
-    write(0.4f, tr("NEXT"), 10, Palette->TEXT_DIM);
-    write(0.8f, tr(SpecialIcons::short_name(_code)), 14,
-        classic_chrome() ? Color{0.6f, 0.05f, 0.05f} : Palette->NEON_YELLOW);
+    if (_code == -1) return write(0.62f, tr("No special"), 16, Palette->TEXT_DIM.alpha(0.7f));
+    write(0.4f, tr("NEXT"), 14, Palette->TEXT_DIM);
+    const std::string name = tr(SpecialIcons::short_name(_code));
+    const float fits = 17 * width / std::max(1.f, k * I18n->ui_font().width(name, 17));
+    write(
+        0.82f, name, std::clamp(fits, 12.f, 17.f), classic_chrome() ? Color{0.6f, 0.05f, 0.05f} : Palette->NEON_YELLOW);
 }
 void NextSpecialChip::_draw_glow(Canvas& c, Rect pill) const {
     const bool full = urgency() == FULL;
