@@ -10,6 +10,7 @@
 #include "ui/play/key_card.h"
 
 static constexpr float HEAD = 36, KEY_ROW = 20;   // the title with its edge; one of the keys
+static float text_size() { return phone_or(18, 13); }
 
 // The attack has to be readable, so a long name gives way. It stays on one line.
 static Markup short_name(int slot) {
@@ -19,6 +20,18 @@ static Markup short_name(int slot) {
     return {escaped(name).text()};
 }
 static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
+// The theme's own green: of its blocks the nearest to it, and a pale one in themes without any.
+static Color own_green() {
+    constexpr float GREEN = 0.36f, FURTHEST = 0.19f;   // parts of the circle of hues
+    Color nearest = Color{0.31f, 0.98f, 0.48f}.mix(Palette->TEXT_BRIGHT, 0.5f);
+    float least = FURTHEST;
+    for (int value = 1; value <= 5; ++value) {
+        const Color block = Palette->block_color(value);
+        const float away = std::abs(block.hsv().hue - GREEN);
+        if (block.hsv().saturation > 0.25f && away < least) least = away, nearest = block;
+    }
+    return nearest;
+}
 
 AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     auto& sounds = add<AudioViz>(SpectrumLevels::sfx);
@@ -27,7 +40,7 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     _scroll = &add<ScrollArea>();
     style_scrollbar(*_scroll, BarShows::while_pointer_moves);
     _scroll->keep_end(true);
-    _text = &_scroll->add<RichText>(Markup(), Ink{.size = phone_or(18, 13), .color = Palette->TEXT_BRIGHT});
+    _text = &_scroll->add<RichText>(Markup(), Ink{.size = text_size(), .color = Palette->TEXT_BRIGHT});
     _text->set_overflow(Overflow::wrap);
     for (const Line& line : _kept.lines) _text->append(_shown(line));
 
@@ -49,8 +62,8 @@ bool AttackLog::expected() { return !Game->local_game || Game->solo_bots > 0 || 
 
 Markup AttackLog::_shown(const Line& line) {
     // By kind
-    const Color green{0.31f, 0.98f, 0.48f}, red{1, 0.33f, 0.47f},
-        colors[] = {green, red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};
+    const Color red{1, 0.33f, 0.47f},
+        colors[] = {own_green(), red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};
     const bool classic = classic_chrome(), hurts = line.kind == Line::at_us;
     const Color shown =
         classic ? Color{0.5f, 0, 0.5f} : legible(colors[line.kind], Palette->BG_PANEL, hurts ? 9 : 4.5f);
@@ -86,7 +99,13 @@ void AttackLog::arrange() {
     const float band = round_panel_band(), edge = band + (classic_chrome() ? 6 : 10);
     _spectrum->set_rect(Rect({}, size()).grown(-2));
     _spectrum->set_visible(expected());   // nothing dances behind the keys
-    _scroll->set_rect({edge, band + HEAD, size().x - 2 * edge, std::max(0.f, size().y - HEAD - band - edge)});
+    // Only whole lines: a low panel shows the last one
+    const float line = I18n->ui_font().height(text_size()), room = size().y - HEAD - band - edge;
+    const int lines = std::max(1, int(room / line));
+    _text->set_overflow(lines == 1 ? Overflow::cut : Overflow::wrap);
+    _scroll->bar().set_visible(lines > 1);
+    const float height = float(lines) * line, top = band + HEAD + (lines == 1 ? (room - height) / 2 : 0);
+    _scroll->set_rect({edge, top, size().x - 2 * edge, height});
 }
 
 void AttackLog::draw(Canvas& c) {
@@ -109,8 +128,8 @@ void AttackLog::_draw_keys(Canvas& c, Rect place) const {
     float y = place.y + 14;
     for (const KeyCard::Hint& hint : KeyCard::first_keys()) {
         if (y > place.bottom()) return;
-        c.text({place.x + 2, y}, hint.what, {.size = 13, .color = ink});
-        c.text({place.x, y}, hint.keys, {.size = 13, .color = ink, .font = I18n->title_font(600)}, Align::end,
+        c.text({place.x + 2, y}, hint.what, {.size = 14, .color = ink});
+        c.text({place.x, y}, hint.keys, {.size = 14, .color = ink, .font = I18n->title_font(600)}, Align::end,
             place.w - 2);
         y += KEY_ROW;
     }
