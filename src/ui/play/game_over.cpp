@@ -141,7 +141,8 @@ void GameOver::show_overlay(bool we_won) {
     }
     auto& lines = card.add<Column>(12);
     if (classic_chrome()) lines.set_margin(14);
-    if (!raid) lines.add<CellTitle>(we_won ? Text("YOU WIN!") : Text("GAME OVER"), accent, first);
+    // The fighters' stage says it already
+    if (!raid && !Net->versus_mode) lines.add<CellTitle>(we_won ? Text("YOU WIN!") : Text("GAME OVER"), accent, first);
     auto& notes = lines.add<Column>(6);
     _notes = notes;
     if (!raid) _add_standing(notes, we_won);
