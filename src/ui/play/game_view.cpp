@@ -46,6 +46,9 @@ private:
 };
 }
 
+static bool can_pause() { return Game->playing || (Game->local_vs && Game->in_game); }   // also between a fight's rounds
+static bool in_mission() { return Game->local_game && Game->solo_mode == "episode"; }
+
 GameView::GameView(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
         _seats = int(Game->opp_fields.size());
@@ -54,6 +57,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
+        later(this, [this] { _pause_unseen(); });                                         // the screen shows by then
     });
     Game->opp_added.connect(this, [this] { refresh(); });
     Game->woken.connect(this, [this] {
@@ -69,8 +73,8 @@ GameView::GameView(MainScreen& main) : _main(main) {
         if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
     window.focus_changed.connect(this, [this] {
-        if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->autopilot.demo)
-            open_key_card();
+        _unseen = !window.focused();
+        _pause_unseen();
     });
 }
 
@@ -133,17 +137,14 @@ void GameView::_add_buttons(Control& panel) {
     _partyline_btn->expand(3);
     _stop_btn->expand(2);
     _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] {
-        if (is_phone() && Game->playing) open_key_card();   // a finger slips, and nothing else there pauses
+        // A finger slips, and nothing else on a phone pauses. A mission's break has its own way out.
+        if (Game->playing && (is_phone() || in_mission())) open_key_card();
         else _main.game_over->leave();
     });
     _exit_btn->place(Align::end, Align::start);
     const float side = phone_or(56, 36);
     _exit_btn->set_min_size({side, side});
     _exit_btn->set_margin({0, 8, 8, 0});
-    _pause_btn = add(panel, std::string("II"), Palette->NEON_CYAN, [this] { open_key_card(); });   // of missions
-    _pause_btn->place(Align::end, Align::start);
-    _pause_btn->set_min_size({side, side});
-    _pause_btn->set_margin({0, 8, 16 + side, 0});
 }
 
 void GameView::refresh() {
@@ -152,8 +153,8 @@ void GameView::refresh() {
     const bool replay = bool(Game->replay_out), online = Net->is_connected_to_server() && !Game->local_game && !replay;
     const RoomControls::Face stop = _main.room_controls->start();
     _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
-    _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
-    if (touch_foot) touch_foot->set_visible(!replay);
+    _exit_btn->set_text(std::string(in_mission() ? "II" : "✕"));
+    if (touch_foot) touch_foot->set_visible(!replay && !watching());
     // Its last word stands beside that button
     _raid->set_margin({0, 0, _exit_btn->visible() ? phone_or(56, 36) : 0, 0});
     _partyline_btn->set_visible(online);
@@ -200,7 +201,7 @@ RoundLayout GameView::_layout(float corner) const {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     RoundLead* const lead = _main.round->lead();
     const bool staged =
-        Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (lead && lead->has_panel());
+        Net->versus_mode || in_mission() || (lead && lead->has_panel());
     return RoundLayout({.size = play_area->size(),
         .opponents = std::max(_seats, online ? 1 : 0),
         .frame_k = Cosmetics->field_band_k(),
@@ -237,9 +238,6 @@ void GameView::_arrange() {
     opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);
     opponents->set_visible(others.w > 0);
     opponents->set_rect(others);
-    // The way out, where that has a column of its own
-    const float step = layout.opponents.right() > size.x ? 0 : phone_or(56, 36) + 8;
-    _pause_btn->set_shift({step, step});
 
     Rect attacks = layout.attacks;
     _stage = own ? layout.stage : Net->versus_mode ? _watched_stage() : Rect();
@@ -305,12 +303,14 @@ void GameView::clear_logs() {
 
 bool GameView::back() {
     if (_main.ingame_chat->open()) _main.ingame_chat->set_open(false);
-    // Also between the rounds of a fight
-    else if (Game->playing || (Game->local_vs && Game->in_game)) open_key_card();
+    else if (can_pause()) open_key_card();
     else _main.game_over->leave();
     return true;
 }
 
+void GameView::_pause_unseen() {
+    if (_unseen && showing() && Game->local_game && can_pause() && !Game->autopilot.demo) open_key_card();
+}
 void GameView::open_key_card() {
     if (_key_card || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;
     const bool alone = Game->local_game;

@@ -49,6 +49,7 @@ private:
     Rect _watched_stage() const;
     void _add_buttons(Control& panel);
     void _on_event(Event&), _on_stick(const Event&);
+    void _pause_unseen();       // a round alone, while the player looks at another window
     bool _round_runs() const;   // in the room, or our own; no replay
 
     MainScreen& _main;
@@ -59,10 +60,11 @@ private:
     AttackLog* _attacks = nullptr;
     Control *_root = nullptr, *_raid = nullptr, *_swipe = nullptr;
     Strip* _ways = nullptr;   // out of the round: below the attacks, on phones in the corner
-    Button *_exit_btn = nullptr, *_pause_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
+    Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _key_card;
     Rect _stage;
     int _swipes = 0;
     int _seats = 0;   // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
+    bool _unseen = false;   // another window has the focus
 };

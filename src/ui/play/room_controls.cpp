@@ -1,6 +1,8 @@
 #include "ui/play/room_controls.h"
+#include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/fight/fighter_picker.h"
 #include "ui/frame/main_screen.h"
 #include "ui/play/round_flow.h"
 
@@ -16,6 +18,11 @@ bool RoomControls::is_moderator() const {
     if (!Net->is_connected_to_server() || table.our_slot <= 0) return false;
     const auto lowest = table.players.upper_bound(0);
     return lowest == table.players.end() || lowest->first >= table.our_slot;
+}
+bool RoomControls::needs_fighter() const {
+    const Table& table = Net->server_table();
+    return table.versus_mode && !table.is_spectating && !_main.round->watch_mode && !table.vs_chars.contains(table.our_slot)
+        && Settings->preferred_fighter.empty() && !Settings->fighter_random;
 }
 int RoomControls::others_still_playing() const {
     if (!Net->is_connected_to_server() || !_main.round->in_progress) return 0;
@@ -51,7 +58,8 @@ RoomControls::Face RoomControls::ready() const {
     const RoundFlow& round = *_main.round;
     const bool asked =
         Net->is_native() && Net->ready_available && !round.in_progress && !round.spectating && !round.watch_mode;
-    return asked && Net->server_table().our_slot > 0 ? Face{true, is_ready() ? tr("READY ✓") : tr("READY UP")} : Face{};
+    if (!asked || Net->server_table().our_slot <= 0) return {};
+    return {true, is_ready() ? tr("READY ✓") : needs_fighter() ? tr("CHOOSE FIGHTER") : tr("READY UP")};
 }
 bool RoomControls::is_ready() const {
     const auto own = Net->ready_map.find(Net->server_table().our_slot);
@@ -64,6 +72,9 @@ std::string RoomControls::ready_line() const {
 
 // ---- What they do
 
-void RoomControls::toggle_ready() { Net->send_ready(!is_ready()); }
+void RoomControls::toggle_ready() {
+    if (!is_ready() && needs_fighter()) open_fighter_picker(_main);
+    else Net->send_ready(!is_ready());
+}
 void RoomControls::toggle_start() { Net->send_startgame(!_main.round->in_progress); }
 void RoomControls::toggle_seat() { Net->send_seat_request(!Net->server_table().is_spectating); }

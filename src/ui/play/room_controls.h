@@ -13,6 +13,7 @@ public:
     explicit RoomControls(MainScreen&);
     bool is_moderator() const;          // the lowest seated player is the host
     int others_still_playing() const;   // people, without CPU players
+    bool needs_fighter() const;         // we are to fight, and have never chosen who as
 
     // in the player's language
     struct Face {

@@ -44,8 +44,7 @@ State state_of(const MainScreen& main) {
     now.host = room.is_moderator();
     now.hosted = !table.versus_mode && !now.idle && table.vs_lobby_kind == 0;
     now.fights = table.versus_mode;
-    now.needs_fighter = now.fights && !now.watching && !table.vs_chars.contains(table.our_slot)
-                     && Settings->preferred_fighter.empty() && !Settings->fighter_random;
+    now.needs_fighter = room.needs_fighter();
     now.against_cpu = now.fights && table.vs_lobby_kind == 2 && !now.watching;
     now.may_watch = Net->is_native() && !Net->is_builtin_server && !now.idle;
     now.auto_ready = main.people->auto_ready->on();
