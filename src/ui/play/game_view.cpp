@@ -46,7 +46,9 @@ private:
 };
 }
 
-static bool can_pause() { return Game->playing || (Game->local_vs && Game->in_game); }   // also between a fight's rounds
+static bool can_pause() {
+    return Game->playing || (Game->local_vs && Game->in_game);
+}   // also between a fight's rounds
 static bool in_mission() { return Game->local_game && Game->solo_mode == "episode"; }
 
 GameView::GameView(MainScreen& main) : _main(main) {
@@ -200,8 +202,7 @@ RoundLayout GameView::_layout(float corner) const {
                                           : RoundLayout::Round::on_its_side;
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     RoundLead* const lead = _main.round->lead();
-    const bool staged =
-        Net->versus_mode || in_mission() || (lead && lead->has_panel());
+    const bool staged = Net->versus_mode || in_mission() || (lead && lead->has_panel());
     return RoundLayout({.size = play_area->size(),
         .opponents = std::max(_seats, online ? 1 : 0),
         .frame_k = Cosmetics->field_band_k(),

@@ -21,8 +21,8 @@ bool RoomControls::is_moderator() const {
 }
 bool RoomControls::needs_fighter() const {
     const Table& table = Net->server_table();
-    return table.versus_mode && !table.is_spectating && !_main.round->watch_mode && !table.vs_chars.contains(table.our_slot)
-        && Settings->preferred_fighter.empty() && !Settings->fighter_random;
+    return table.versus_mode && !table.is_spectating && !_main.round->watch_mode
+        && !table.vs_chars.contains(table.our_slot) && Settings->preferred_fighter.empty() && !Settings->fighter_random;
 }
 int RoomControls::others_still_playing() const {
     if (!Net->is_connected_to_server() || !_main.round->in_progress) return 0;

@@ -13,6 +13,7 @@
 #include <cmath>
 
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
+static constexpr float LEAST_TEXT = 13;   // smaller words give way to a sign
 static constexpr int MOST_REPEATS = 24;   // in one frame
 
 static float button_height() { return phone_is_upright() ? 60 : 50; }   // upright, there is room enough
@@ -22,8 +23,8 @@ static Look button_look(const std::string& label, float width) {
     Look look = glass_look(Palette->NEON_CYAN);
     look.ink.size = utf8_length(label) <= 1 ? 24 : 16;
     if (phone_is_upright()) {   // up to eight share the width, and words are long in some languages
-        look.normal.box->inner = {2, 4, 2, 4};
-        const float needed = I18n->title_font(600).width(label, look.ink.size), room = width - 14;
+        look.normal.box->inner = {0, 4, 0, 4};
+        const float needed = I18n->title_font(600).width(label, look.ink.size), room = width - 6;
         if (needed > room) look.ink.size = std::max(8.f, std::floor(look.ink.size * room / needed));
     }
     if (!classic_chrome()) {
@@ -38,13 +39,14 @@ static Look button_look(const std::string& label, float width) {
 
 // ---- What there is ----
 
-TouchBar::Kind TouchBar::_wanted() {
+TouchBar::Kind TouchBar::_wanted() const {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     return {.moves = Settings->touch_scheme == TouchInput::BUTTONS,
         .split = Settings->touch_split,
         .ball = online ? !Net->ball_mode.empty() : Game->orbit.on,
         .versus = Game->local_vs || (online && Net->versus_mode),
         .episode = Game->local_game && Game->solo_mode == "episode",
+        .specials = _specials,
         .tall = phone_is_upright(),
         .width = scene.size().x};
 }
@@ -66,12 +68,12 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
     std::vector<Deed> all{{.label = tall ? Text("⟲") : Text("⟲  TURN"), .act = [] { turn_piece(-1); }},
         {.label = "HOLD", .act = [] { Game->hold(); }}};
     const auto armed = [] { return !Game->inventory.empty(); };
-    if (!kind.episode) {
+    if (kind.specials && !kind.episode) {
         all.push_back({.label = "SELF", .act = [] { Game->use_special(Net->our_slot); }, .ready = armed});
         all.push_back({.label = tall ? Text("⚔") : Text("⚔  REVENGE"),
             .act = [] { Game->use_special_revenge(); },
             .ready = armed});
-        all.push_back({.label = "DISCARD", .act = [] { Game->discard_special(); }, .ready = armed});
+        all.push_back({.label = "DISCARD", .act = [] { Game->discard_special(); }, .ready = armed, .sign = "discard"});
     }
     if (kind.ball)
         all.push_back({.label = "✷",
@@ -103,7 +105,11 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
 
 // ---- The buttons ----
 
-TouchBar::TouchBar() : _kind(_wanted()) { _build(); }
+static bool specials_now() { return !Game->inventory.empty() || Game->specials_in_play(); }
+TouchBar::TouchBar() : _specials(specials_now()), _kind(_wanted()) {
+    Game->game_started.connect(this, [this] { _specials = specials_now(); });
+    _build();
+}
 
 void TouchBar::_build() {
     clear();
@@ -120,7 +126,12 @@ TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
     const float width = (_kind.width - 2 * GAP - (_chip ? button_height() : 0)) / float(deeds.size()) - GAP;
     for (Deed& deed : deeds) {
         Button& button = neon_button(*this, deed.label, Palette->NEON_CYAN);
-        button.set_look(button_look(deed.label.shown, width));
+        const Look look = button_look(deed.label.shown, width);
+        button.set_look(look);
+        if (*deed.sign && look.ink.size < LEAST_TEXT) {
+            button.set_text(Text());
+            set_sign(button, deed.sign, 24);
+        }
         button.set_focus_mode(Focus::none);
         button.set_min_size({});
         button.went_down.connect(this, [this, i = _deeds.size()] {   // at once: the piece falls on
@@ -136,6 +147,7 @@ TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
 }
 
 void TouchBar::step(float seconds) {
+    _specials |= specials_now();   // a lesson hands one out
     if (std::exchange(_kind, _wanted()) != _kind) _build();
     for (Deed& deed : _deeds)
         if (deed.repeats && deed.button->down()) _repeat(deed, seconds);
@@ -149,7 +161,7 @@ void TouchBar::_repeat(Deed& deed, float seconds) {
     }
 }
 void TouchBar::_refresh() {
-    if (_chip) _chip->set_visible(!Game->inventory.empty() || Game->specials_in_play());
+    if (_chip) _chip->set_visible(specials_now());
     for (const Deed& deed : _deeds) {
         if (!deed.ready) continue;
         const bool ready = deed.ready();

@@ -16,7 +16,7 @@ protected:
 
 private:
     struct Kind {   // of game and window: another one has other buttons, or smaller words
-        bool moves, split, ball, versus, episode, tall;
+        bool moves, split, ball, versus, episode, specials, tall;
         float width;
         bool operator==(const Kind&) const = default;
     };
@@ -29,11 +29,12 @@ private:
             int first_ms = 0, next_ms = 0;
         };
         std::function<Pace()> repeats{};   // while held; none: it acts once
+        const char* sign = "";             // in place of a label that has no room
         Button* button = nullptr;
         float wait = 0;   // seconds to the next repeat
     };
     using Line = std::vector<Control*>;
-    static Kind _wanted();
+    Kind _wanted() const;
     static std::vector<Deed> _moving(), _acting(const Kind&);
     void _build();
     Line _add(std::vector<Deed>);
@@ -43,6 +44,7 @@ private:
     bool _needs_two_lines(float width) const;
     void _place(const Line&, Rect room);
 
+    bool _specials;   // some were in play in this round: their buttons stay
     Kind _kind;
     std::vector<Deed> _deeds;
     Line _moves, _actions;              // in their order; hidden ones too
