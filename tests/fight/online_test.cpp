@@ -107,7 +107,7 @@ TEST_F(FightOnline, AWholeMatch) {
     advance_ms(3200);
     EXPECT_TRUE(says("YOU WIN")) << "the fighters take their bows";
     advance_ms(2000);
-    EXPECT_TRUE(says("YOU WIN!") && says("BACK TO MENU")) << "then the card comes";
+    EXPECT_TRUE(says("BACK TO MENU") && !says("YOU WIN!")) << "then the card comes";
 }
 
 TEST_F(FightOnline, TheServersCpuFightsTwice) {
@@ -139,7 +139,7 @@ TEST_F(FightOnline, TheServersCpuFightsTwice) {
         win_round();
         EXPECT_EQ(Net->vs_winner, seat);
         advance_ms(6000);
-        EXPECT_TRUE(says("YOU WIN!"));
+        EXPECT_TRUE(says("BACK TO MENU"));
         main->game_over->leave();
         ASSERT_TRUE(wait_until([this] { return in_room(); }));
     }
