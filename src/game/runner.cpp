@@ -118,7 +118,7 @@ void Runner::_jam(double seconds) {
     for (MissionEnemy& enemy : enemies) {
         if (!enemy.alive) continue;
         if (kind == "hold") enemy.halt_until = silenced_until;
-        else enemy.fire_at = std::max(enemy.fire_at, silenced_until);
+        else if (kind == "firefight") enemy.fire_at = std::max(enemy.fire_at, silenced_until);   // the others' steps do
         enemy.aim_at = -1;
     }
     _tell({.kind = MissionEvent::jammed, .seconds = float(seconds)});

@@ -197,7 +197,7 @@ private:
     void _damage(MissionEnemy&, int amount, const char* effect);
     void _damage_all(int amount, const char* effect, const MissionEnemy* but = nullptr);
     void _shoot_toughest();
-    void _enemies_fire(double seconds);
+    void _enemies_fire(double seconds), _put_off_shots();
     bool _lands(MissionEvent shot);   // tells it; false: the squad's defence stopped it
     bool _jinks(), _jams();
     void _fire_clear(int rows, bool signature), _fire_signature(const std::string& who, MissionEnemy& target);

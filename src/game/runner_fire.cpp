@@ -86,15 +86,23 @@ void Runner::_fire_signature(const std::string& who, MissionEnemy& target) {
 
 // ---- Shots at the squad ----
 
+// Silenced enemies put their shots off, with the same time between them: after the silence the first one has to aim again.
+void Runner::_put_off_shots() {
+    double first = std::numeric_limits<double>::infinity();
+    for (const MissionEnemy& enemy : enemies)
+        if (enemy.alive) first = std::min(first, enemy.fire_at);
+    const double late = std::max(0.0, silenced_until + _seconds("aim_ms") - first);
+    for (MissionEnemy& enemy : enemies) {
+        enemy.aim_at = -1;
+        enemy.fire_at += late;
+    }
+}
+
 void Runner::_enemies_fire(double) {
-    const bool silenced = kind != "firefight" && clock < silenced_until;
+    if (kind != "firefight" && clock < silenced_until) return _put_off_shots();
     for (size_t i = 0; i < enemies.size() && !done; ++i) {
         MissionEnemy& enemy = enemies[i];
         if (!enemy.alive) continue;
-        if (silenced) {
-            enemy.aim_at = -1;
-            continue;
-        }
         if (enemy.aim_at < 0 && clock >= enemy.fire_at - _seconds("aim_ms")) {
             enemy.aim_at = clock;
             _tell({.kind = MissionEvent::enemy_aim, .slot = enemy.slot});

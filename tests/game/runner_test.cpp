@@ -157,6 +157,21 @@ TEST_F(RunnerTest, WhoIsPinnedShootsBackFirst) {
     EXPECT_FALSE(runner->pinned);
 }
 
+// Fault: after a silence all snipers shot at once, without a sign before it.
+TEST_F(RunnerTest, SnipersAimAnewAfterASilence) {
+    for (const char* who : {"longsight", "wavelength"}) {
+        start("e1m2", {who});
+        ASSERT_TRUE(wait_for(Kind::enemy_aim));
+        clear(4);   // silences them for 15 s
+        const double silent_until = runner->clock + 15;
+        ASSERT_TRUE(wait_for(Kind::enemy_aim));
+        EXPECT_NEAR(runner->clock, silent_until, 0.2) << who;
+        ASSERT_TRUE(wait_for(Kind::enemy_fire));
+        EXPECT_NEAR(runner->clock, silent_until + 2.5, 0.2) << who;
+        EXPECT_FALSE(wait_for(Kind::enemy_fire, 1500)) << who << ": one after the other";
+    }
+}
+
 TEST_F(RunnerTest, AClearDuringAPingIsHeard) {
     start("e2m1", {"anchor", "stitch", "wavelength"});
     clear(3);
