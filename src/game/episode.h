@@ -31,6 +31,7 @@ public:
     static std::string name_of(std::string_view id);   // the id itself for a stranger
     static constexpr Color SIGNAL{1, 0.69f, 0.08f};    // amber, the campaign's own; and that of strangers
     static Color accent_of(std::string_view id);
+    // What a member's Quad does in a kind of mission, and what the member always does there; empty: nothing
     static std::string sig_text(std::string_view id, std::string_view kind),
         passive_text(std::string_view id, std::string_view kind);
     static std::string team_up_name(std::string_view one, std::string_view other);

@@ -1,9 +1,12 @@
 #include "game/mission_texts.h"
 #include "base/clock_text.h"
 #include "base/utf8.h"
+#include "core/settings.h"
 #include "game/briefing_texts.h"
 #include "game/episode.h"
 #include "game/runner.h"
+#include "platform/system/input.h"
+#include "platform/system/system.h"
 #include <algorithm>
 #include <cmath>
 
@@ -230,9 +233,14 @@ Lines basics_lines() {
     };
 }
 
+std::string swap_sign() {
+    if (pads.count() > 0) return Settings->pad_name(Settings->pad_input_for("target_prev")) + " / " + Settings->pad_name(Settings->pad_input_for("target_next"));
+    return is_phone() ? std::string() : key_name(Key(Settings->keycode_for("squad_swap")));
+}
+
 Lines squad_lines(const Map& m, const std::vector<std::string>& squad) {
     Lines out{
-        rich("%s puts the next squad member on point (%s / %s / the SWAP button), every %s - bring the right Quad to the moment.", keyword("SWAP"), value("Q"), value("LB · RB"),
+        rich("%s (%s) puts the next squad member on point, every %s - bring the right Quad to the moment.", keyword("SWAP"), value(swap_sign().empty() ? "the button" : swap_sign()),
             value(fmt("%.1f s", m["swap_s"].real()))),
         rich("%s: Quads from two DIFFERENT squad members within %s fire a bonus combined move.", keyword("TEAM-UP"), value(fmt("%.1f s", m["teamup_s"].real()))),
     };
@@ -249,11 +257,12 @@ Lines squad_lines(const Map& m, const std::vector<std::string>& squad) {
 
 Lines member_card(const std::string& who, std::string_view kind) {
     const Map& is = Episode::person(who);
-    return {
+    Lines out{
         rich("[color=#%s]%s[/color]  [color=#9aa6c4]%s[/color]", Episode::accent_of(who).hex(), upper(is["name"].text()), lower(is["role"].text())),
         rich("%s  %s - %s", keyword("QUAD:"), value(is["sig"]), Episode::sig_text(who, kind)),
-        rich("%s  %s - %s", keyword("ALWAYS:"), value(is["passive"]), Episode::passive_text(who, kind)),
     };
+    if (const std::string always = Episode::passive_text(who, kind); !always.empty()) out.push_back(rich("%s  %s - %s", keyword("ALWAYS:"), value(is["passive"]), always));
+    return out;
 }
 
 // ---- Enemies ----

@@ -14,6 +14,8 @@ Markup mission_speech(const Map& mission), intel_speech(const Map& mission);
 // picking: a team that isn't complete
 Markup member_speech(const std::string& who, const Map& mission, bool picking = false);
 
+std::string swap_sign();   // the key or the pad's buttons that change who is on point; empty: a button on the screen
+
 // The rules, a line each
 Lines mission_lines(const Map& mission), basics_lines(),
     squad_lines(const Map& mission, const std::vector<std::string>& squad);

@@ -5,8 +5,6 @@
 #include "game/episode.h"
 #include "game/game.h"
 #include "game/mission_texts.h"
-#include "platform/system/input.h"
-#include "platform/system/system.h"
 #include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/field/board_view.h"
@@ -253,14 +251,6 @@ void SceneView::_draw_face(Canvas& c, const std::string& who, Rect at) const {
     c.outline(r, front ? accent : Color{1, 1, 1, 0.3f}, front ? 3 : 1);
 }
 
-static std::string swap_key() {
-    if (is_phone()) return {};
-    if (pads.count() > 0) return "LB / RB";
-    for (const Input& input : bindings["squad_swap"])
-        if (input.is_key()) return upper(key_name(Key(input.code)));
-    return "Q";
-}
-
 bool SceneView::_may_swap() const { return !_rules->done && _s.squad.size() > _rules->down.size() + 1; }
 
 // For some seconds after a Quad, another member's makes it a team-up.
@@ -325,7 +315,7 @@ void SceneView::_draw_point(Canvas& c, Vec2 at) const {
     Plate kits = _kits(small);
     if (!_may_swap()) return void(_draw_plate(c, {at.x, third}, kits));
     const float left = float(_rules->swap_left()), whole = std::max(0.5f, float(_rules->cfg["swap_s"].real(5)));
-    const std::string key = swap_key();
+    const std::string key = upper(MissionTexts::swap_sign());
     Plate swap = left > 0 ? Plate{fmt("SWAP %.1fs", left), SIGNAL.alpha(0.6f), small, 1 - left / whole}
                           : Plate{key.empty() ? "SWAP READY" : "SWAP", SIGNAL, small, -1, false, key};
     if (const float both = _plate_width(swap) + 8 + _plate_width(kits); both > room)
