@@ -5,6 +5,7 @@
 #include "ui/people/auto_ready.h"
 #include "ui/people/people.h"
 #include "ui/records/achievements.h"
+#include "ui/records/last_round.h"
 #include "ui/records/playtime.h"
 #include "ui/records/ranks.h"
 #include "ui/records/rivals.h"
@@ -76,12 +77,50 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     }
     EXPECT_EQ(std::exchange(Settings->win_streak, 3), 5);
 
+    // Fault: a round that its host stopped, with everybody alive, ended the run of wins.
+    begin_round();
+    say({"endgame"});
+    EXPECT_TRUE(main->records->last_round->report()->stopped);
+    EXPECT_EQ(Settings->win_streak, 3);
+
     // Fault: a solo game that followed a dropped round counted as lost there.
     begin_round();
     drop();
     Game->start_local_game(1);
     Game->end_game(false);
     EXPECT_EQ(Settings->win_streak, 3);
+}
+
+TEST_F(PlayRecords, ASecondRoundIsToldLikeAFirst) {
+    connect();
+    const LastRound& last = *main->records->last_round;
+    const auto places = [&last] {
+        std::string all;
+        for (const auto& place : last.report()->places) all += place.nick + " ";
+        return all;
+    };
+    begin_round();
+    say({"playerlost 2", "achv first_win", "playerlost 3", "gstats 1 0 1:40:12:1:3:4:50:400:120:60:30", "endgame"});
+    EXPECT_EQ(places(), "Ann Cid Bob ");
+    EXPECT_EQ(last.report()->achievements.size() + last.report()->summary.seats.size(), 2u);
+
+    begin_round();
+    say({"playerlost 3", "playerlost 2", "endgame"});
+    EXPECT_EQ(places(), "Ann Bob Cid ");
+    EXPECT_TRUE(last.report()->achievements.empty());
+    EXPECT_EQ(last.report()->summary, RoundReport::Summary());
+}
+
+// Fault: a fight's figures that came after its end never showed.
+TEST_F(PlayRecords, AFightsFiguresMayComeLate) {
+    connect();
+    say({"vsmode 1", "vs 1 1 100 0 2 100 0"});
+    begin_round();
+    say({"vsmatch 1", "endgame", "vsstat 1:240:2:5:2 2:130:1:3:0", "gstats 1 0 1:40:12:1:3:4:50:400:120:60:30"});
+    const auto& fight = main->records->last_round->report()->fight;
+    ASSERT_TRUE(fight);
+    EXPECT_EQ(fight->nick, "Bob");
+    EXPECT_EQ(fight->own.wins, 2);
 }
 
 TEST_F(PlayRecords, HeadToHead) {

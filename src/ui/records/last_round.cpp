@@ -19,31 +19,25 @@
 
 LastRound::LastRound(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, &LastRound::_over);
-    Game->game_started.connect(this, &LastRound::_forget);
+    Game->game_started.connect(this, [this] { _coming = {}; });
     Net->player_lost.connect(this, &LastRound::_fell);
     Game->player_died.connect(this, [this] { _fell(Net->our_slot); });   // hosts tell the others only
     Net->newgame.connect(this, [this] {
-        _fresh = false;
-        _told = {};
-        _achievements.clear();
-        _out.clear();
-        _forget();
+        _round = {};
+        _coming = {};
     });
     Net->game_stats.connect(this, &LastRound::_summary);
     Net->achievement_earned.connect(this, &LastRound::_earned);
-    Net->rating_update.connect(this, &LastRound::_rate);
-    Net->ladders_changed.connect(this, &LastRound::_rate);
+    Net->rating_update.connect(this, &LastRound::_fill_in);
+    Net->ladders_changed.connect(this, &LastRound::_fill_in);
     main.screens->switched.connect(this, [this] {
-        if (!_main.game_view->showing()) _due.stop(), _held.stop();
+        if (!_main.game_view->showing()) _coming.page.stop(), _coming.room.stop();
     });
-}
-void LastRound::_forget() {
-    _due.stop();
-    _held.stop();
-    _was_held = false;
 }
 
 // ---- What happened
+
+bool LastRound::was_stopped() { return !Net->versus_mode && !Game->dead && !Game->round_decided(); }
 
 static std::optional<RoundReport::Fight> fight_of(int own) {
     const auto& all = Net->vs_stats;
@@ -64,15 +58,15 @@ static std::optional<RoundReport::Fight> fight_of(int own) {
 }
 
 void LastRound::_fell(int slot) {
-    if (std::find(_out.begin(), _out.end(), slot) == _out.end()) _out.push_back(slot);
+    if (std::find(_round.out.begin(), _round.out.end(), slot) == _round.out.end()) _round.out.push_back(slot);
 }
 std::vector<RoundReport::Place> LastRound::_places() const {
     std::set<int> in{Net->our_slot};
     for (const auto& [slot, player] : Net->players)
         if (!Game->late_seats.contains(slot)) in.insert(slot);
-    for (const int slot : _out) in.erase(slot);
+    for (const int slot : _round.out) in.erase(slot);
     std::vector<int> seats(in.begin(), in.end());
-    seats.insert(seats.end(), _out.rbegin(), _out.rend());
+    seats.insert(seats.end(), _round.out.rbegin(), _round.out.rend());
     std::vector<RoundReport::Place> places;
     for (const int slot : seats) places.push_back({seat_name(slot), slot == Net->our_slot});
     return places;
@@ -83,10 +77,11 @@ void LastRound::_over(bool we_won) {
         return;
     const int64_t start = Game->start_time_ms, now = Game->clock_ms(),
                   end = Game->end_time_ms ? Game->end_time_ms : now;
-    _ladder = Net->chan_ladder;
+    _round.ladder = Net->chan_ladder;
     _report = RoundReport{.id = start,
         .won = _main.raid_hud->won(we_won),
-        .ranked = !_ladder.id.empty(),
+        .ranked = !_round.ladder.id.empty(),
+        .stopped = was_stopped(),
         .room = Net->current_channel,
         .next_room = AutoReady::rematch_room(Net->current_channel),
         .own_s = int(std::max<int64_t>(0, end - start) / 1000),
@@ -97,49 +92,50 @@ void LastRound::_over(bool we_won) {
         .ppm = int(std::lround(Game->ppm())),
         .combo = Game->best_combo,
         .b2b = Game->best_b2b,
-        .achievements = _achievements,
-        .fight = fight_of(Net->our_slot),
-        .summary = _told,
         .places = _places(),
         .timeline = Game->timeline,
         .hits = Game->timeline_hits,
         .quads_at = Game->timeline_tetrises};
-    _fresh = true;
-    _rate();
+    _round.over = true;
+    _fill_in();
     if (!_page_fits()) return;
-    if (_held.running()) return void(_due = later(this, [this] { _open(); }));   // the player waits for it
-    _due = after_ms(this, PAGE_MS, [this] { _wait_for_voice(now_ms() + VOICE_MS); });
+    if (_coming.room.running())
+        return void(_coming.page = later(this, [this] { _open(); }));   // the player waits for it
+    _coming.page = after_ms(this, PAGE_MS, [this] { _wait_for_voice(now_ms() + VOICE_MS); });
 }
 
 void LastRound::_summary(int winner, const std::vector<GameStats>& rows) {
-    _told = {.awards = mvp_winners(rows)};
+    _round.summary = {.awards = mvp_winners(rows)};
     for (const GameStats& row : rows) {
         const auto player = Net->players.find(row.slot);
         const auto flair = Net->flair.find(row.slot);
         const Flair chosen = flair == Net->flair.end() ? Flair() : flair->second;
         const bool own = row.slot == Net->our_slot;
         const std::string nick = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
-        _told.seats.push_back({.nick = nick.empty() ? fmt("P%d", row.slot) : nick,
+        _round.summary.seats.push_back({.nick = nick.empty() ? fmt("P%d", row.slot) : nick,
             .style = own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, chosen.style)),
             .emblem = chosen.emblem,
             .own = own,
             .won = winner > 0 && row.slot == winner,
             .stats = row});
     }
-    if (!_fresh) return;   // some servers tell it before the end
-    _report->summary = _told;
-    _main.records->changed.emit();
+    _fill_in();
 }
 void LastRound::_earned(const std::string& id) {
     const Achievement* const known = find_achievement(id);
-    _achievements.push_back(known ? std::string(known->name) : id);
-    if (!_fresh) return;
-    _report->achievements = _achievements;
-    _main.records->changed.emit();
+    _round.achievements.push_back(known ? std::string(known->name) : id);
+    _fill_in();
 }
 
+void LastRound::_fill_in() {
+    if (!_round.over) return;   // servers tell some of it before the end
+    _report->summary = _round.summary;
+    _report->achievements = _round.achievements;
+    if (auto fight = fight_of(Net->our_slot)) _report->fight = std::move(fight);
+    _rate();
+    _main.records->changed.emit();
+}
 void LastRound::_rate() {
-    if (!_fresh) return;
     int most_points = -1;
     for (const auto& [id, ladder] : Net->ladders) most_points = std::max(most_points, ladder.mp);
     const bool verified = Net->my_rating && Net->my_rating->verified;
@@ -151,13 +147,14 @@ void LastRound::_rate() {
             .tier = tier,
             .span = rank_span(tier, now.rating, most_points, verified)};
     }
-    if (const auto found = Net->ladders.find(_ladder.id); found != Net->ladders.end() && found->second.rating > 0) {
+    if (const auto found = Net->ladders.find(_round.ladder.id);
+        found != Net->ladders.end() && found->second.rating > 0) {
         const Standing& now = found->second;
-        const auto before = Net->ladders_before.find(_ladder.id);
+        const auto before = Net->ladders_before.find(_round.ladder.id);
         const std::string tier = now.rank >= -1                       ? rank_idx_name(now.rank)
                                : now.games <= 0 || now.rd > UNSURE_RD ? "Placement"
                                                                       : rating_tier(now.rating);
-        _report->on_ladder = {.ladder = _ladder.name.empty() ? _ladder.id : _ladder.name,
+        _report->on_ladder = {.ladder = _round.ladder.name.empty() ? _round.ladder.id : _round.ladder.name,
             .rating = now.rating,
             .delta = now.has_delta                       ? now.delta
                    : before == Net->ladders_before.end() ? 0
@@ -165,7 +162,6 @@ void LastRound::_rate() {
             .tier = tier,
             .span = rank_span(tier, now.rating, now.mp, verified, now.mp_games)};
     }
-    _main.records->changed.emit();
 }
 
 // ---- When the page comes
@@ -178,14 +174,15 @@ void LastRound::_wait_for_voice(int64_t until) {
     const int busy = Audio->voice_busy_ms();
     const auto again = [this, until] { _wait_for_voice(until); };
     if (now_ms() >= until) _open();
-    else if (busy > 0) _due = after_ms(this, std::min(busy + 50, VOICE_MS), again);
-    else _due = after_ms(this, SILENCE_MS, [this, again] { Audio->voice_busy_ms() > 0 ? again() : _open(); });
+    else if (busy > 0) _coming.page = after_ms(this, std::min(busy + 50, VOICE_MS), again);
+    else _coming.page = after_ms(this, SILENCE_MS, [this, again] { Audio->voice_busy_ms() > 0 ? again() : _open(); });
 }
 void LastRound::_open() {
     if (!_page_fits() || _main.round->in_progress) return;
     if (_main.pugilox->holding_board() || scene.typing())
-        return void(_due = after_ms(this, SILENCE_MS, [this] { _open(); }));
-    _due.stop();
+        return void(_coming.page = after_ms(this, SILENCE_MS, [this] { _open(); }));
+    _coming.page.stop();
+    _fill_in();   // no line announces a fight's figures
     _main.shell->go("result");
     _main.screens->show(*_main.shell);
 }
@@ -194,8 +191,8 @@ bool LastRound::_is_coming() const {
     return _page_fits() && _main.round->in_progress && Game->dead && !Net->versus_mode && Game->round_decided();
 }
 bool LastRound::takes_room() {
-    if (_due.running() && _page_fits()) return _open(), true;
-    if (!_is_coming() || std::exchange(_was_held, true)) return _held.running();
-    _held = after_ms(this, END_MS, [this] { _main.screens->show_room(); });   // there is none
+    if (_coming.page.running() && _page_fits()) return _open(), true;
+    if (!_is_coming() || std::exchange(_coming.held_once, true)) return _coming.room.running();
+    _coming.room = after_ms(this, END_MS, [this] { _main.screens->show_room(); });   // there is none
     return true;
 }

@@ -32,6 +32,7 @@ struct RoundReport {
 
     int64_t id = 0;   // when it began
     bool won = false, ranked = false;
+    bool stopped = false;              // before we fell, and before anybody won
     std::string room{}, next_room{};   // without "#"; next_room: where one plays again
     int own_s = 0, match_s = 0;        // how long we played, and all of them
     int lines = 0, quads = 0, pieces = 0, ppm = 0, combo = 0, b2b = 0;
@@ -62,22 +63,31 @@ public:
     // null: none in this run of the program
     const RoundReport* report() const { return _report ? &*_report : nullptr; }
     bool takes_room();   // the player wants to see the room: the result comes first
+    // The round that has just ended was broken off: we still played, and nobody had won
+    static bool was_stopped();
 
 private:
-    void _over(bool we_won), _fell(int slot), _rate(), _summary(int winner, const std::vector<GameStats>&),
+    void _over(bool we_won), _fell(int slot), _summary(int winner, const std::vector<GameStats>&),
         _earned(const std::string& id);
+    void _fill_in();   // the report, with what has been told since
+    void _rate();
     std::vector<RoundReport::Place> _places() const;
     bool _page_fits() const, _is_coming() const;
-    void _wait_for_voice(int64_t until), _open(), _forget();
+    void _wait_for_voice(int64_t until), _open();
 
     MainScreen& _main;
     std::optional<RoundReport> _report;
-    bool _fresh = false;          // what servers tell now belongs to it: the room has begun no other
-    ChanLadder _ladder;           // of its room
-    RoundReport::Summary _told;   // these two: since the last start
-    std::vector<std::string> _achievements;
-    std::vector<int> _out;    // seats, the first to fall first
-    Wait _due;                // the page
-    Wait _held;               // the room: the end is to come any moment
-    bool _was_held = false;   // once a round
+
+    struct Round {           // of the room, since its start
+        bool over = false;   // `_report` is about this one: what servers tell now belongs there
+        ChanLadder ladder{};
+        RoundReport::Summary summary{};
+        std::vector<std::string> achievements{};
+        std::vector<int> out{};   // seats, the first to fall first
+    } _round;
+    struct Coming {               // after a round, until another one begins, solo games included
+        Wait page{};              // the page opens when this is over
+        Wait room{};              // the player wants the room, and waits for the round's end, which is near
+        bool held_once = false;   // the second wish for the room is granted at once
+    } _coming;
 };

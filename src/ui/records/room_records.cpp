@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/records/days.h"
+#include "ui/records/last_round.h"
 #include <algorithm>
 
 namespace {
@@ -24,7 +25,9 @@ void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].in
 RoomRecords::RoomRecords() {
     Game->game_started.connect(this, &RoomRecords::_start);
     Game->game_ended.connect(this, [this](bool we_won) {
-        if (!Net->raid_active) _end(we_won);
+        if (Net->raid_active) return;
+        if (LastRound::was_stopped()) _game_key.clear();   // a game, but neither won nor lost
+        else _end(we_won);
     });
     Net->raid_over.connect(this, &RoomRecords::_end);   // before the round's end or after it
     Net->vs_match_over.connect(this, &RoomRecords::_fight_over);
