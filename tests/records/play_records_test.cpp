@@ -69,13 +69,22 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     EXPECT_EQ(now["games"].integer() * 10 + now["wins"].integer(), 21);
     EXPECT_EQ(Settings->best_win_streak, 3);
 
+    for (size_t i = 0; i < RoomRecords::MOST_ROOMS; ++i)
+        Settings->channel_history.set(
+            fmt("room%d", i), Map{{"games", 1}, {"last", i == 7 ? "2025-01-01" : "2026-01-01"}});
+    begin_round();
+    say({"playerlost 2", "playerlost 3", "endgame"});
+    EXPECT_EQ(Settings->channel_history.size(), RoomRecords::MOST_ROOMS);
+    EXPECT_FALSE(Settings->channel_history.has("room7"));
+    EXPECT_TRUE(Settings->channel_history.has("cookies"));
+
     // Fault: raids were lost unless just one player stood at the end.
     for (const Lines& end : {Lines{"raid over 1", "endgame"}, {"endgame", "raid over 1"}}) {
         begin_round();
         say({"raid 500 1000 3 0 0 50 2"});
         say(end);
     }
-    EXPECT_EQ(std::exchange(Settings->win_streak, 3), 5);
+    EXPECT_EQ(std::exchange(Settings->win_streak, 3), 6);
 
     // Fault: a round that its host stopped, with everybody alive, ended the run of wins.
     begin_round();

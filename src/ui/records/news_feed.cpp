@@ -6,6 +6,7 @@
 #include "core/maker.h"
 #include "ui/connect/site_requests.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
 #include "ui/records/days.h"
 #include "ui/records/feed_cache.h"
@@ -65,13 +66,16 @@ static double release_day() {   // WHATS_NEW_ID: "2026-11-18-v2.13.0"
     };
     return WHATS_NEW_ID.size() < 10 ? 0 : midnight(part(0, 4), part(5, 2), part(8, 2));
 }
-static News release_notes() {
+static std::string release_title() {
     const size_t version = WHATS_NEW_ID.find("-v");
-    return {.title = version == WHATS_NEW_ID.npos ? tr("What's new")
-                                                  : tr("What's new in %s", WHATS_NEW_ID.substr(version + 1)),
+    return version == WHATS_NEW_ID.npos ? tr("What's new") : tr("What's new in %s", WHATS_NEW_ID.substr(version + 1));
+}
+static News release_notes() {
+    return {.title = release_title(),
         .text = first_words(WHATS_NEW_BODY),
         .date = NewsFeed::date_text(release_day()),
-        .url = site_url("/changelog.html")};
+        .url = site_url("/changelog.html"),
+        .release = true};
 }
 
 // ---- The feed
@@ -98,6 +102,10 @@ std::vector<News> NewsFeed::read(const Value& rows, double now) {
 NewsFeed::NewsFeed(MainScreen& main) : _main(main) {
     _all = read(cached_feed("news"), unix_time());
     _fetch.request_completed.connect(this, &NewsFeed::_on_answer);
+    main.screens->rebuilt.connect(this, [this] {   // perhaps in another language
+        for (News& item : _all)
+            if (item.release) item.title = release_title();
+    });
     _ask();
 }
 void NewsFeed::_ask() {
@@ -107,18 +115,20 @@ void NewsFeed::_on_answer() {
     const Value& told = _fetch.document;
     const Value rows = told.is_list() ? told : told["news"];
     if (rows.list().empty()) {   // what was known stays
+        _load_pictures();
         if (_tries < std::size(NEWS_RETRY_S))
             _again = after_ms(this, NEWS_RETRY_S[_tries++] * 1000, [this] { _ask(); });
         return;
     }
     _tries = 0;
     cache_feed("news", rows);
-    _show(rows);
-}
-void NewsFeed::_show(const Value& rows) {
     _all = read(rows, unix_time());
-    for (const News& item : _all) _load_picture(item);
+    _load_pictures();
     _main.records->changed.emit();
+}
+void NewsFeed::_load_pictures() {
+    for (const News& item : _all)
+        if (!item.picture) _load_picture(item);
 }
 void NewsFeed::_load_picture(const News& item) {
     constexpr int TIMEOUT_MS = 20000, MOST_BYTES = 4 << 20;

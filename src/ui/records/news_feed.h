@@ -8,10 +8,11 @@
 class MainScreen;
 
 struct News {
-    // date: "Nov 18, 2026", or none; no url: the notes of this release, or nothing more to read
+    // date: "Nov 18, 2026", or none; no url: there is nothing more to read
     std::string title{}, text{}, date{}, url{};
-    std::string image{};   // where its picture lies, as the site writes it
-    Picture picture{};     // none until it has come
+    std::string image{};    // where its picture lies, as the site writes it
+    Picture picture{};      // none until it has come
+    bool release = false;   // these are the notes of this release
     bool operator==(const News&) const = default;
 };
 
@@ -27,7 +28,7 @@ public:
     static std::string date_text(double unix_time);
 
 private:
-    void _ask(), _on_answer(), _show(const Value& rows), _load_picture(const News&);
+    void _ask(), _on_answer(), _load_pictures(), _load_picture(const News&);
     MainScreen& _main;
     FeedFetch _fetch;
     size_t _tries = 0;

@@ -53,13 +53,15 @@ std::vector<RecapCard::Tile> RecapCard::tiles_of(const Map& month) {
     add(number("streak") >= 2, "BEST STREAK", std::to_string(number("streak")), tr("wins in a row"),
         Palette->NEON_YELLOW);
     add(number("secs") >= 60, "TIME PLAYED", Playtime::text(number("secs")), "", GREEN);
-    add(!room.name.empty(), "FAVOURITE ROOM", "#" + room.name, tr("%d games", room.count), Palette->NEON_PURPLE);
+    add(!room.name.empty(), "FAVOURITE ROOM", "#" + room.name,
+        room.count == 1 ? tr("%d game", 1) : tr("%d games", room.count), Palette->NEON_PURPLE);
     add(rival.count >= 2, "TOP RIVAL", rival.name, tr("%d games together", rival.count), Palette->NEON_ORANGE);
     std::string fighter_name = fighter.name;
     std::replace(fighter_name.begin(), fighter_name.end(), '_', ' ');
     add(fights > 0 && !fighter.name.empty(), "PUGILOX", tr("%d won", number("fwins")),
         tr("of %d · mostly %s", fights, title_case(fighter_name)), Palette->NEON_MAGENTA);
-    add(solo > 0 && !mode.name.empty(), "SOLO FAVOURITE", tr(mode.name), tr("%d runs", mode.count), Palette->NEON_CYAN);
+    add(solo > 0 && !mode.name.empty(), "SOLO FAVOURITE", tr(mode.name),
+        mode.count == 1 ? tr("%d run", 1) : tr("%d runs", mode.count), Palette->NEON_CYAN);
     add(number("lines") > 0, "LINES CLEARED", std::to_string(number("lines")), tr("in solo play"), GREEN);
     return tiles;
 }

@@ -62,7 +62,7 @@ void Replays::_choose_file() {
     const std::string folder = downloads_folder();
     Dialog& dialog = _main.popups->make_dialog("Open a replay", Palette->NEON_CYAN);
     bool any = false;
-    for (const std::string& name : list_files(folder)) {
+    for (const std::string& name : folder.empty() ? std::vector<std::string>() : list_files(folder)) {
         if (!name.ends_with(".json")) continue;
         any = true;
         Button& file = dialog.content().add<Button>(name);
@@ -73,7 +73,10 @@ void Replays::_choose_file() {
             sharing.import(path);
         });
     }
-    if (!any) add_wrapped(dialog.content(), tr("There is no replay in %s.", folder), quiet_ink());
+    if (!any)
+        add_wrapped(dialog.content(),
+            folder.empty() ? tr("No folder for downloads was found.") : tr("There is no replay in %s.", folder),
+            quiet_ink());
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
 }
 

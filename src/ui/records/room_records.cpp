@@ -20,6 +20,15 @@ struct {
 
 void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].integer() + by); }
 
+void forget_oldest(Map& rooms, size_t most) {
+    while (rooms.size() > most) {
+        const auto last = [](const auto& room) { return room.second["last"].text(); };
+        const auto oldest = std::min_element(
+            rooms.begin(), rooms.end(), [&last](const auto& a, const auto& b) { return last(a) < last(b); });
+        rooms.erase(std::string(oldest->first));
+    }
+}
+
 }
 
 RoomRecords::RoomRecords() {
@@ -75,6 +84,7 @@ void RoomRecords::_start() {
     entry.set("lps", Game->lines_per_special);
     entry.set("cap", Game->inventory_cap);
     Settings->channel_history.set(_game_key, entry);
+    forget_oldest(Settings->channel_history, MOST_ROOMS);
     Settings->save_settings();
 }
 

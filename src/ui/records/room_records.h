@@ -6,6 +6,7 @@
 
 class RoomRecords : public Owner {
 public:
+    static constexpr size_t MOST_ROOMS = 300;   // the one played longest ago gives way
     RoomRecords();
 
     static std::string history_key(std::string_view room);   // "#Pugilox-3" and "pugilox" are one room

@@ -189,7 +189,7 @@ void HomeHero::_open(const Line& line) {
 
 void HomeHero::_open_news(const News& item) {
     if (!item.url.empty()) open_url(item.url);
-    else if (item.image.empty() && item.title.starts_with(tr("What's new"))) _main.first_run->show_whats_new();
+    else if (item.release) _main.first_run->show_whats_new();
     else _main.popups->show_info_popup(item.title, item.text);
 }
 void HomeHero::_show_news(int way) {
