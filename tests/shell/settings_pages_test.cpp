@@ -293,6 +293,30 @@ TEST_F(SettingsPagesTest, FieldsArePaintedByKeysAndFingers) {
     EXPECT_EQ(painted, "0 138 151 252 ");
     EXPECT_EQ(Settings->cos_death_field, "user:Dots");
 }
+// Fault: Escape, a press beside the dialog, or a round that began, and the picture was gone.
+TEST_F(SettingsPagesTest, APaintedFieldIsNotLostUnasked) {
+    const auto open_painter = [this] {
+        DeathFields::show_editor(*main, "", {});
+        frame();
+        frame();
+        named("board")->steer_to();
+    };
+    const auto painted = [this] { return DeathFields::cells_of("user:Dot").find('4') != std::string::npos; };
+    open_painter();
+    press("ui_accept"), frame();
+    press("ui_cancel"), frame(), frame();
+    click_text("Keep painting"), frame();
+    ASSERT_TRUE(named("board"));
+    main->popups->close_all();
+    frame();
+    open_painter();
+    part<TextField>()->set_text("Dot");
+    click_text("Save"), frame();
+    EXPECT_TRUE(painted());
+    open_painter();
+    press("ui_cancel"), frame();
+    EXPECT_FALSE(named("board")) << "nothing was painted";
+}
 TEST_F(SettingsPagesTest, AWidePictureFillsTheFieldFromItsMiddle) {
     Pixels wide(1000, 250);
     for (int x = 0; x < 1000; ++x)

@@ -11,7 +11,7 @@ Popup::Popup(Action<> on_close, bool modal) : _on_close(std::move(on_close)), _m
     set_pointer(modal ? Pointer::stop : Pointer::ignore);
 }
 void Popup::dismiss() {
-    if (!dismissable || !alive()) return;
+    if (!dismissable || !alive() || (may_close && !may_close())) return;
     later(_on_close);
     remove();
 }

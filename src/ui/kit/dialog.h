@@ -10,6 +10,7 @@ public:
     explicit Popup(Action<> on_close = {}, bool modal = true);   // not modal: the screen beneath goes on as before
     void dismiss();                                              // for the player
     bool dismissable = true;                                     // false: it uses up Back and stays
+    std::function<bool()> may_close;                             // asked before dismiss(); false: it stays this time
 
 protected:
     void draw(Canvas&) override;

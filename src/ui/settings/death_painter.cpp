@@ -1,3 +1,4 @@
+#include "base/jobs.h"
 #include "core/cosmetics.h"
 #include "core/option_table.h"
 #include "core/palette.h"
@@ -89,10 +90,16 @@ private:
 };
 
 void Painter::draw(Canvas& c) {
+    // On whole pixels: in small windows a unit is less than one, and some lines of the grid would be missing
+    const float step = _cell + 1, pixel = 1 / c.density(), line = std::max(pixel, std::round(c.density()) * pixel);
+    const auto edge = [&](int place) { return std::round(float(place) * step * c.density()) * pixel; };
     c.fill({{}, size()}, GRID);
-    const float step = _cell + 1;
-    for (int i = 0; i < W * H; ++i)
-        c.fill({float(i % W) * step + 1, float(i / W) * step + 1, _cell, _cell}, cell_color(cells[size_t(i)] - '0'));
+    for (int i = 0; i < W * H; ++i) {
+        const int column = i % W, row = i / W;
+        c.fill({edge(column) + line, edge(row) + line, edge(column + 1) - edge(column) - line,
+                   edge(row + 1) - edge(row) - line},
+            cell_color(cells[size_t(i)] - '0'));
+    }
     if (shows_focus())
         c.outline({float(_column) * step + 0.5f, float(_row) * step + 0.5f, step, step}, Palette->TEXT_BRIGHT, 2);
 }
@@ -116,23 +123,31 @@ bool Painter::_step(Event& e) {   // over its edge the keys go on to the next co
     return true;
 }
 
+struct Draft {
+    std::string edited;   // the own design that it replaces; empty: it is a new one
+    std::string name, cells;
+};
+std::optional<Draft> left_open;   // its dialog was closed by a round that began, or by another theme
+void open_editor(MainScreen&, const Draft&, const Action<>& done);
+
 class Editor {   // lives as long as its dialog
 public:
-    Editor(MainScreen& main, Dialog& dialog, std::string edited, Action<> done)
-        : _main(main), _dialog(dialog), _edited(std::move(edited)), _done(std::move(done)) {
+    Editor(MainScreen& main, Dialog& dialog, const Draft& draft, Action<> done)
+        : _main(main), _dialog(dialog), _edited(draft.edited), _done(std::move(done)) {
         Column& to = dialog.content();
-        _name = &to.add<TextField>(_edited);
+        _name = &to.add<TextField>(draft.name);
         _name->set_hint("Design name");
         _name->set_max_length(40);
         // A low window: the board stands beside its tools
-        const bool beside = !phone_is_upright() && scene.size().y < 760;
+        const bool beside = _beside = !phone_is_upright() && scene.size().y < 760;
         if (beside) to.set_min_size({520, 0});
         auto& parts = to.add<Strip>(beside ? Strip::across : Strip::down, 14.f);
         const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;
         _board = &parts.add<Painter>(std::floor(std::clamp(room, 8.f, phone_or(20, 15))));
         _board->name = "board";
-        if (const std::string cells = DeathFields::cells_of("user:" + _edited); CosmeticStore::valid_cells(cells))
-            _board->cells = cells;
+        if (CosmeticStore::valid_cells(draft.cells)) _board->cells = draft.cells;
+        if (const std::string known = DeathFields::cells_of("user:" + _edited); CosmeticStore::valid_cells(known))
+            _saved = known;
         _board->dragged.connect(&dialog, [this](Vec2 by) {
             if (!_picture) return;
             _picture->shift(by);
@@ -145,10 +160,31 @@ public:
         _add_image_row(tools);
         dialog.button("Save", Palette->NEON_CYAN).pressed.connect(&dialog, [this] { _save(); });
         dialog.button("Clear", Palette->NEON_MAGENTA).pressed.connect(&dialog, [this] { _clear(); });
-        dialog.button("Cancel", Palette->NEON_MAGENTA).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+        dialog.button("Cancel", Palette->NEON_MAGENTA).pressed.connect(&dialog, [this] { _leave(); });
+        dialog.may_close = [this] { return _may_close(); };
+    }
+    ~Editor() {
+        if (!_left && _is_painted()) left_open = _draft();
     }
 
 private:
+    bool _is_painted() const { return _board->cells != _saved; }
+    Draft _draft() const { return {_edited, _name->text(), _board->cells}; }
+    void _leave() {
+        _left = true;
+        _dialog.remove();
+    }
+    bool _may_close() {
+        if (!_is_painted()) return true;
+        if (_beside && phone_is_upright()) {   // the phone was turned, and this dialog is too wide now
+            _left = true;
+            open_editor(_main, _draft(), _done);
+            return true;
+        }
+        _main.popups->ask("PAINT DEATH FIELD", "Leave without saving?", "Don't save", {&_dialog, [this] { _leave(); }},
+            "Keep painting");
+        return false;
+    }
     void _add_palette(Control& to) {
         auto& row = to.add<Row>(6);
         for (int value = 0; value <= 5; ++value) {
@@ -189,14 +225,23 @@ private:
     void _load() {
         if (is_browser())
             return WebFiles::pick("image/png,image/jpeg,image/webp,image/bmp",
-                {&_dialog, [this](const std::string&, const std::string& bytes) { _use(decode_pixels(bytes)); }});
+                {&_dialog, [this](const std::string&, const std::string& bytes) {
+                     _read([bytes] { return decode_pixels(bytes); });
+                 }});
         choose_file("png,jpg,jpeg,webp,bmp", {&_dialog, [this](const std::string& path) {
-                                                  if (!path.empty()) _use(load_pixels(path));
+                                                  if (!path.empty()) _read([path] { return load_pixels(path); });
                                               }});
     }
-    void _use(Pixels pixels) {
-        if (!pixels) return _hint->set_text("Couldn't load that image.");
-        _picture.emplace(std::move(pixels));
+    void _read(const std::function<Pixels()>& pixels) {   // a photo takes half a second
+        const auto lay = [pixels]() -> std::optional<LaidPicture> {
+            if (Pixels read = pixels()) return LaidPicture(std::move(read));
+            return {};
+        };
+        run_job(&_dialog, lay, [this](const std::optional<LaidPicture>& picture) { _use(picture); });
+    }
+    void _use(const std::optional<LaidPicture>& picture) {
+        if (!picture) return _hint->set_text("Couldn't load that image.");
+        _picture = picture;
         _show_picture(true);
         _hint->set_text("Move ON: drag the grid to position · Scale to resize · turn Move off to paint over it.");
         _bake();
@@ -217,14 +262,16 @@ private:
         DeathFields::keep(name, _board->cells, _edited);
         _main.options->set("cos_death_field", "user:" + name);
         const Action<> done = _done;
-        _dialog.remove();
+        _leave();
         done();
     }
 
     MainScreen& _main;
     Dialog& _dialog;
-    std::string _edited;
+    std::string _edited, _saved = std::string(size_t(W * H), '0');   // the cells as they are kept
     Action<> _done;
+    bool _beside = false;   // the board stands beside its tools
+    bool _left = false;     // the player, or the next dialog, has taken care of what was painted
     TextField* _name;
     Painter* _board;
     Label* _hint = nullptr;
@@ -233,9 +280,15 @@ private:
     std::optional<LaidPicture> _picture;
 };
 
+void open_editor(MainScreen& main, const Draft& draft, const Action<>& done) {
+    Dialog& dialog = main.popups->make_dialog("PAINT DEATH FIELD", Palette->NEON_MAGENTA);
+    dialog.attach<Editor>(main, dialog, draft, done);
+}
+
 }
 
 void DeathFields::show_editor(MainScreen& main, const std::string& name, Action<> done) {
-    Dialog& dialog = main.popups->make_dialog("PAINT DEATH FIELD", Palette->NEON_MAGENTA);
-    dialog.attach<Editor>(main, dialog, name, std::move(done));
+    const Draft kept = std::exchange(left_open, {}).value_or(Draft());
+    open_editor(
+        main, kept.edited == name && !kept.cells.empty() ? kept : Draft{name, name, cells_of("user:" + name)}, done);
 }

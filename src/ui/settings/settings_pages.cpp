@@ -20,6 +20,7 @@
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/kit/scrolling.h"
 #include "ui/play/touch_calibration.h"
+#include "ui/settings/death_fields.h"
 #include "ui/settings/look_preview.h"
 #include "ui/settings/settings_ui.h"
 
@@ -241,6 +242,9 @@ static void looks(Rows& rows) {
     rows.option("cos_name_style", {}, "Animated flair on your name in the partyline.");
     rows.section("YOUR FIELD");
     rows.option("cos_death_field", {}, "The board that paints itself across your field when you top out.");
+    auto& design = rows.button("design", "Design a death field", Palette->NEON_CYAN);
+    design.pressed.connect(&design, [&main = rows.main] { DeathFields::show_designer(main); });
+    rows.note("Paint your own, or edit and share one.");
     rows.option("cos_win_flourish", {}, "A celebratory confetti burst across your field when you win.");
 }
 
