@@ -71,8 +71,8 @@ void Training::open() {
     auto& cpu = pager.add_page();
     head(cpu, "THE CPU");
     Strip& skill = add_options(cpu);
-    const Choice& does = add_option(skill, "What it does",
-        {"Stands still - a punching bag", "Stacks, never attacks", "Fights back"}, int(last.cpu));
+    const Choice& does =
+        add_option(skill, "What it does", {"Stands still", "Stacks, never attacks", "Fights back"}, int(last.cpu));
     const Choice& level =
         add_option(skill, "CPU level", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, last.skill.level - 1);
 
@@ -82,7 +82,7 @@ void Training::open() {
     const Choice& speed =
         add_option(rules, "CPU speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, last.skill.speed - 1);
     const Choice& health =
-        add_option(rules, "Health", {"Refills - nobody is knocked out", "Best of 3 rounds"}, last.endless ? 0 : 1);
+        add_option(rules, "Health", {"Refills, no knockouts", "Best of 3 rounds"}, last.endless ? 0 : 1);
 
     auto& place = pager.add_page();
     head(place, "THE ARENA");
