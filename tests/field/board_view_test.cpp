@@ -1,6 +1,7 @@
 // How the own well looks: where things lie, and that kept pictures show what direct painting shows.
 #include "base/frame_loop.h"
 #include "field/well_fixture.h"
+#include "game/special_codes.h"
 #include "ui/field/opponents.h"
 
 namespace {
@@ -126,6 +127,31 @@ TEST_F(WellTest, PausedAndLostRoundsStandStill) {
     screen.advance_ms(4500);
     frames(2);
     EXPECT_EQ(draw_callbacks.last(), 0);
+}
+
+// Fault: a round began with what the last one had left: the column that an arrow was to strike, a hint, a finisher.
+TEST_F(WellTest, ASecondRoundLooksLikeTheFirst) {
+    Settings->fx_spawn = Settings->smooth_fall = false;
+    start_game();
+    fill(STACK);
+    Game->story_telegraph.emit(4, 60'000);
+    Game->tut_hint.emit(true, 8, 4);
+    Game->special_event.emit(Special::NUKE, true);
+    Game->garbage_added.emit(6);
+    Game->special_lost.emit(9);
+    Game->laser_fired.emit(2);
+    Game->lines_event.emit(2, {21, 22});
+    Game->clear_notice.emit("4× COMBO", "combo", 4);
+    Game->piece_settled.emit({{3, 20, 1}, {4, 20, 1}});
+    well->play_ko(KoFinisher::make("blackhole", Game->field, "Bob", {1, 0, 0}));
+    frames(2);
+    start_game();
+    frames(1);
+    const Pixels second = screen.picture();
+    well->remove();
+    add_well();
+    frames(1);
+    EXPECT_EQ(different(second, screen.picture()), 0);
 }
 
 // Fault: control codes and brackets of names were read as markup: "[ABC]" lost its brackets, or showed "[lb]".

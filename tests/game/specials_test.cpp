@@ -92,8 +92,11 @@ TEST_F(Specials, AShieldAbsorbsOneAttackButNotOurOwnSpecials) {
     EXPECT_EQ(Game->field_height(), 0);
     EXPECT_EQ(events, (std::vector<int>{20, 8, 6}));
     Game->apply_special_local(20, 1);
+    int ends = 0;
+    Game->shield_changed.connect(this, [&ends](bool on) { ends += !on; });
     advance_ms(12'050);
     EXPECT_FALSE(Game->shield_active());
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Specials, GarbageRowsHaveOneHoleAndTheirSendersMark) {

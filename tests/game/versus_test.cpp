@@ -80,8 +80,10 @@ TEST_F(VersusTest, RoundsWipeAndPausesHoldTheBoard) {
     Net->vs_state.emit(2);
     EXPECT_TRUE(Game->playing);
     EXPECT_EQ(rows_of(Game->field), Board{"2.2.2.2.2.2."});
+    Game->inventory = {9};
     Game->vs_intermission();
     EXPECT_EQ(Game->field, Field{});
+    EXPECT_TRUE(Game->inventory.empty());
     Net->vs_state.emit(3);
     EXPECT_TRUE(Game->playing);
     EXPECT_NE(Game->active.type, 0);

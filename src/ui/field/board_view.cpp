@@ -16,7 +16,7 @@ static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
 
 BoardView::BoardView() {
     // A new view in a round that we have lost
-    if (Game->dead) _death_t = DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;
+    if (Game->dead) _death_t = LOST.length();
     input.connect(this, [this](Event& e) {
         if (e.kind == Event::press && e.touch()) e.used = press_title_at_global(rect_in(scene.root()).at() + e.at);
     });
@@ -76,20 +76,12 @@ void BoardView::_connect() {
 }
 
 void BoardView::_reset_round() {
-    _death_t = -1;
-    _drop_fx.clear();
-    _settle.clear();
-    _words.clear();
-    _grav_ripple.clear();
-    _jelly.clear();
-    _jelly_hidden.reset();
-    _levelup_t = _starburst_t = _tele_dur = _spawn_t = 0;
-    _particles.clear();
+    static_cast<WellRound&>(*this) = {};
     redraw();
 }
 
 void BoardView::play_ko(KoFinisher::State state) {
-    _ko_st = std::move(state);
+    _ko = std::move(state);
     redraw();
 }
 
@@ -140,7 +132,7 @@ void BoardView::draw(Canvas& c) {
     }
     const int64_t field_start = now_us();
     _draw_field(c);
-    _prof_field_us = now_us() - field_start;
+    _field_us = now_us() - field_start;
 
     if (_assist_on()) _draw_assist(c);
     if (Game->orbit.on) _draw_seam(c);
@@ -151,12 +143,13 @@ void BoardView::draw(Canvas& c) {
     _draw_danger(c, panel);
     if (Game->shield_active()) draw_shield(c, grid);
     if (Game->blackout_active()) draw_blackout(c, grid, 0.9f);
+    _words.draw(c, grid);   // a god who blacks the well out says who reigns
     _draw_counters(c);
     if (Game->orbit.on) _draw_ball_mode(c);
     else if (_cap_full_t > 0)
         _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
     if (Game->paused && Game->playing) _draw_paused(c);
-    _prof_total_us = now_us() - start;
+    _draw_us = now_us() - start;
 }
 
 void BoardView::_draw_ground(Canvas& c, Rect panel) const {
@@ -220,19 +213,19 @@ void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
 void BoardView::_draw_field(Canvas& c) {
     _draw_grid(c);
     if (_death_t >= 0) {
-        _fc_mode = "death";
+        _way = "death";
         _draw_death(c);
     } else if (_cascade) {
-        _fc_mode = "cascade";
-        _draw_cascade(c);
+        _way = "cascade";
+        draw_cascade(c, *_cascade, grid);
     } else if (Settings->multimesh_field && !_skin_animated()
                && (!Settings->multimesh_keep_skins || _has_plain_cells())) {
-        _fc_mode = "mmesh";
+        _way = "mmesh";
         _draw_plain_stack(c);
     } else _draw_kept_stack(c);
     _draw_brand_fx(c);
-    _draw_jelly(c);
-    if (_ko_st) KoFinisher::draw(c, _ko_st, grid.origin, grid.cell);
+    _draw_wobbles(c);
+    if (_ko) KoFinisher::draw(c, _ko, grid.origin, grid.cell);
 }
 
 void BoardView::_draw_ghost_piece(Canvas& c) const {
@@ -274,7 +267,7 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
     _draw_flash(c);
     _particles.draw(c);
     _draw_hit_flash(c);
-    if (_fx_code) _draw_special_fx(c, std::clamp(_fx_t / FX_DUR, 0.f, 1.f));
+    if (_special) _draw_special_fx(c, std::clamp(_special_t / SPECIAL_DUR, 0.f, 1.f));
     _draw_waves(c);
     for (const ClearFx& fx : _clear_fx) draw_clear_fx(c, fx, grid);
     _draw_grav_ripple(c);
@@ -284,7 +277,6 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
     draw_starburst(c, grid.field(), _starburst_t / STARBURST_DUR);
     _draw_telegraph(c);
     _draw_tut_ghost(c);
-    _words.draw(c, grid);
     _draw_garbage_warn(c);
     _draw_bump_segments(c, accent, frame);
 }

@@ -5,6 +5,7 @@
 // Events start a timer or add a record; the frame step lets time pass; drawing only reads. Nothing here touches the
 // random numbers of the rules.
 //
+// board_view_round.h           what the next round begins without
 // board_view.cpp               creation, what it hears, layout, the order of all layers
 // board_view_step.cpp          what passes with time
 // board_view_places.cpp        the piece on its way, questions about places
@@ -18,12 +19,9 @@
 #pragma once
 #include "net/net.h"
 #include "platform/controls/control.h"
-#include "ui/field/board_view_styles.h"
-#include "ui/field/ko_finisher.h"
-#include "ui/field/rising_words.h"
-#include <bitset>
+#include "ui/field/board_view_round.h"
 
-class BoardView : public Control {
+class BoardView : public Control, WellRound {
 public:
     static constexpr int W = FieldGrid::W, H = FieldGrid::H;
 
@@ -85,17 +83,16 @@ private:
     static constexpr int DANGER_START = 15;   // rows of the stack from which on it glows
 
     void _step(float seconds);
-    void _step_effects(float seconds), _step_ball(float seconds), _step_jelly(float seconds),
+    void _step_effects(float seconds), _step_ball(float seconds), _step_wobbles(float seconds),
         _step_danger(float seconds);
     void _look_at_pointer();   // over the title bar?
     void _emit_own_profile();
 
     bool _bar_hover = false, _paused = false;   // at the last step
     Vec2 _pointer;                              // likewise, on the screen
-    float _danger = 0;                          // 0 to 1
-    int64_t _prof_total_us = 0, _prof_field_us = 0;
-    // How the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
-    std::string_view _fc_mode;
+    int64_t _draw_us = 0, _field_us = 0;        // of the last drawing: all of it, and the settled blocks
+    // How these were painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
+    std::string_view _way;
     int _plain_cells = 0, _single_cells = 0;   // of the way "mmesh"
 
     // ---- board_view_places.cpp
@@ -106,22 +103,10 @@ private:
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
     static Vec2 _piece_middle();   // in cells, as its own are counted
 
-    float _slide_px = 0;   // the piece is drawn on its way to the new column
-    int _slide_col = -999, _slide_type = 0;
-
     // ---- board_view_field.cpp
-    static constexpr float _FC_MARGIN = 3, _CASCADE_STEP = 0.052f, JELLY_DUR = 0.45f;
-    static constexpr int _CASCADE_MIN_LINES = 2;
+    static constexpr float STACK_MARGIN = 3;
+    static constexpr size_t CASCADE_ROWS = 2;   // a single one doesn't cascade
 
-    struct Cascade {   // cleared rows vanish from the bottom, one after the other
-        float t = 0, dur = 0;
-        std::vector<int> order;   // the cleared rows, the lowest first
-        Field pre{}, garbage{};   // before the clear; cleared rows are empty
-    };
-    struct Jelly {
-        FieldCells cells;
-        float t = 0;
-    };
     struct StackKey {   // all that the kept picture depends on
         Field field{}, garbage{};
         std::bitset<W * H> hidden;
@@ -129,69 +114,38 @@ private:
         BlockLook look;
         bool operator==(const StackKey&) const = default;
     };
-    void _start_cascade(const std::vector<int>& rows);   // after the rows have gone; nothing for a single one
-    void _start_jelly(const FieldCells&);
-    void _draw_grid(Canvas&) const, _draw_cascade(Canvas&) const, _draw_jelly(Canvas&) const,
-        _draw_brand_fx(Canvas&) const;
+    void _start_cascade(const std::vector<int>& rows);   // after the rows have gone
+    void _start_wobble(const FieldCells&);
+    void _draw_grid(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_brand_fx(Canvas&) const;
     void _draw_kept_stack(Canvas&), _draw_plain_stack(Canvas&);
     void _paint_stack(Canvas&, const FieldGrid&, bool with_specials) const;
     bool _field_has_special() const, _has_brand_fx() const, _skin_animated() const;
     bool _has_plain_cells() const;   // neither theme nor skin gives the blocks a look of their own
 
-    Target _field_vp;                    // the settled blocks
-    std::optional<Field> _fc_last;       // the field in the last drawing
-    std::optional<StackKey> _fc_built;   // of the kept picture
-    std::optional<Cascade> _cascade;
-    std::vector<Jelly> _jelly;
-    std::bitset<W * H> _jelly_hidden;   // cells that only the jelly draws
+    Target _stack;                        // picture of the settled blocks
+    std::optional<StackKey> _stack_key;   // what it shows
+    std::optional<Field> _field_before;   // in the last drawing
 
     // ---- board_view_death.cpp
-    static constexpr float DEATH_REVEAL = 2, DEATH_GLOW = 1.6f, DEATH_DARKEN = 0.7f;
+    static constexpr LostField LOST{.fills = 2, .glows = 1.6f, .darkens = 0.7f};
 
     void _draw_death(Canvas&) const, _draw_next_in_well(Canvas&) const;
-
-    float _death_t = -1;   // seconds since we were out, -1: we aren't
 
     // ---- board_view_ball.cpp
     static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
 
-    // that a ball left, in cells; t falls to 0
-    struct Trace {
-        Vec2 p;
-        float t = 1;
-    };
     void _draw_seam(Canvas&) const, _draw_ball_mode(Canvas&);
     void _draw_shots(Canvas&) const, _draw_aim(Canvas&) const, _draw_laser(Canvas&) const,
         _draw_pips(Canvas&, Color ball) const;
     void _draw_balls(Canvas&, Color, float boost) const, _draw_grace(Canvas&, Color);
     Vec2 _cell_point(Vec2 cells) const { return grid.origin + cells * grid.cell; }
 
-    float _cap_full_t = 0;   // "INVENTORY FULL", in every mode
-    float _grace_pop_t = 0, _pierce_glow = 0, _laser_t = 0;
-    int _grace_locks_seen = -1, _laser_col = 0;
-    std::vector<Trace> _ball_trail;
-
-    // ---- board_view_effects.cpp. The step lets every timer fall to 0 and every record's `t` grow up to `dur`.
+    // ---- board_view_effects.cpp
     static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f,
                            HIT_FLASH_DUR = 0.4f;
     static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two a second over the whole well harm some people
 
     enum class Side { left, right, floor };
-    // t below 0: it comes later
-    struct Ring {
-        float t = 0, dur = 0;
-        Color color;
-        float scale = 1;
-    };
-    struct Ripple {
-        int row = 0;
-        float t = 0, dur = 0;
-    };
-    // rows, of the floor columns
-    struct Bump {
-        float t = 0;
-        std::vector<int> lines;
-    };
     void _on_lines(int count, const std::vector<int>& rows);
     void _on_clear_notice(const std::string& text, const std::string& kind, int level);
     void _on_level_up(int level);
@@ -211,33 +165,14 @@ private:
     void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
     void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 
-    Particles _particles;
-    float _shake = 0;                     // seconds left, and its strength
-    Vec2 _shake_vec, _shake_axis{1, 1};   // now; weight of each direction
-    std::vector<Ring> _waves;
-    std::vector<Ripple> _grav_ripple;
-    RisingWords _words;
-    float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
-    float _hit_flash = 0, _hit_alpha = 0.35f;
-    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;   // when the last one began
-    Color _hit_color;
-    int _tele_col = 0;
-    float _tele_t = 0, _tele_dur = 0;   // grows up to dur; dur 0: none
-    bool _tut_ghost_on = false;
-    int _tut_ghost_col = 0, _tut_ghost_h = 0;
-    float _tut_ghost_t = 0;   // grows
-    Bump _bump_l, _bump_r, _bump_d;
-    KoFinisher::State _ko_st;
+    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;   // when the last one began, in whatever round
 
     // ---- board_view_clears.cpp
     static constexpr float FLASH_DUR = 0.28f;
 
     // cascade, flash or the player's style; true: it cascades
-    bool _show_clear(int count, const std::vector<int>& rows);
+    bool _show_clear(const std::vector<int>& rows);
     void _draw_flash(Canvas&) const;
-
-    std::map<int, float> _flash;   // row: seconds left
-    std::vector<ClearFx> _clear_fx;
 
     // ---- board_view_drops.cpp
     static constexpr float SPAWN_DUR = 0.2f;
@@ -245,18 +180,10 @@ private:
     void _on_hard_dropped(const FieldCells&, int distance), _on_piece_settled(const FieldCells&), _on_piece_spawned();
     void _draw_spawn_fx(Canvas&, float left, Vec2 moved) const;   // over the new piece
 
-    std::vector<DropFx> _drop_fx;
-    std::vector<SettleFx> _settle;
-    float _spawn_t = 0;
-    std::string _spawn_style = "default";
-
     // ---- board_view_special_hits.cpp
-    static constexpr float FX_DUR = 0.55f;
+    static constexpr float SPECIAL_DUR = 0.55f;
 
     void _draw_special_fx(Canvas&, float part) const;   // of its time, 0 to 1
     void _draw_assist(Canvas&) const;
     bool _assist_on() const;   // there are places to show
-
-    int _fx_code = 0;   // of the special that hit, 0: none
-    float _fx_t = 0;    // grows up to FX_DUR
 };

@@ -192,39 +192,41 @@ void draw_clear_fx(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     for (const ClearStyle& style : STYLES)
         if (style.id == fx.fx) style.draw(c, fx, grid);
 }
-static float duration(std::string_view id) {
-    for (const ClearStyle& style : STYLES)
-        if (style.id == id) return style.dur;
-    return 0.5f;
+static std::array<Color, FieldGrid::W> row_colors(const Field& field, int row) {
+    std::array<Color, FieldGrid::W> colors;
+    for (int col = 1; col <= FieldGrid::W; ++col)
+        colors[size_t(col - 1)] = Palette->block_color(field[size_t(Protocol::idx(col, row))]);
+    return colors;
+}
+ClearFx clear_fx(
+    std::string style, const std::vector<int>& rows, const Field& before, const FieldGrid& grid, Particles& budget) {
+    ClearFx fx{.fx = std::move(style), .dur = 0.5f, .rows = rows};
+    for (const ClearStyle& known : STYLES)
+        if (known.id == fx.fx) fx.dur = known.dur;
+    for (const int row : rows) fx.colors.push_back(row_colors(before, row));
+    seed_fx_parts(fx, fx.fx, grid, budget);
+    return fx;
 }
 
 // ---- The well ----
 
-// The rows have gone already; the rules remember what they held.
-static std::array<Color, FieldGrid::W> row_colors(int row) {
-    std::array<Color, FieldGrid::W> colors;
-    for (const FieldCell& cell : Game->cleared_cells)
-        if (cell.row == row) colors[size_t(cell.col - 1)] = Palette->block_color(cell.v);
-    return colors;
-}
-
-bool BoardView::_show_clear(int count, const std::vector<int>& rows) {
-    if (count >= _CASCADE_MIN_LINES && Settings->effects_enabled && Settings->fx_cascade && _death_t < 0) {
+bool BoardView::_show_clear(const std::vector<int>& rows) {
+    if (rows.size() >= CASCADE_ROWS && Settings->effects_enabled && Settings->fx_cascade && _death_t < 0) {
         _start_cascade(rows);
         return true;
     }
     const std::string style = Settings->effects_enabled ? Cosmetics->clear_fx() : "default";
+    Field before{};   // the rows have gone already; the rules remember what they held
+    for (const FieldCell& cell : Game->cleared_cells)
+        before[size_t(Protocol::idx(cell.col, cell.row))] = uint8_t(cell.v);
     if (style != "default") {
-        ClearFx fx{.fx = style, .dur = duration(style), .rows = rows};
-        for (const int row : rows) fx.colors.push_back(row_colors(row));
-        seed_fx_parts(fx, style, grid, _particles);
-        _clear_fx.push_back(std::move(fx));
+        _clear_fx.push_back(clear_fx(style, rows, before, grid, _particles));
         return false;
     }
     for (const int row : rows) {
         _flash[row] = FLASH_DUR;
         if (!Settings->effects_enabled) continue;
-        const auto colors = row_colors(row);
+        const auto colors = row_colors(before, row);
         for (int col = 1; col <= W; ++col)
             if (_particles.take(1))
                 _particles.add(grid.rect(col, row).center(), {random(-110, 110), random(-180, -40)}, random(0.4f, 0.8f),

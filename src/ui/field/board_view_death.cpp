@@ -1,16 +1,9 @@
-// What fills the field of a player who is out, row by row like a snake; and the next piece, faint in the place where it
-// will appear.
+// The field of a player who is out, with the place; and the next piece, faint where it will appear.
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
 
-static constexpr int CELLS = FieldGrid::W * FieldGrid::H, TRAIL = 22, EDGE = 12;
-
-static std::pair<int, int> snake_cell(int k) {   // column and row
-    const int row = k / FieldGrid::W + 1, i = k % FieldGrid::W;
-    return {row % 2 ? i + 1 : FieldGrid::W - i, row};
-}
 std::string BoardView::ordinal(int n) {
     static constexpr const char* forms[] = {"%dth", "%dst", "%dnd", "%drd"};
     const bool teen = n % 100 >= 11 && n % 100 <= 13;
@@ -18,36 +11,9 @@ std::string BoardView::ordinal(int n) {
 }
 
 void BoardView::_draw_death(Canvas& c) const {
-    const CellPainter painter(&Game->garbage);
-    const int shown = std::clamp(int(_death_t / DEATH_REVEAL * CELLS), 0, CELLS);
-    for (int k = 0; k < shown; ++k) {
-        const auto [col, row] = snake_cell(k);
-        if (const int value = Game->field[size_t(Protocol::idx(col, row))]) painter.block(c, grid, col, row, value);
-    }
-    if (_death_t < DEATH_REVEAL) {
-        for (int k = std::max(0, shown - EDGE); k < shown; ++k) {
-            const auto [col, row] = snake_cell(k);
-            c.outline(grid.rect(col, row).grown(-1), {1, 1, 1, 0.2f + 0.45f * float(k - (shown - EDGE)) / EDGE}, 2);
-        }
-        return;
-    }
-    const float after = _death_t - DEATH_REVEAL;
-    if (after <= DEATH_GLOW) {
-        for (int j = 0; j < TRAIL; ++j) {
-            const int k = int(after / DEATH_GLOW * CELLS) - j;
-            if (k < 0 || k >= CELLS) continue;
-            const auto [col, row] = snake_cell(k);
-            const float strength = 1 - float(j) / TRAIL;
-            const Rect r = grid.rect(col, row).grown(-1);
-            c.fill(r, {1, 1, 1, 0.1f + 0.45f * strength * strength});
-            c.outline(r, {1, 1, 1, 0.3f + 0.6f * strength}, 1 + 2 * strength);
-        }
-        return;
-    }
-    const float dark = std::min(1.f, (after - DEATH_GLOW) / DEATH_DARKEN);
+    const float dark = draw_lost_field(c, grid, Game->field, CellPainter(&Game->garbage), LOST, _death_t);
     const Rect field = grid.field();
-    c.fill(field, {0, 0, 0, 0.6f * dark});
-    if (Game->out_place <= 0 || !Game->in_game) return;
+    if (dark <= 0 || Game->out_place <= 0 || !Game->in_game) return;
     const int alive = Game->round_standing().alive;
     const float size = std::floor(std::max(14.f, 0.8f * grid.cell));
     const Vec2 at{field.center().x, field.y + 0.42f * field.h};

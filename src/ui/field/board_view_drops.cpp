@@ -239,7 +239,7 @@ void BoardView::_on_hard_dropped(const FieldCells& cells, int distance) {
 void BoardView::_on_piece_settled(const FieldCells& cells) {
     if (!Settings->effects_enabled || cells.empty()) return;
     if (Settings->fx_settle) _settle.push_back({.style = Cosmetics->lock_style(), .cells = cells});
-    if (Settings->fx_jelly) _start_jelly(cells);
+    if (Settings->fx_jelly) _start_wobble(cells);
     redraw();
 }
 

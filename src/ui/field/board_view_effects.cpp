@@ -40,7 +40,7 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
         // Ends by itself, whatever becomes of this view
         if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
     }
-    const bool cascades = _show_clear(count, rows);
+    const bool cascades = _show_clear(rows);
     if (lively() && !rows.empty() && !cascades)
         _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
     if (Settings->effects_enabled) _shatter_garbage();
@@ -158,8 +158,8 @@ void BoardView::_on_special(int code, bool incoming) {
         _hit_color = hit.color;
         _hit_alpha = lively() ? hit.flash : hit.flash / 3;
     }
-    _fx_code = code;
-    _fx_t = 0;
+    _special = code;
+    _special_t = 0;
     if (Settings->effects_enabled) {
         const bool colorful = code == Special::RANDOM_CLEAR || code == Special::BOMB;
         const int count = _particles.take(hit.count);
@@ -215,16 +215,12 @@ void BoardView::_on_move_blocked(int dx, int dy) {
 // ---- Warnings and hints ----
 
 void BoardView::_on_story_telegraph(int col, int dur_ms) {
-    _tele_col = col;
-    _tele_dur = std::max(0.1f, float(dur_ms) / 1000);
-    _tele_t = 0;
+    const int64_t now = Game->clock_ms();
+    if (col >= 1 && col <= W) _warning = {col, now, now + std::max(100, dur_ms)};
     redraw();
 }
 void BoardView::_on_tut_hint(bool active, int col, int height) {
-    _tut_ghost_on = active;
-    _tut_ghost_col = col;
-    _tut_ghost_h = height;
-    _tut_ghost_t = 0;
+    _wanted = {active && col >= 1 && col <= W && height > 0, col, height};
     redraw();
 }
 
@@ -287,9 +283,11 @@ void draw_starburst(Canvas& c, Rect field, float left) {
 }
 
 void BoardView::_draw_telegraph(Canvas& c) const {
-    if (_tele_dur <= 0 || _tele_col < 1 || _tele_col > W) return;
-    const float part = std::clamp(_tele_t / _tele_dur, 0.f, 1.f), pulse = 0.5f + 0.5f * std::sin(26 * _tele_t);
-    const Rect column = grid.cells(_tele_col, 1, 1, H);
+    if (_warning.col <= 0) return;
+    const float ms = float(Game->clock_ms() - _warning.from),
+                part = std::clamp(ms / float(_warning.until - _warning.from), 0.f, 1.f),
+                pulse = 0.5f + 0.5f * std::sin(0.026f * ms);
+    const Rect column = grid.cells(_warning.col, 1, 1, H);
     const float middle = column.center().x, top = column.y + part * std::max(0.f, column.h - grid.cell),
                 half = 0.34f * grid.cell;
     c.fill(column, {1, 0.22f, 0.22f, (0.1f + 0.2f * part) * (0.6f + 0.4f * pulse)});
@@ -300,20 +298,20 @@ void BoardView::_draw_telegraph(Canvas& c) const {
 
 // Where the lesson wants the piece: the place, and a copy that falls into it again and again.
 void BoardView::_draw_tut_ghost(Canvas& c) const {
-    if (!_tut_ghost_on || _tut_ghost_col < 1 || _tut_ghost_col > W || _tut_ghost_h <= 0) return;
+    if (!_wanted.on) return;
     constexpr Color GREEN{0.3f, 1, 0.45f};
     constexpr float CYCLE = 1.8f;
-    const float t = _tut_ghost_t, rest = float(H - _tut_ghost_h + 1), to_go = 1 - wrap(t, CYCLE) / CYCLE,
+    const float t = _wanted.t, rest = float(H - _wanted.height + 1), to_go = 1 - wrap(t, CYCLE) / CYCLE,
                 pulse = 0.6f + 0.4f * std::sin(6 * t);
     const int top = int(std::round(rest + (1 - rest) * to_go * to_go));
-    c.outline(grid.cells(_tut_ghost_col, int(rest), 1, _tut_ghost_h), GREEN.alpha(0.45f + 0.3f * pulse), 2);
-    for (int row = std::max(1, top); row < top + _tut_ghost_h && row <= H; ++row) {
-        const Rect cell = grid.rect(_tut_ghost_col, row);
+    c.outline(grid.cells(_wanted.col, int(rest), 1, _wanted.height), GREEN.alpha(0.45f + 0.3f * pulse), 2);
+    for (int row = std::max(1, top); row < top + _wanted.height && row <= H; ++row) {
+        const Rect cell = grid.rect(_wanted.col, row);
         c.fill(cell.grown(2), GREEN.alpha(0.16f * pulse));
         c.fill(cell, GREEN.alpha(0.28f * pulse));
         c.outline(cell, GREEN.alpha(0.9f), 2);
     }
-    const Vec2 tip{grid.rect(_tut_ghost_col, 1).center().x, grid.field().y - 8 - 4 * (0.5f + 0.5f * std::sin(4 * t))};
+    const Vec2 tip{grid.rect(_wanted.col, 1).center().x, grid.field().y - 8 - 4 * (0.5f + 0.5f * std::sin(4 * t))};
     c.polygon(std::array{tip - Vec2{7, 8}, tip + Vec2{7, -8}, tip}, GREEN.alpha(0.95f), Edge::smooth);
 }
 

@@ -38,33 +38,32 @@ bool BoardView::_has_brand_fx() const {
 void BoardView::_paint_stack(Canvas& c, const FieldGrid& at, bool with_specials) const {
     const CellPainter painter(&Game->garbage);
     each_cell(Game->field, [&](int i, int col, int row, int value) {
-        if (!_jelly_hidden[size_t(i)] && (with_specials || !Special::is_block(value)))
+        if (!_wobbling[size_t(i)] && (with_specials || !Special::is_block(value)))
             painter.block(c, at, col, row, value);
     });
 }
 
 void BoardView::_draw_kept_stack(Canvas& c) {
     if (_skin_animated()) {
-        _fc_mode = "live";
-        _fc_built.reset();
+        _way = "live";
+        _stack_key.reset();
         return _paint_stack(c, grid, true);
     }
     const bool glow = Settings->special_glow;   // then specials are drawn anew each time
-    StackKey key{Game->field, Game->garbage, _jelly_hidden, grid.cell, grid.density, BlockLook::now()};
-    if (_fc_last != Game->field) {
-        _fc_mode = "repaint";
-        _fc_last = Game->field;
+    StackKey key{Game->field, Game->garbage, _wobbling, grid.cell, grid.density, BlockLook::now()};
+    if (_field_before != Game->field) {
+        _way = "repaint";
+        _field_before = Game->field;
         _paint_stack(c, grid, !glow);
     } else {
-        const Vec2 margin{_FC_MARGIN, _FC_MARGIN}, size = grid.field().size() + margin * 2;
-        _fc_mode = "blit";
-        if (_fc_built != key) {
-            _fc_mode = "build";
-            _field_vp.paint(
-                size, [&](Canvas& target) { _paint_stack(target, {margin, grid.cell, grid.density}, !glow); });
-            _fc_built = std::move(key);
+        const Vec2 margin{STACK_MARGIN, STACK_MARGIN}, size = grid.field().size() + margin * 2;
+        _way = "blit";
+        if (_stack_key != key) {
+            _way = "build";
+            _stack.paint(size, [&](Canvas& target) { _paint_stack(target, {margin, grid.cell, grid.density}, !glow); });
+            _stack_key = std::move(key);
         }
-        c.picture(_field_vp.picture(), {grid.snap(grid.origin) - margin, size});
+        c.picture(_stack.picture(), {grid.snap(grid.origin) - margin, size});
     }
     if (!glow) return;
     const CellPainter painter;
@@ -79,7 +78,7 @@ void BoardView::_draw_plain_stack(Canvas& c) {
     const CellPainter painter(&Game->garbage);
     const Picture tile = CellPainter::tile();
     each_cell(Game->field, [&](int i, int col, int row, int value) {
-        if (_jelly_hidden[size_t(i)]) return;
+        if (_wobbling[size_t(i)]) return;
         const Rect cell = grid.rect(col, row);
         const bool plain = value <= COLORS && !painter.is_mono(i, value) && painter.garbage_style(i, value).empty();
         ++(plain ? _plain_cells : _single_cells);
@@ -128,67 +127,26 @@ void BoardView::_draw_grid(Canvas& c) const {
 // ---- Cleared rows vanish from the bottom, and what lies above them falls ----
 
 void BoardView::_start_cascade(const std::vector<int>& rows) {
-    if (int(rows.size()) < _CASCADE_MIN_LINES) return;
-    Cascade cascade;
-    cascade.order = rows;
-    std::sort(cascade.order.rbegin(), cascade.order.rend());
-    cascade.dur = float(rows.size()) * _CASCADE_STEP + 0.06f;
+    Cascade cascade{{rows.rbegin(), rows.rend()}};
     for (int row = H, from = H; row >= 1; --row) {
         if (std::find(rows.begin(), rows.end(), row) != rows.end()) continue;
         const size_t to = size_t(Protocol::idx(1, row)), now = size_t(Protocol::idx(1, from--));
-        std::copy_n(&Game->field[now], W, &cascade.pre[to]);
+        std::copy_n(&Game->field[now], W, &cascade.field[to]);
         std::copy_n(&Game->garbage[now], W, &cascade.garbage[to]);
     }
     _cascade = std::move(cascade);
     redraw();
 }
 
-void BoardView::_draw_cascade(Canvas& c) const {
-    const std::vector<int>& order = _cascade->order;
-    const float steps = _cascade->t / _CASCADE_STEP;
-    const int done = int(steps);
-    const CellPainter painter(&_cascade->garbage);
-    const float rest = 1 - std::clamp(steps - float(done), 0.f, 1.f), eased = 1 - rest * rest * rest;
-    for (int row = 1; row <= H; ++row) {
-        const auto cleared = std::find(order.begin(), order.end(), row);
-        if (cleared != order.end()) {
-            const Rect band = grid.cells(1, row, W, 1);
-            const float gone = steps - float(cleared - order.begin());   // below 0: its turn has not come
-            if (gone < 0) c.fill(band.grown(-1), {1, 1, 1, 0.3f});
-            else if (gone < 1) c.fill(band.grown(-gone * grid.cell / 2), {1, 1, 1, 0.9f * (1 - gone)});
-            continue;
-        }
-        float drop = 0;
-        for (int i = 0; i < int(order.size()) && order[size_t(i)] > row; ++i)
-            drop += i < done ? 1 : i == done ? eased : 0;
-        for (int col = 1; col <= W; ++col)
-            if (const int value = _cascade->pre[size_t(Protocol::idx(col, row))])
-                painter.block(c, grid, col, row, value, 1, {0, drop * grid.cell});
-    }
-}
-
 // ---- A settled piece wobbles ----
 
-void BoardView::_start_jelly(const FieldCells& cells) {
-    for (const FieldCell& cell : cells) _jelly_hidden.set(size_t(Protocol::idx(cell.col, cell.row)));
-    _jelly.push_back({cells});
+void BoardView::_start_wobble(const FieldCells& cells) {
+    for (const FieldCell& cell : cells) _wobbling.set(size_t(Protocol::idx(cell.col, cell.row)));
+    _wobbles.push_back({cells});
     redraw();
 }
-
-void BoardView::_draw_jelly(Canvas& c) const {
-    if (_jelly.empty()) return;
+void BoardView::_draw_wobbles(Canvas& c) const {
+    if (_wobbles.empty()) return;
     const CellPainter painter(&Game->garbage);
-    const float amp = painter.look.skin == "rounded" ? 1.5f : 1;
-    const Transform before = c.set_transform({});
-    for (const Jelly& jelly : _jelly) {
-        const float part = std::clamp(jelly.t / JELLY_DUR, 0.f, 1.f),
-                    swing = std::exp(-4 * part) * std::cos(2 * TAU * part);
-        for (const FieldCell& cell : jelly.cells) {
-            const Rect r = grid.rect(cell.col, cell.row);
-            c.set_transform(
-                {.scale = {1 + 0.4f * amp * swing, 1 - 0.5f * amp * swing}, .pivot = {r.center().x, r.bottom()}});
-            painter.block(c, grid, cell.col, cell.row, cell.v);
-        }
-    }
-    c.set_transform(before);
+    for (const Wobble& wobble : _wobbles) draw_wobble(c, wobble, grid, painter);
 }

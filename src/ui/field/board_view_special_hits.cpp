@@ -100,8 +100,8 @@ static void piece_change(Canvas& c, const FieldGrid& grid, float f) {
 void BoardView::_draw_special_fx(Canvas& c, float f) const {
     constexpr void (*OVERLAYS[])(Canvas&, const FieldGrid&, float) = {add_line, clear_line, nuke, random_clear,
         switch_fields, clear_specials, gravity, quake, bomb, zebra, left_gravity, piece_change};
-    if (_fx_code >= Special::ADD_LINE && _fx_code <= Special::PIECE_CHANGE)
-        OVERLAYS[_fx_code - Special::ADD_LINE](c, grid, f);
+    if (_special >= Special::ADD_LINE && _special <= Special::PIECE_CHANGE)
+        OVERLAYS[_special - Special::ADD_LINE](c, grid, f);
 }
 
 // ---- The touch assist ----

@@ -25,7 +25,7 @@ void BoardView::_step(float seconds) {
     _look_at_pointer();
     _update_slide(seconds);
     _step_effects(seconds);
-    _step_jelly(seconds);
+    _step_wobbles(seconds);
     _step_ball(seconds);
     _step_danger(seconds);
 
@@ -42,11 +42,11 @@ void BoardView::_step_effects(float seconds) {
     bool moves = false;
     const auto also = [&moves](bool moved) { moves = moves || moved; };
     if (_death_t >= 0) {
-        moves = _death_t < DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;
+        moves = _death_t < LOST.length();
         _death_t += seconds;
     }
-    if (_ko_st) {
-        if (!KoFinisher::step(_ko_st, seconds)) _ko_st = {};
+    if (_ko) {
+        if (!KoFinisher::step(_ko, seconds)) _ko = {};
         moves = true;
     }
     if (run_down(_shake, seconds)) {
@@ -75,33 +75,32 @@ void BoardView::_step_effects(float seconds) {
         if (_cascade->t >= _cascade->dur) _cascade.reset();
         moves = true;
     }
-    if (_tele_dur > 0) {
-        _tele_t += seconds;
-        if (_tele_t >= _tele_dur) _tele_dur = 0;
+    if (_warning.col > 0) {
+        if (Game->clock_ms() >= _warning.until) _warning = {};
         moves = true;
     }
-    if (_tut_ghost_on) {
-        _tut_ghost_t += seconds;
+    if (_wanted.on) {
+        _wanted.t += seconds;
         moves = true;
     }
-    if (_fx_code) {
-        _fx_t += seconds;
-        if (_fx_t >= FX_DUR) _fx_code = 0;
+    if (_special) {
+        _special_t += seconds;
+        if (_special_t >= SPECIAL_DUR) _special = 0;
         moves = true;
     }
     if (moves) redraw();
 }
 
 // A wobble ends early when one of its cells holds something else: the row was cleared, or a special hit.
-void BoardView::_step_jelly(float seconds) {
-    if (_jelly.empty()) return;
-    std::erase_if(_jelly, [&](Jelly& jelly) {
-        jelly.t += seconds;
+void BoardView::_step_wobbles(float seconds) {
+    if (_wobbles.empty()) return;
+    std::erase_if(_wobbles, [&](Wobble& wobble) {
+        wobble.t += seconds;
         const auto changed = [](const FieldCell& cell) {
             return Game->field[size_t(Protocol::idx(cell.col, cell.row))] != cell.v;
         };
-        if (jelly.t < JELLY_DUR && std::none_of(jelly.cells.begin(), jelly.cells.end(), changed)) return false;
-        for (const FieldCell& cell : jelly.cells) _jelly_hidden.reset(size_t(Protocol::idx(cell.col, cell.row)));
+        if (wobble.t < wobble.dur && std::none_of(wobble.cells.begin(), wobble.cells.end(), changed)) return false;
+        for (const FieldCell& cell : wobble.cells) _wobbling.reset(size_t(Protocol::idx(cell.col, cell.row)));
         return true;
     });
     redraw();
@@ -147,9 +146,8 @@ int BoardView::_own_slot() const { return std::max(1, Net->our_slot); }
 void BoardView::_emit_own_profile() { profile_requested.emit(_own_slot(), rect_in(scene.root(), _title_bar)); }
 
 Map BoardView::prof() const {
-    return {{"total", _prof_total_us}, {"field", _prof_field_us},
-        {"fx", std::max<int64_t>(0, _prof_total_us - _prof_field_us)}, {"fmode", std::string(_fc_mode)},
-        {"particles", _particles.count()}, {"clearfx", int(_clear_fx.size())}, {"settle", int(_settle.size())},
-        {"drop", int(_drop_fx.size())}, {"grav", int(_grav_ripple.size())}, {"cells", _plain_cells},
-        {"specials", _single_cells}};
+    return {{"total", _draw_us}, {"field", _field_us}, {"fx", std::max<int64_t>(0, _draw_us - _field_us)},
+        {"fmode", std::string(_way)}, {"particles", _particles.count()}, {"clearfx", int(_clear_fx.size())},
+        {"settle", int(_settle.size())}, {"drop", int(_drop_fx.size())}, {"grav", int(_grav_ripple.size())},
+        {"cells", _plain_cells}, {"specials", _single_cells}};
 }

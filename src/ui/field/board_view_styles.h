@@ -27,6 +27,9 @@ struct ClearFx {
 };
 // "ash", "shatter", "cryo"; others have none
 void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);
+// before: the field with these rows
+ClearFx clear_fx(
+    std::string style, const std::vector<int>& rows, const Field& before, const FieldGrid&, Particles& budget);
 void draw_clear_fx(Canvas&, const ClearFx&, const FieldGrid&);
 
 // ---- Drop, settle, spawn

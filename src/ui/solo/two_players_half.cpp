@@ -14,6 +14,7 @@ constexpr int W = FieldGrid::W, H = FieldGrid::H, DANGER_ROWS = 15;
 // GAP: between the field's frame and what stands beside it
 constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;
 constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6, BUTTON_INK = 18;
+constexpr LostField LOST{.fills = 1, .glows = 0.8f, .darkens = 0.5f};
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
 
 Look button_look(Color accent) {
@@ -94,8 +95,8 @@ void TwoPlayersHalf::draw(Canvas& c) {
     const bool lives = _me().board.alive;
     _draw_head(c);
     _draw_ground(c);
-    if (!lives) _draw_end(c);
-    else if (_cascade) _draw_cascade(c);
+    if (!lives) draw_lost_field(c, _grid, _me().board.field, CellPainter(), LOST, float(_match.over_s));
+    else if (_cascade) draw_cascade(c, *_cascade, _grid);
     else _draw_stack(c);
     if (_has_piece() && _match.state == LocalVersus::play) _draw_piece(c);
     _draw_events(c);
@@ -139,7 +140,7 @@ void TwoPlayersHalf::_draw_stack(Canvas& c) const {
     for (int i = 0; i < W * H; ++i)
         if (const int value = _me().board.field[size_t(i)]; value && !wobbles[size_t(i)])
             painter.block(c, _grid, i % W + 1, i / W + 1, value);
-    _draw_wobbles(c);
+    for (const Wobble& wobble : _wobbles) draw_wobble(c, wobble, _grid, painter);
 }
 
 void TwoPlayersHalf::_draw_piece(Canvas& c) const {

@@ -7,6 +7,7 @@
 #include "platform/controls/controls.h"
 #include "ui/field/board_view_styles.h"
 #include "ui/field/rising_words.h"
+#include "ui/field/well_events.h"
 #include "ui/solo/two_players_finger.h"
 
 class TwoPlayersHalf : public Control {
@@ -54,20 +55,9 @@ private:
     Rect _side;   // between the field's top and the buttons
 
     // ---- two_players_effects.cpp
-    // rows: the lowest first
-    struct Cascade {
-        std::vector<int> rows;
-        Field field, garbage;
-        float t = 0;
-    };
-    struct Wobble {
-        FieldCells cells;
-        float t = 0;
-    };
     void _show_clear(const LocalVersus::Event&), _burst(const std::vector<int>& rows);
     void _notice(std::string text, Color, int strength);
-    void _draw_cascade(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_events(Canvas&);
-    void _draw_end(Canvas&) const, _draw_outcome(Canvas&) const;
+    void _draw_events(Canvas&), _draw_outcome(Canvas&) const;
 
     Particles _particles;
     std::optional<Cascade> _cascade;
