@@ -8,8 +8,8 @@
 #include <bitset>
 
 struct WellRound {
-    float _danger = 0;      // of a high stack, 0 to 1
-    float _death_t = -1;    // seconds since we were out, -1: we aren't
+    float _danger = 0;     // of a high stack, 0 to 1
+    float _death_t = -1;   // seconds since we were out, -1: we aren't
     KoFinisher::State _ko;
 
     // The falling piece is drawn on its way to the new column.
@@ -48,8 +48,8 @@ struct WellRound {
     float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
     float _hit_flash = 0, _hit_alpha = 0.35f;
     Color _hit_color;
-    int _special = 0;       // code of the one that hit, 0: none
-    float _special_t = 0;   // grows
+    int _special = 0;        // code of the one that hit, 0: none
+    float _special_t = 0;    // grows
     float _cap_full_t = 0;   // "INVENTORY FULL", in every mode
 
     // The piece has pushed against the frame: in these rows, or columns of the floor.

@@ -1,4 +1,4 @@
-// As high as its lines. The texts stand as they are: none of them is translated.
+// The panel with the scores of a solo mode. It is as high as its lines.
 #include "ui/field/opponents_panels.h"
 #include "base/clock_text.h"
 #include "core/i18n.h"
@@ -21,20 +21,15 @@ struct Line {
     bool score = false;   // the last ones go where room is short
 };
 
-std::string score_text(const SoloMode& mode, double score) {
-    if (mode.lower) return fmt("%.2fs", score / 1000);   // a time
-    const auto whole = int64_t(std::llround(score));
-    return fmt("%d %s", whole, mode.unit);
-}
 Color readable(Color color) { return legible(color, Palette->BG_PANEL); }
 
 std::vector<Line> best_scores(const SoloMode& mode) {
     std::vector<Line> lines;
     if (Game->solo_mode == "map" && !Game->map_name.empty())
         lines.push_back(
-            {.text = fmt("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
+            {.text = tr("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
     const List all = Game->solo_scores();
-    if (all.empty()) lines.push_back({.text = "No scores yet — set a record!", .color = quiet_color()});
+    if (all.empty()) lines.push_back({.text = tr("No scores yet — set a record!"), .color = quiet_color()});
     bool ours = !Game->playing;   // the first with our score is lit
     for (size_t i = 0; i < all.size(); ++i) {
         const bool lit = ours && all[i]["score"].integer() == Game->score;
@@ -53,15 +48,15 @@ std::vector<Line> daily() {
     if (const std::string progress = Game->daily.progress(); !progress.empty()) lines.push_back({.text = progress});
     const int best = Settings->daily_local_best_day == today.day ? Settings->daily_local_best : 0;
     const int sent = Settings->daily_submit_day == today.day ? Settings->daily_submit_score : 0;
-    if (best > 0) lines.push_back({.text = "Best today", .value = fmt("%d pts", best)});
-    if (sent > 0) lines.push_back({.text = "Submitted", .value = fmt("%d pts", sent), .color = good_color()});
+    if (best > 0) lines.push_back({.text = tr("Best today"), .value = tr("%d pts", best)});
+    if (sent > 0) lines.push_back({.text = tr("Submitted"), .value = tr("%d pts", sent), .color = good_color()});
     const std::string board = site_url("/daily");
     if (board.empty()) return lines;   // nowhere to send it
     if (best <= 0 && sent <= 0) {
-        lines.push_back({.text = "Finish a run, then", .height = 22, .color = quiet_color()});
-        lines.push_back({.text = "submit to the board.", .color = quiet_color()});
+        lines.push_back({.text = tr("Finish a run, then"), .height = 22, .color = quiet_color()});
+        lines.push_back({.text = tr("submit to the board."), .color = quiet_color()});
     } else {
-        lines.push_back({.text = "Full board:", .height = 22, .color = quiet_color()});
+        lines.push_back({.text = tr("Full board:"), .height = 22, .color = quiet_color()});
         lines.push_back({.text = board.substr(board.find("//") + 2), .color = readable(Palette->NEON_CYAN)});
     }
     return lines;
@@ -74,6 +69,11 @@ std::string running_clock() {
 }
 }   // namespace
 
+std::string score_text(const SoloMode& mode, double score) {
+    if (mode.lower) return tr("%.2fs", score / 1000);   // a time
+    return mode.unit == "pts" ? tr("%d pts", score) : mode.unit == "lines" ? tr("%d lines", score) : tr("%ds", score);
+}
+
 void draw_score_panel(Canvas& c, Vec2 room) {
     const SoloMode& mode = Game->solo();
     // Then the score comes with the end
@@ -82,7 +82,7 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     if (const std::string clock = running_clock(); !clock.empty())
         lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
     if (!timed || (!Game->in_game && Game->score > 0))
-        lines.push_back({.text = "Score",
+        lines.push_back({.text = tr("Score"),
             .value = score_text(mode, Game->score),
             .size = 20,
             .height = 32,
@@ -102,7 +102,7 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     draw_round_panel(c, {EDGE, EDGE, width, height()}, Palette->NEON_CYAN);
     const Rect inside{EDGE + SIDE + band, EDGE + TOP + band, width - 2 * (SIDE + band), 0};
     float y =
-        draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : fmt("%s — BEST", mode.label), Palette->NEON_YELLOW);
+        draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : tr("%s — BEST", tr(mode.label)), Palette->NEON_YELLOW);
     for (const Line& line : lines) {
         const Font font = line.size >= 20 ? I18n->title_font(700) : I18n->ui_font();
         const float value = line.value.empty() ? 0 : font.width(line.value, line.size) + 12, left = inside.w - value;

@@ -25,7 +25,8 @@ void draw_cascade(Canvas& c, const Cascade& cascade, const FieldGrid& grid) {
 }
 
 void draw_wobble(Canvas& c, const Wobble& wobble, const FieldGrid& grid, const CellPainter& painter) {
-    const float part = std::clamp(wobble.t / wobble.dur, 0.f, 1.f), strength = painter.look.skin == "rounded" ? 1.5f : 1,
+    const float part = std::clamp(wobble.t / wobble.dur, 0.f, 1.f),
+                strength = painter.look.skin == "rounded" ? 1.5f : 1,
                 swing = strength * std::exp(-4 * part) * std::cos(2 * TAU * part);
     const Transform before = c.set_transform({});
     for (const FieldCell& cell : wobble.cells) {

@@ -4,6 +4,7 @@
 #include "game/zodiac.h"
 #include "ui/campaign/palisar.h"
 #include "ui/connect/full_game.h"
+#include "ui/field/opponents_panels.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/solo/solo_start.h"
@@ -63,10 +64,6 @@ std::string solo_task() {
 
 // ---- Scores
 
-static std::string score_text(const SoloMode& mode, double score) {
-    if (mode.lower) return tr("%.2fs", score / 1000);   // a time
-    return mode.unit == "pts" ? tr("%d pts", score) : mode.unit == "lines" ? tr("%d lines", score) : tr("%ds", score);
-}
 std::vector<SoloTable> solo_tables() {
     constexpr std::string_view WITHOUT[] = {
         "daily", "zodiac", "map", "episode"};   // they have boards and maps of their own
