@@ -160,7 +160,7 @@ static Lines showdown_lines(const Map& m) {
 static Lines stealth_lines(const Map& m) {
     const Markup every = value(span_of(m["ping_ms"])), lasts = value(seconds_of(m["ping_len_ms"])), push = value(m["torpedo_push"]), rows = value(m["torpedo_lines"]);
     return {
-        rich("Every line you clear moves the squad %s - %s steps to %s; the %s runs out in %s.", keyword("forward"), value(m["goal"]), m["dest"].text("the objective"), keyword("air"),
+        rich("Every line you clear moves the squad %s - %s steps to %s; the %s runs out in %s.", keyword("forward"), value(m["goal"]), m["dest"].text("the objective"), keyword(lit(m) ? "time" : "air"),
             value(clock_text(m["time_s"].real()))),
         lit(m) ? rich("The %s every %s and each sweep lasts %s. A clear made IN THE LIGHT is %s: the squad does not move, a turret knocks it back %s steps and drops %s lines of "
                       "garbage. Clear %s the sweeps.", keyword("searchlights sweep"), every, lasts, threat("seen"), push, rows, keyword("between"))
@@ -360,7 +360,7 @@ static Objective mission_objective(const Runner& r) {
     if (r.kind == "firefight") return goal("Clear every wave", fmt("Wave %d of %d  ·  %d Veil standing", r.wave, int(r.cfg["waves"].list().size()),
         int(std::count_if(r.enemies.begin(), r.enemies.end(), [](auto& enemy) { return enemy.alive; }))));
     if (r.kind == "advance" || r.kind == "stealth") return goal("Reach the objective", fmt("%d / %d of the way  ·  %s %s left", r.progress, of("goal"),
-        r.kind == "stealth" ? "air" : "time", left));
+        r.kind == "stealth" && !lit(r.cfg) ? "air" : "time", left));
     if (r.kind == "intercept") return goal(fmt("Shoot down %d Skytroopers", of("goal")), fmt("%d down  ·  %d got through", r.kills, r.escaped));
     if (r.kind == "chase") return goal("Catch the courier", fmt("Gap %d (it gets away at %d)  ·  %d mine%s hit", r.gap, of("gap_max"), r.mines_hit, r.mines_hit == 1 ? "" : "s"));
     if (r.kind == "hold") return goal("Hold the causeway", fmt("%s to hold  ·  %d of %d shields left", left, std::max(0, of("line_hp") - r.breaches), of("line_hp")));

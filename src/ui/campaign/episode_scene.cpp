@@ -148,7 +148,7 @@ void EpisodeScene::_drop_old() {
     drop(shots, SHOT_S);
     drop(lights, LIGHT_S + 0.1f);
     drop(callouts, CALLOUT_S);
-    drop(bolts, BOLT_S);
+    drop(bolts, BOLT_S + 1);   // its burst
     drop(torpedoes, TORPEDO_S);
     std::erase_if(bursts, [this](const Burst& burst) { return age(burst.start) > fx_strip(burst.fx).seconds(); });
     const auto over = [this](const auto& flying) { return flying.stopped > 0 && age(flying.stopped) > SHOT_STAYS; };
@@ -158,7 +158,7 @@ void EpisodeScene::_drop_old() {
     std::erase_if(leaving, [this](const SceneActor& who) { return age(who.fell) > FALL_STAYS + FALL_FADES; });
     std::erase_if(actors, [this](const auto& entry) {
         const SceneActor& who = entry.second;
-        return who.enemy
+        return who.enemy && !duel   // a villain stays in his wreck
             && ((who.fell > 0 && age(who.fell) > FALL_STAYS + FALL_FADES)
                 || (who.flew > 0 && age(who.flew) > FALL_FADES));
     });
@@ -182,7 +182,13 @@ void EpisodeScene::hurry() {
 void EpisodeScene::_next_line() {
     constexpr float LEAST = 1.8f, MOST = 7, A_CHARACTER = 1 / 16.f;
     if (!_intro) {
-        std::erase_if(_waiting, [this](const Line& waiting) { return !waiting.beat && age(waiting.came) > MOST_WAIT; });
+        std::erase_if(_waiting, [this](const Line& waiting) {
+            const auto speaker = std::find_if(actors.begin(), actors.end(),
+                [&](const auto& entry) { return !entry.second.enemy && entry.second.id == waiting.who; });
+            const bool fell =
+                speaker != actors.end() && speaker->second.pose == Pose::lose && waiting.came < speaker->second.since;
+            return fell || (!waiting.beat && age(waiting.came) > MOST_WAIT);
+        });
         std::stable_partition(_waiting.begin(), _waiting.end(), [](const Line& waiting) { return waiting.beat; });
         if (_waiting.empty()) return;
     }

@@ -29,8 +29,8 @@ struct SceneActor {
 };
 
 struct ScenePoint {
-    enum At { stage, muzzle, chest, courier, bow, charge, ship, rocket, mine } at = stage;
-    int of = 0;   // an actor, or the number of a charge, a rocket or a mine
+    enum At { stage, muzzle, chest, courier, bow, charge, ship, lamp, rocket, mine } at = stage;
+    int of = 0;   // an actor, or the number of a charge, a rocket or a mine; a ship's gun from 1, 0: its middle
     Vec2 off{};   // in heights of a character
 };
 
@@ -65,6 +65,7 @@ public:
     struct Bolt {
         ScenePoint from;
         Color color;
+        const char* burst;   // where it lands
         float start = 0;
     };
     // Rockets and mines fly by the mission's clock. passed: seconds in the air; stopped: when it was shot
@@ -145,7 +146,8 @@ public:
     float shown_way = 0, ducks = 0;
     float warned = NEVER, pinged = NEVER, ping_seconds = 1.4f, heard = NEVER, charged = NEVER, breached = NEVER,
           courier_hit = NEVER, throttled = NEVER;
-    float phase2 = NEVER, ship_kick = 0, iced = NEVER, shattered = NEVER, clinked = NEVER, darkened = NEVER;
+    float phase2 = NEVER, ship_kick = 0, iced = NEVER, shattered = NEVER, clinked = NEVER, darkened = NEVER,
+          wrecked = NEVER;
     float locked = NEVER, mirrored = NEVER, blown = NEVER;   // tricks that the player has just felt
     int mirror_dir = 1, gust_dir = 1, ship_gun = 0;
     float strikes_at = 3, struck = NEVER;   // lightning
@@ -186,6 +188,7 @@ private:
     void _shoot(int from, ScenePoint to, Color, int beams = 1, float after = 0);
     void _shake(float least) { shake = std::max(shake, least); }
     void _out_of_well(int to), _into_well(int from);
+    void _struck(int member, bool blocked);   // by a torpedo or a turret
     void _hit(const MissionEvent&), _fall(int key, float earlier = 0);
     void _place_enemy(int slot, const std::string& who), _sync_enemies(), _clear_enemies();
     void _trick_shot();

@@ -45,7 +45,8 @@ void SceneView::_draw_cast(Canvas& c) {
     const std::vector<Shown> all = _cast();
     const bool rides = _rides();
     // All shapes before all sheets: each change costs a drawing call
-    for (const Shown& one : all) _draw_shadow(c, one);
+    for (const Shown& one : all)
+        if (!rides || one.key != EpisodeScene::ENEMY) _draw_shadow(c, one);
     if (rides) _draw_ship(c);
     for (const Shown& one : all)
         if (!rides || one.key != EpisodeScene::ENEMY) _draw_figure(c, one);
@@ -216,13 +217,16 @@ struct Ship {
     // Parts of the vehicle, of the stage; most: in characters' heights
     float seat_x, rim, width, rider, most, ride;
     Color glow;
+    std::array<Vec2, 2> guns;   // they shoot in turn
     bool rider_painted = false;
 };
 constexpr Ship SHIPS[] = {
-    {"", "skiff_flow", 0.585f, 0.46f, 0.7f, 0.8f, 2.5f, 0.42f, {0.7f, 0.35f, 1}},
-    {"kessel", "sub_flow", 0.45f, 0.5f, 0.66f, 0.62f, 2.4f, 0.5f, {0.3f, 0.85f, 1}},
-    {"ossian", "throne_seated", 0.5f, 0.52f, 0.4f, 0.5f, 1.25f, 0.52f, {0.66f, 0.42f, 1}, true},
-    {"riptide", "riptide_flow", 0.6f, 0.49f, 0.7f, 0.8f, 2.5f, 0.47f, {0.35f, 0.8f, 1}},
+    {"", "skiff_flow", 0.585f, 0.46f, 0.7f, 0.8f, 2.5f, 0.42f, {0.7f, 0.35f, 1}, {{{0.05f, 0.84f}, {0.06f, 0.89f}}}},
+    {"kessel", "sub_flow", 0.45f, 0.5f, 0.66f, 0.62f, 2.4f, 0.5f, {0.3f, 0.85f, 1}, {{{0.04f, 0.79f}, {0.08f, 0.86f}}}},
+    {"ossian", "throne_seated", 0.5f, 0.52f, 0.4f, 0.5f, 1.25f, 0.52f, {0.66f, 0.42f, 1},
+        {{{0.16f, 0.54f}, {0.57f, 0.575f}}}, true},
+    {"riptide", "riptide_flow", 0.6f, 0.49f, 0.7f, 0.8f, 2.5f, 0.47f, {0.35f, 0.8f, 1},
+        {{{0.015f, 0.68f}, {0.05f, 0.74f}}}},
 };
 const Ship& ship_of(const Map& mission) {
     const std::string id = mission["vehicle"].text(mission["villain"].text());
@@ -233,13 +237,16 @@ const Ship& ship_of(const Map& mission) {
 
 }
 
-bool SceneView::_rides() const { return _s.duel && _s.phase2 > 0 && _rules && _rules->phase == _rules->phases(); }
+void SceneView::_load_ship() {   // the wreck, too: it shows in the very moment in which the last shot lands
+    const std::string path = fmt("assets/images/episode/%s", ship_of(_s.mission).picture);
+    _ship_art = load_soon(path + ".png");
+    _wreck_art = load_soon(path + "_hurt.png");
+}
+bool SceneView::_rides() const { return _ship_art && _s.phase2 > 0 && _rules && _rules->phase == _rules->phases(); }
 
 void SceneView::_draw_ship(Canvas& c) {
     const Ship& ship = ship_of(_s.mission);
-    const bool hurt = _rules->done && _rules->won;
-    const Picture picture = load_soon(fmt("assets/images/episode/%s%s.png", ship.picture, hurt ? "_hurt" : ""));
-    if (!picture) return;
+    const Picture& picture = _s.wrecked > 0 && _wreck_art ? _wreck_art : _ship_art;
     const float squad = _front_feet().x + 0.4f * _h, free = std::max(0.6f * _h, (_stage.right() - squad) * 1.04f);
     const float w = std::min({_stage.w * ship.width, _h * ship.most, free}),
                 h = w * picture.size().y / picture.size().x;
@@ -250,6 +257,7 @@ void SceneView::_draw_ship(Canvas& c) {
       + _s.ship_kick * _s.ship_kick * 0.06f * w;
     const float y = _ground() - h * ship.ride + std::sin(2.6f * _t) * 0.03f * h;
     _ship = {x - w / 2, y - h / 2, w, h};
+    for (size_t i = 0; i < _guns.size(); ++i) _guns[i] = _ship.at() + Vec2{ship.guns[i].x * w, ship.guns[i].y * h};
     soft_ellipse(
         c, {x, _ground() + 0.01f * _stage.h}, {0.5f * w, 0.12f * h}, ship.glow.alpha(0.5f + 0.1f * std::sin(9 * _t)));
     c.picture(picture, _ship);

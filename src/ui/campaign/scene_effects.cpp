@@ -71,9 +71,17 @@ void SceneView::_draw_torpedoes(Canvas& c) const {
         }
         const Rect hull{p.x - length / 2, p.y - height / 2, length, height};
         const Vec2 nose[] = {{hull.x, hull.y}, {hull.x - 0.9f * height, p.y}, {hull.x, hull.bottom()}};
+        const float screw = 1.1f * height * std::fabs(std::sin(40 * _t)) + 2;
+        for (const float way : {-1.f, 1.f}) {
+            const Vec2 fin[] = {{hull.right() - 0.9f * height, p.y},
+                {hull.right() + 0.1f * height, p.y + way * 1.25f * height}, {hull.right() + 0.1f * height, p.y}};
+            c.polygon(fin, {0.3f, 0.33f, 0.42f}, Edge::smooth);
+        }
+        c.fill({hull.right() + 2, p.y - screw / 2, 0.18f * height, screw}, {0.95f, 0.8f, 0.2f});
         c.fill(hull.grown(2), INK);
         c.fill(hull, {0.55f, 0.58f, 0.65f});
         c.fill({hull.x, hull.y, length, 0.3f * height}, {0.75f, 0.78f, 0.85f});
+        c.fill({hull.x + 0.18f * length, hull.y, 0.3f * height, height}, {0.95f, 0.8f, 0.2f});
         c.polygon(nose, {0.95f, 0.2f, 0.22f}, Edge::smooth);
     }
 }

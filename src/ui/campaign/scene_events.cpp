@@ -168,6 +168,7 @@ void EpisodeScene::_enemy(const MissionEvent& e) {
             return _then(std::max(0.f, _lands - time), [this, who] {
                 _fall(who);
                 if (!duel) return;
+                wrecked = time;
                 _burst("explode", chest(who), 1.6f);
                 Audio->play_sfx("ep_boom");
             });
@@ -345,9 +346,9 @@ void EpisodeScene::_chase(const MissionEvent& e) {
             return Audio->play_sfx("ep_boom");
         case Kind::mine_hit:
             if (mine != mines.end()) mines.erase(mine);
-            _burst(e.blocked ? "hit_blue" : "explode", chest(front, {0.25f, 0.35f}), e.blocked ? 1 : 1.5f);
+            _burst(e.blocked ? "hit_blue" : "explode", {At::bow}, e.blocked ? 1 : 1.5f);
             if (e.blocked) return;
-            _call("KABOOM!", chest(front, {0.25f, 0.35f}), {1, 0.45f, 0.1f});
+            _call("KABOOM!", {At::bow}, {1, 0.45f, 0.1f});
             _pose(front, Pose::hit);
             _shake(0.65f);
             _say("MINE HIT!", VEIL);
@@ -366,6 +367,15 @@ void EpisodeScene::_chase(const MissionEvent& e) {
 }
 
 // ---- Charges, the net that listens, the line ----
+
+void EpisodeScene::_struck(int member, bool blocked) {
+    _burst(blocked ? "hit_blue" : "explode", chest(member), blocked ? 1 : 1.3f);
+    if (blocked) return;
+    _pose(member, Pose::hit);
+    _shake(0.6f);
+    _into_well(member);
+    Audio->play_sfx("ep_boom");
+}
 
 void EpisodeScene::_posts(const MissionEvent& e) {
     const int front = _front();
@@ -395,15 +405,14 @@ void EpisodeScene::_posts(const MissionEvent& e) {
                                            : "HEARD! TORPEDO INBOUND!",
                 VEIL);
         case Kind::torpedo:
+            if (light) {   // on dry land a turret beside the lamp answers
+                for (int i = 0; i < 3; ++i) shots.push_back({{At::lamp}, chest(front), VEIL, time + 0.09f * float(i)});
+                _burst("flash", {At::lamp}, 0.8f);
+                Audio->play_sfx("ep_laser_red");
+                return _then(SHOT_LANDS, [this, front, e] { _struck(front, e.blocked); });
+            }
             torpedoes.push_back({front, e.blocked, time});
-            _then(TORPEDO_S, [this, front, e] {
-                _burst(e.blocked ? "hit_blue" : "explode", chest(front), e.blocked ? 1 : 1.3f);
-                if (e.blocked) return;
-                _pose(front, Pose::hit);
-                _shake(0.6f);
-                _into_well(front);
-                Audio->play_sfx("ep_boom");
-            });
+            _then(TORPEDO_S, [this, front, e] { _struck(front, e.blocked); });
             return Audio->play_sfx("spec_whoosh");
         default: {
             const int left = std::max(0, e.of - e.n);
@@ -485,7 +494,9 @@ void EpisodeScene::_trick_shot() {
     const ScenePoint from = rides ? ScenePoint{At::ship, 1 + ship_gun++ % 2} : ScenePoint{At::muzzle, ENEMY};
     if (rides) ship_kick = 1;
     _burst("flash", from, rides ? 0.8f : 0.5f);
-    bolts.push_back({from, trick.color, time + (rides ? 0.12f : 0)});
+    const float leaves = rides ? 0.12f : 0;
+    bolts.push_back({from, trick.color, trick.fx == "clothesline" ? "hit_blue" : "explode", time + leaves});
+    _then(leaves + BOLT_S, [this] { _shake(0.4f); });
     shots.push_back({from, chest(front), VEIL, time});
     _pose(ENEMY, Pose::aim);
     _release(ENEMY, 0.7f);
@@ -498,6 +509,7 @@ void EpisodeScene::_trick_shot() {
 
 void EpisodeScene::_end(const MissionEvent& e) {
     const float after = std::max(0.f, _lands - time) + (e.won ? 0.45f : 0);   // the last shot lands first
+    if (!e.won) std::erase_if(_waiting, [this](const Line& waiting) { return waiting.came < time; });
     _then(after, [this, e] {
         for (const auto& [key, who] : std::map(actors))
             if (!who.enemy) _pose(key, who.pose == Pose::lose ? Pose::lose : e.won ? Pose::win : Pose::idle);

@@ -10,6 +10,7 @@ void SceneView::_lay_out() {
     constexpr float EDGE = 8, TIGHT = 330;
     const float phone = is_phone() ? 1.25f : 1;
     _painting = load_soon("assets/images/episode/stage_" + _s.mission["stage"].text() + ".jpg");
+    if (_s.duel) _load_ship();
     _k = std::clamp(_room.h / 640, 0.8f, 1.6f) * phone;
     _tight = _panel.h < TIGHT * phone;
     if (_tight) {
@@ -146,11 +147,12 @@ Vec2 SceneView::_find(const ScenePoint& point) const {
     switch (point.at) {
         case ScenePoint::stage: return off(_stage.center());
         case ScenePoint::courier: return off(_courier());
-        case ScenePoint::bow: return off(_front_feet() + Vec2{0.55f, 0.1f} * _h);
+        case ScenePoint::bow: return off(_bow());
+        case ScenePoint::lamp: return off(_lamp(1));
         case ScenePoint::charge: return off(_charge_slot(point.of));
-        case ScenePoint::ship:   // its middle, or a gun at its bow
+        case ScenePoint::ship:
             if (_ship.w <= 0) return off(_stage.center());
-            return off(point.of == 0 ? _ship.center() : _ship.at() + Vec2{0.06f * _ship.w, 0.85f * _ship.h});
+            return off(point.of == 0 ? _ship.center() : _guns[size_t(point.of - 1)]);
         case ScenePoint::rocket:
             for (const EpisodeScene::Rocket& rocket : _s.rockets)
                 if (rocket.id == point.of) return off(_rocket_place(rocket));
@@ -187,8 +189,25 @@ float SceneView::_courier_scale() const {
                * (_rules ? std::clamp(_s.shown_gap / float(std::max(1, _rules->cfg["gap_max"].integer())), 0.f, 1.f)
                          : 0.5f);
 }
+Rect SceneView::_patrol_boat() const {
+    const Picture boat = load_soon("assets/images/episode/boat_patrol.png");
+    if (!boat) return {};
+    const Vec2 feet = _front_feet();
+    const float deck = feet.y + 0.01f * _h, height = std::max(0.5f * _h, (_stage.bottom() - deck) / 0.34f),
+                width = height * boat.size().x / boat.size().y;
+    return {feet.x + 0.3f * _h - 0.6f * width, deck - 0.66f * height, width, height};
+}
+Vec2 SceneView::_bow() const {   // where the water meets it
+    const Rect boat = _patrol_boat();
+    return boat.w > 0 ? boat.at() + Vec2{0.93f * boat.w, 0.75f * boat.h} : _front_feet() + Vec2{0.7f, 0.1f} * _h;
+}
+Vec2 SceneView::_lamp(int which) const {
+    const Vec2 painted = _on_painting(which ? Vec2{0.88f, 0.11f} : Vec2{0.13f, 0.12f});
+    return {std::clamp(painted.x, _stage.x + 8, _stage.right() - 8), std::max(painted.y, _stage.y + 8)};
+}
+
 Vec2 SceneView::_mine_place(const EpisodeScene::Mine& mine) const {
-    const Vec2 stern = _courier() + Vec2{-0.5f * _courier_scale(), 0.12f} * _h, bow = _find({ScenePoint::bow});
+    const Vec2 stern = _courier() + Vec2{-0.5f * _courier_scale(), 0.12f} * _h, bow = _bow();
     return stern + (bow - stern) * _s.way(mine) + Vec2{0, std::sin(3.4f * _t + float(mine.id)) * 0.04f * _h};
 }
 Vec2 SceneView::_rocket_place(const EpisodeScene::Rocket& rocket, float ahead) const {

@@ -12,19 +12,20 @@ void SceneView::_draw_props_behind(Canvas& c) {
     if (_s.kind != "chase") return;
     _draw_water(c);
     _draw_courier(c);
+    _draw_boat(c);
     for (const EpisodeScene::Mine& mine : _s.mines) {
         if (mine.stopped > 0) continue;
         const Vec2 at = _mine_place(mine);
-        const float near = _s.way(mine), beat = 0.5f + 0.5f * std::sin(_t * (8 + 16 * near));
-        _draw_mine(c, at, 0.13f * _h);
-        ring(c, at, _h * (0.2f + 0.08f * beat), MINE.alpha(0.4f + 0.5f * beat), 3);
+        const float near = _s.way(mine), beat = 0.5f + 0.5f * std::sin(_t * (8 + 16 * near)),
+                    size = _h * (_courier_scale() + (1 - _courier_scale()) * near);   // it comes closer
+        _draw_mine(c, at, 0.13f * size);
+        ring(c, at, size * (0.2f + 0.08f * beat), MINE.alpha(0.4f + 0.5f * beat), 3);
     }
-    _draw_patrol_boat(c);
 }
 void SceneView::_draw_props_before(Canvas& c) const {
     if (_s.duel) _draw_ice(c);
     if (_s.kind != "chase") return;
-    const Vec2 bow = _find({ScenePoint::bow});
+    const Vec2 bow = _bow();
     for (int i = 0; i < 10; ++i) {
         const float part = wrap(1.6f * _t + 0.1f * float(i), 1);
         c.disc(bow + Vec2{-1.4f * part, -std::sin(TAU / 2 * part) * 0.25f + 0.05f} * _h, _h * (0.03f + 0.04f * part),
@@ -95,14 +96,11 @@ void SceneView::_draw_courier(Canvas& c) const {
             {0.2f, 0.2f, 0.24f, 0.5f * (1 - part)});
     }
 }
-void SceneView::_draw_patrol_boat(Canvas& c) const {
-    const Picture boat = load_soon("assets/images/episode/boat_patrol.png");
-    const Vec2 feet = _front_feet();
-    const float deck = feet.y + 0.01f * _h;
-    if (!boat) return draw_hull(c, {_stage.x + 0.05f * _h, deck}, {feet.x + 0.75f * _h, deck}, 0.3f * _h);
-    const float height = std::max(0.5f * _h, (_stage.bottom() - deck) / 0.34f),
-                width = height * boat.size().x / boat.size().y;
-    c.picture(boat, {feet.x + 0.3f * _h - 0.6f * width, deck - 0.66f * height, width, height});
+void SceneView::_draw_boat(Canvas& c) const {
+    const Rect boat = _patrol_boat();
+    if (boat.w > 0) return c.picture(load_soon("assets/images/episode/boat_patrol.png"), boat);
+    const Vec2 feet = _front_feet() + Vec2{0, 0.01f * _h};
+    draw_hull(c, {_stage.x + 0.05f * _h, feet.y}, {feet.x + 0.75f * _h, feet.y}, 0.3f * _h);
 }
 void SceneView::_draw_mine(Canvas& c, Vec2 at, float radius) const {
     soft_light(c, at, 2.4f * radius, MINE.alpha(0.6f));

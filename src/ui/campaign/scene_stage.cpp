@@ -251,8 +251,7 @@ void SceneView::_draw_lamps(Canvas& c) const {
                       : _ping_comes() ? 0.06f + 0.1f * std::fabs(std::sin(26 * _t))
                                       : 0.07f;
     for (int i = 0; i < 2; ++i) {
-        const Vec2 painted = _on_painting(i ? Vec2{0.88f, 0.11f} : Vec2{0.13f, 0.12f});
-        const Vec2 lamp{std::clamp(painted.x, _stage.x + 8, _stage.right() - 8), std::max(painted.y, _stage.y + 8)};
+        const Vec2 lamp = _lamp(i);
         const Vec2 aim{
             _stage.x + (0.45f + 0.35f * std::sin(_t * (on ? 1.7f : 0.6f) + 2.1f * float(i))) * _stage.w, _ground()};
         const Vec2 way = aim - lamp, end = lamp + way * 1.05f,

@@ -67,7 +67,7 @@ std::vector<std::string> SceneView::_numbers() const {
         return {fmt("WAVE %d/%d", r.wave, int(r.cfg["waves"].list().size())),
             fmt("VEIL %d", int(std::count_if(r.enemies.begin(), r.enemies.end(), [](auto& e) { return e.alive; })))};
     if (_s.kind == "advance") return {time};
-    if (_s.kind == "stealth") return {"AIR " + time};
+    if (_s.kind == "stealth") return {_lit_by_lamps() ? time : "AIR " + time};
     if (_s.kind == "demolition") return {fmt("CHARGES %d/%d", r.charges, of("goal")), time};
     if (_s.kind == "hold") return {"HOLD " + time};
     if (_s.kind == "showdown") return {fmt("PHASE %d/%d", r.phase, r.phases())};

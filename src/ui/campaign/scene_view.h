@@ -48,6 +48,8 @@ private:
     Vec2 _front_feet() const;
     Rect _figure(const SceneActor&, const Stand&) const;   // the whole cell
     Vec2 _find(const ScenePoint&) const;
+    Rect _patrol_boat() const;   // its picture; empty without one
+    Vec2 _bow() const, _lamp(int which) const;
     Vec2 _courier() const, _charge_slot(int) const, _mine_place(const EpisodeScene::Mine&) const;
     Vec2 _rocket_place(const EpisodeScene::Rocket&, float ahead = 0) const;   // ahead: a part of its way
     float _courier_scale() const;
@@ -84,13 +86,17 @@ private:
     float _aimed(const MissionEnemy&) const;   // the part of his aim that has passed; -1: he doesn't aim
     const SceneActor* _villain() const { return _s.actor(EpisodeScene::ENEMY); }
 
-    Rect _ship;   // as last drawn
-    Rect _bar;    // the villain's health with his name, as last drawn; empty without one
+    void _load_ship();
+
+    Picture _ship_art, _wreck_art;   // of a villain's vehicle
+    Rect _ship;                      // as last drawn
+    std::array<Vec2, 2> _guns{};     // of it
+    Rect _bar;                       // the villain's health with his name, as last drawn; empty without one
 
     // ---- scene_props.cpp
     void _draw_props_behind(Canvas&), _draw_props_before(Canvas&) const;
     void _draw_water(Canvas&) const, _draw_courier(Canvas&) const, _draw_mine(Canvas&, Vec2, float radius) const,
-        _draw_patrol_boat(Canvas&) const, _draw_charges(Canvas&) const, _draw_ice(Canvas&) const;
+        _draw_boat(Canvas&) const, _draw_charges(Canvas&) const, _draw_ice(Canvas&) const;
 
     // ---- scene_effects.cpp
     void _draw_shots(Canvas&) const, _draw_bursts(Canvas&) const, _draw_rockets(Canvas&) const,

@@ -49,6 +49,12 @@ void SceneView::_draw_bolts(Canvas& c) const {
     const Vec2 to = _well().center();
     for (const EpisodeScene::Bolt& bolt : _s.bolts) {
         const float part = std::clamp(_s.age(bolt.start) / EpisodeScene::BOLT_S, 0.f, 1.f);
+        if (part >= 1) {
+            const FxStrip& burst = fx_strip(bolt.burst);
+            const float side = 1.44f * _h, age = _s.age(bolt.start) - EpisodeScene::BOLT_S;
+            if (age < burst.seconds()) c.picture(burst.frame_at(age), {to.x - side / 2, to.y - side / 2, side, side});
+            continue;
+        }
         const Vec2 from = _find(bolt.from);
         const auto at = [&](float u) {
             return from + (to - from) * u - Vec2{0, 0.22f * std::fabs(to.x - from.x) * 4 * u * (1 - u)};
