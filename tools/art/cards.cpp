@@ -469,6 +469,13 @@ Image toys(const Scene& s, const Format& f, const Studio& studio) {
     develop(picture, {.exposure = 1.05f, .vignette = 0, .grain = 0});
     return picture;
 }
+Image with_shadow(const Image& front) {  // what lies behind the toys is near, and the lamp hangs above them
+    Image picture(front.w, front.h);
+    const Image under = shadow(front, 13, {0.002f, 0, 0.006f, 0.8f});
+    picture.paint(picture.all(), [&](V2 p) { return under.sample(p - V2{6, 19}); });
+    picture.put(front, {0, 0});
+    return picture;
+}
 
 Studio plain_light() {  // for the layers that the interface colours
     Studio studio;
@@ -485,9 +492,7 @@ Image whole_picture(Scene s, const Format& f) {  // in the first theme's colours
     Studio studio;
     studio.key = hex(0xfff0e0) * 2.2f, studio.above = hex(0x8fa8ff) * 0.35f;
     Image picture = ground(s, f);
-    const Image front = toys(s, f, studio), under = shadow(front, 11, {0.002f, 0, 0.006f, 0.75f});
-    picture.paint(picture.all(), [&](V2 p) { return under.sample(p - V2{8, 13}); });
-    picture.put(front, {0, 0});
+    picture.put(with_shadow(toys(s, f, studio)), {0, 0});
     return picture;
 }
 
@@ -499,7 +504,7 @@ int main(int, char** argv) {
     if (name.starts_with("mode_")) name = name.substr(5);
     const Scene s = scene(name);
     if (path.find("/cards/") != std::string::npos) {
-        save(path.ends_with(".png") ? toys(s, WIDE, plain_light()) : ground(s, WIDE), argv[2]);
+        save(path.ends_with(".png") ? with_shadow(toys(s, WIDE, plain_light())) : ground(s, WIDE), argv[2]);
         return 0;
     }
     save(whole_picture(s, MODE), argv[2]);

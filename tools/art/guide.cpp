@@ -78,7 +78,7 @@ void own_screen(Board& b) {  // the field, the column beside it, the others
     for (int i = 0; i < 3; ++i)
         b.line({482, 403 + 20 * float(i)}, 40, i % 2 ? GREEN : CYAN), b.line({542, 403 + 20 * float(i)}, 76 - 18 * float(i % 2), PALE * 0.45f);
     const Col edges[] = {MAGENTA, GREEN, GOLD, VIOLET, CYAN, PALE};
-    for (int i = 0; i < 6; ++i) {
+    for (int i = 0; i < 5; ++i) {
         const V2 at{664 + 118 * float(i % 3), 16 + 232 * float(i / 3)};
         b.panel(at, {104, 216}, edges[i]);
         if (i % 2)

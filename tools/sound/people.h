@@ -17,7 +17,7 @@ constexpr Person PEOPLE[] = {
     {"anchor", {.mouth = "rms", .pitch = 38, .melody = 0.7f, .tempo = 0.92f, .size = 1.04f}},
     {"stitch", {.mouth = "slt", .pitch = 53, .melody = 1.8f, .tempo = 0.96f, .size = 1.03f}},
     {"wavelength", {.mouth = "rms", .pitch = 44, .melody = 1.6f}},
-    {"updraft", {.mouth = "slt", .pitch = 58, .melody = 1.5f, .tempo = 1.06f, .size = 0.97f}},
+    {"updraft", {.mouth = "slt", .pitch = 55, .melody = 1.5f, .tempo = 1.06f, .size = 1}},
     {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.9f, .size = 1.01f, .force = 0.4f, .breath = 0.35f}},
     {"kessel", {.mouth = "awb", .pitch = 50, .melody = 1.5f, .tempo = 1.05f, .size = 1.02f, .gravel = 0.15f}},
     {"ossian", {.mouth = "rms", .pitch = 41, .melody = 1.5f, .tempo = 0.92f, .size = 1.04f, .tremble = 0.25f}},

@@ -61,6 +61,7 @@ static void draw_circuit(Canvas& c, Rect r, Color base, float alpha) {
     c.fill(r, base.darker(0.55f));
     c.line({r.x, center.y}, center, trace, 1.5f);
     c.line(center, {center.x, r.bottom()}, trace, 1.5f);
+    c.line({center.x, r.y}, {r.right(), center.y}, trace, 1.5f);   // the wires of neighbours meet at their edges
     c.disc(center, 2.2f, base.alpha(alpha).lighter(0.6f));
     c.outline(r, base.darker(0.15f));
 }
