@@ -1,12 +1,6 @@
 #include "platform/drawing/strokes.h"
 #include <algorithm>
 
-PackedColor::PackedColor(const Color& c, bool adds) {
-    const float alpha = std::clamp(c.a, 0.f, 1.f);
-    auto part = [alpha](float v) { return int16_t(std::clamp(v, 0.f, 3.999f) * alpha * ONE + 0.5f); };
-    r = part(c.r), g = part(c.g), b = part(c.b);
-    a = int16_t(alpha * (adds ? -ONE : ONE));
-}
 PackedColor PackedColor::times(const Color& tint) const {
     const float alpha = std::clamp(tint.a, 0.f, 1.f);
     auto part = [alpha](int16_t v, float by) { return int16_t(std::min(float(v) * by * alpha, 32767.f)); };
@@ -32,7 +26,6 @@ void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter
     bright = false;
     runs.clear();
     _size = 0;
-    _last_color = {};
     forget_paint();
 }
 void Strokes::end() {
@@ -40,9 +33,13 @@ void Strokes::end() {
         StrokeRun& run = runs[i];
         run.count = (i + 1 < runs.size() ? runs[i + 1].first : _size) - run.first;
         float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
-        for (const Vertex *v = &vertices[size_t(run.first) * 4], *end = v + run.count * 4; v != end; ++v) {
-            left = std::min(left, v->x), right = std::max(right, v->x);
-            top = std::min(top, v->y), bottom = std::max(bottom, v->y);
+        const auto least = [](float a, float b, float c, float d) { return std::min(std::min(a, b), std::min(c, d)); };
+        const auto most = [](float a, float b, float c, float d) { return std::max(std::max(a, b), std::max(c, d)); };
+        for (const Vertex *v = &vertices[size_t(run.first) * 4], *end = v + run.count * 4; v != end; v += 4) {
+            left = std::min(left, least(v[0].x, v[1].x, v[2].x, v[3].x));
+            top = std::min(top, least(v[0].y, v[1].y, v[2].y, v[3].y));
+            right = std::max(right, most(v[0].x, v[1].x, v[2].x, v[3].x));
+            bottom = std::max(bottom, most(v[0].y, v[1].y, v[2].y, v[3].y));
         }
         run.bounds = {left, top, right - left, bottom - top};
     }

@@ -6,6 +6,7 @@
 #include "platform/drawing/renderer.h"
 #include "platform/drawing/texture.h"
 #include <algorithm>
+#include <bit>
 
 struct PackedColor {   // a colour as the shader takes it: times alpha, 8192 is 1
     static constexpr float ONE = 8192;
@@ -15,6 +16,14 @@ struct PackedColor {   // a colour as the shader takes it: times alpha, 8192 is 
     PackedColor(const Color& c, bool adds);
     PackedColor times(const Color& tint) const;
 };
+inline PackedColor::PackedColor(const Color& c, bool adds) {
+    const float alpha = std::clamp(c.a, 0.f, 1.f);
+    const auto part = [alpha](float v) { return uint64_t(int(std::clamp(v, 0.f, 3.999f) * alpha * ONE + 0.5f)); };
+    const uint64_t covers = uint16_t(int16_t(alpha * (adds ? -ONE : ONE)));
+    // All four parts in one write: the next copy of them would wait for four
+    *this = std::bit_cast<PackedColor>(part(c.r) | part(c.g) << 16 | part(c.b) << 32 | covers << 48);
+}
+
 struct Vertex {
     float x, y;
     uint16_t u, v;   // 65535: the end of a large picture; of the atlas see Atlas::STEPS
@@ -67,14 +76,19 @@ struct Strokes {
     void use_texture(const std::shared_ptr<Texture>&, Rect part, int halvings);
 
     PackedColor paint(const Color& c) {
-        if (!(c == _last_color)) {
-            _last_color = c;
+        // A colour arrives in two registers. Reading all of its 16 bytes at once would wait for both.
+        const auto half = [](float low, float high) {
+            return uint64_t(std::bit_cast<uint32_t>(low)) | uint64_t(std::bit_cast<uint32_t>(high)) << 32;
+        };
+        const uint64_t rg = half(c.r, c.g), ba = half(c.b, c.a);
+        if (rg != _last_rg || ba != _last_ba) {
+            _last_rg = rg, _last_ba = ba;
             _last_paint = PackedColor(c, blend == Blend::add);
             bright = bright || c.r > 1 || c.g > 1 || c.b > 1;
         }
         return _last_paint;
     }
-    void forget_paint() { _last_paint = PackedColor(_last_color, blend == Blend::add); }
+    void forget_paint() { _last_rg = _last_ba = ~uint64_t(0); }   // equal to no colour
 
     std::unique_ptr<Vertex[]> vertices;
     std::vector<StrokeRun> runs;
@@ -97,6 +111,6 @@ private:
     void _grow(int quads);
     void _start_run(StrokeRun);
     int _size = 0, _capacity = 0;
-    Color _last_color{};
+    uint64_t _last_rg = ~uint64_t(0), _last_ba = ~uint64_t(0);
     PackedColor _last_paint{Color{}, false};
 };
