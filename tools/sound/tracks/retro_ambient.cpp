@@ -1,4 +1,4 @@
-// "Retro", in the menus: a lullaby in three for a handheld whose batteries run low. Two squares, and this time a little room.
+// "Retro", in the menus: a lullaby in three for a handheld whose batteries run low. One square alone, then two, and this time a little room.
 #include "players.h"
 
 int main(int, char** arguments) {
@@ -7,8 +7,9 @@ int main(int, char** arguments) {
     song.loose = 0.002;
     song.dynamics = {{1, -1}, {9, 0}, {25, -0.5f}, {33, 0.5f}, {48, 0}, {49, -1}, {56.5f, -1}};
 
+    const std::string opening = "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:6 b4:2 g4:4 | a4:2 b4:2 c5:4 b4:2 a4:2 | b4:8 -:4 | ";
     Tape first = song.play("first", song.tune({
-        {9, "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:6 b4:2 g4:4 | a4:2 b4:2 c5:4 b4:2 a4:2 | b4:8 -:4 | a4:2 c5:2 f5:4 e5:2 d5:2 | e5:6 d5:2 c5:4 | "
+        {1, opening}, {9, opening + "a4:2 c5:2 f5:4 e5:2 d5:2 | e5:6 d5:2 c5:4 | "
             "a4:2 b4:2 c5:4 d5:4 | d5:8 -:4 |"},
         {17, "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:6 c5:2 b4:4 | c5:2 b4:2 a4:4 c5:4 | b4:6 a4:2 g4:4 | a4:2 c5:2 f5:4 g5:2 f5:2 | e5:6 d5:2 c5:4 | "
              "f5:4 e5:2 d5:4 b4:2 | c5:8 -:4 |"},
@@ -26,15 +27,15 @@ int main(int, char** arguments) {
     song.mix(second, -22.5f, 0.3f, 0.2f);
 
     Tape box = song.play("box", song.tune({
-        {1, "g5:4 -:2 e5:2 d5:2 c5:2 | d5:4 -:4 b4:4 | c5:4 -:2 e5:2 d5:2 c5:2 | b4:4 -:8 | f5:4 -:2 e5:2 d5:2 c5:2 | e5:4 -:4 c5:4 | "
+        {5, "f5:4 -:2 e5:2 d5:2 c5:2 | e5:4 -:4 c5:4 | "
             "d5:2 e5:2 f5:4 d5:4 | -:4 b5:2 a5:2 e5:2 d5:2 |"}, {24, "-:4 b5:2 a5:2 e5:2 d5:2 |"},
         {49, "a5:4 g5:2 f5:2 c5:4 | g5:4 f5:2 e5:2 c5:4 | f5:4 e5:2 d5:2 a4:4 | e5:8 c5:4 | a5:4 g5:2 f5:2 e5:2 f5:2 | g5:4 e5:2 d5:2 c5:4 | "
              "d5:4 -:4 b4:4 | -:4 b5:2 a5:2 e5:2 d5:2 |"}}), MUSIC_BOX);
     song.mix(box, -22, 0.45f, 0.1f);
 
-    song.mix(song.play("waltz", song.chords({{1, "....4...3..."}, {9, "....5...4..."}}, 55, 72, 3), CHIP_PULSE, -1.8f), -27, 0.3f, 0.3f);
+    song.mix(song.play("waltz", song.chords({{5, "....4...3..."}, {9, "....5...4..."}}, 55, 72, 3), CHIP_PULSE, -1.8f), -27, 0.3f, 0.3f);
     lay_carpet(song, {{25, "=-----------"}}, {{25, 2500}, {49, 4500}}, -30);
-    song.mix(song.play("bass", song.figure({{1, "1-------...."}, {9, "1-------5--- 1-------3---"}, {25, "1---5---8--- 1---5---3-2-"},
+    song.mix(song.play("bass", song.figure({{5, "1-------...."}, {9, "1-------5--- 1-------3---"}, {25, "1---5---8--- 1---5---3-2-"},
         {33, "1-------5--- 1---3---5---"},
         {41, "1-------...."}}, 36), CHIP_BASS, -2.2f), -21.5f);
     song.mix(song.play("hiss", song.beats({{9, "....3...2..."}, {25, ""}, {33, "....3...2.2."}, {49, ""}}), CHIP_HAT), -33, 0.2f);

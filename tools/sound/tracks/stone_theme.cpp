@@ -1,4 +1,4 @@
-// "Stone", in the game: a chant of two notes in E phrygian, carved in threes. Two bars call, the third belongs to the toms.
+// "Stone", in the game: a chant of two notes in E phrygian, carved in threes. Two bars call, at first alone, the third belongs to the toms.
 // A reed finds more notes, the toms take six bars for themselves, and at the end the mountain answers the chant, a bar late.
 #include "players.h"
 
@@ -9,11 +9,11 @@ int main(int, char** arguments) {
     song.loose = 0.007;
     song.dynamics = {{1, 0}, {18.9f, 0}, {19, -0.8f}, {30.9f, -0.8f}, {31, 0.5f}, {37, 0.5f}, {48.5f, 0}};
 
-    const Notes drum = song.beats({{1, "9.....6.9....... 9.....6.9....... 9...6...9.6.6..."},
+    const Notes drum = song.beats({{4, "9.....6.9....... 9.....6.9....... 9...6...9.6.6..."},
         {7, "9.....6.9..6.... 9.....6.9..6.... 9...7...9.7.7788"}, {19, "9.....6.9....... 9.....6.9..6.... 9...6...9.6.6..."},
         {31, "9..9..9.....7.7. 9..9..9.....7.7. 9..9..9.9..9..99"}, {37, "9..6..6.9..6..6. 9..6..6.9..6..6. 9.7.7...9.7.7788"}});
     song.mix(song.play("drum", drum, BIG_DRUM), -20.5f, 0.25f);
-    Notes toms = song.beats({{1, "....5.5.....5.55 ....5.5.....5.55 6.556.556.556666"}, {7, "..4.6.55..4.6.5. ..4.6.55..4.6.5. 7.667.6676677777"},
+    Notes toms = song.beats({{3, "6.556.556.556666"}, {4, "....5.5.....5.55 ....5.5.....5.55 6.556.556.556666"}, {7, "..4.6.55..4.6.5. ..4.6.55..4.6.5. 7.667.6676677777"},
         {19, "..4.5.44..4.5.4. ..4.5.44..4.5.44 6.556.5565566666"}, {31, ".56.56.57.677.7. .56.56.57.677.77 .66.66.676677788"},
         {37, "5.456.555.456.55 5.456.555.456.55 8677867786778888"}});
     for (size_t i = 0; i < toms.size(); ++i) toms[i].pitch = i % 3 ? i % 5 == 1 ? 5 : 0 : 3;   // three skins, tuned to the chant
@@ -24,7 +24,7 @@ int main(int, char** arguments) {
     song.mix(song.play("claps", song.beats({{7, "................ ................ ....7.......7..."}, {31, "........7......."},
         {37, "....7.......7..."}}), CLAP), -28, 0.5f);
 
-    song.mix(song.play("bass", song.figure({{1, "1---------------"}, {7, "1--.1--.....1-1-"},
+    song.mix(song.play("bass", song.figure({{4, "1---------------"}, {7, "1--.1--.....1-1-"},
         {19, "1--.1-5-3-..2-1- 1--.1-3-5-..3->- 1--.1--.....1-1-"}, {31, "1--1--1-....1-1-"},
         {37, "1--.1--.1--.1-5- 1--.1--.1-3-2->- 1--.1--.5-3-2-1-"}}, 33), DEEP_BASS, 0.8f), -21);
 
@@ -33,7 +33,7 @@ int main(int, char** arguments) {
         down = "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | f4:4 f4:2 a4:2 f4:2 f4:4 -:2 | -:16 | ", up = "a4:4 a4:2 a4:2 c5:2 a4:4 -:2 | "
             "a4:4 a4:2 a4:2 c5:2 a4:4 -:2 | -:16 | ";
     const Notes chant = song.tune({
-        {7, call + turn + call + down},
+        {1, call}, {7, call + turn + call + down},
         {31, "-:8 e4:2 -:6 | -:8 e4:2 g4:2 e4:2 -:2 | -:16 | -:8 f4:2 -:6 | -:8 f4:2 a4:2 f4:2 -:2 | -:16 |"},
         {37, call + up + call + "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | "
              "a4:4 a4:2 c5:2 a4:2 a4:4 -:2 | e4:12 -:4 |"}});
@@ -54,7 +54,7 @@ int main(int, char** arguments) {
     echo(drips, song.seconds(0.75), 0.5f, 0.4f);
     song.mix(drips, -24.5f, 0.7f, -0.2f);
 
-    Tape drone = song.play("drone", song.chords({{1, "=---------------"}}, 52, 71, 3), steady(CELLO), -0.6f);
+    Tape drone = song.play("drone", song.chords({{4, "=---------------"}}, 52, 71, 3), steady(CELLO), -0.6f);
     filter(drone, Pass::high, 150);
     song.mix(drone, -27.5f, 0.5f);
 
