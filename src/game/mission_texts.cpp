@@ -34,21 +34,21 @@ std::string joined(const List& all, const char* between) {
     for (const Value& one : all) out += (out.empty() ? "" : between) + one.text();
     return out;
 }
-bool lit(const Map& m) { return m["net"].text() == "searchlight"; }
-int hp_at(const Map& m, size_t phase) {
+bool lit(const MissionRecord& m) { return m["net"].text() == "searchlight"; }
+int hp_at(const MissionRecord& m, size_t phase) {
     const List& armor = m["boss_hp"].list();
     return armor.empty() ? 0 : armor[std::min(phase, armor.size() - 1)].integer();
 }
 List tricks_of(const Value& phase) { return phase.is_list() ? phase.list() : List{phase}; }
 
-std::string vehicle_of(const Map& m) {
+std::string vehicle_of(const MissionRecord& m) {
     if (m.has("vehicle_name")) return m["vehicle_name"].text();
     for (const BossVehicle& boss : BOSS_VEHICLES)
         if (m["villain"].text() == boss.villain) return std::string(boss.phrase);
     return "a vehicle";
 }
 
-Markup objective_line(const Map& m) {
+Markup objective_line(const MissionRecord& m) {
     const std::string kind = m["type"].text(), time = clock_text(m["time_s"].real());
     if (kind == "firefight") return rich("The job: clear all %s waves.", value(int(m["waves"].list().size())));
     if (kind == "advance") return rich("The job: reach %s - %s steps - inside %s.", m["dest"].text("the objective"), value(m["goal"]), value(time));
@@ -110,17 +110,17 @@ Markup colorize(const std::string& line) {
 
 // ---- Speeches ----
 
-Markup mission_speech(const Map& m) {
+Markup mission_speech(const MissionRecord& m) {
     Markup out = rich("%s", m["brief"].text());
     if (const Markup job = objective_line(m); !job.code.empty()) out += rich(" %s", job);
     if (const std::string bonus = m["bonus_text"].text(); !bonus.empty()) out += rich(" For the bonus star: %s.", keyword(lower_first(bonus)));
     return out;
 }
-Markup intel_speech(const Map& m) {
+Markup intel_speech(const MissionRecord& m) {
     const Intel intel = intel_of(m);
     return rich("Here's what we know about %s. %s", threat(intel.name), colorize(intel.tip));
 }
-Markup member_speech(const std::string& who, const Map& m, bool picking) {
+Markup member_speech(const std::string& who, const MissionRecord& m, bool picking) {
     const std::string leads = Episode::person(who)["bark_lead"].text();
     if (picking) return rich("Pick any three of us for this one - then who leads. %s", leads);
     return rich("%s My Quad here is %s: %s.", leads, keyword(Episode::person(who)["sig"].text()), lower_first(Episode::sig_text(who, m["type"].text())));
@@ -128,7 +128,7 @@ Markup member_speech(const std::string& who, const Map& m, bool picking) {
 
 // ---- How each kind plays ----
 
-static Lines showdown_lines(const Map& m) {
+static Lines showdown_lines(const MissionRecord& m) {
     const std::string vehicle = vehicle_of(m);
     Lines out;
     if (const List& villains = m["villains"].list(); !villains.empty()) {
@@ -157,7 +157,7 @@ static Lines showdown_lines(const Map& m) {
     return out;
 }
 
-static Lines stealth_lines(const Map& m) {
+static Lines stealth_lines(const MissionRecord& m) {
     const Markup every = value(span_of(m["ping_ms"])), lasts = value(seconds_of(m["ping_len_ms"])), push = value(m["torpedo_push"]), rows = value(m["torpedo_lines"]);
     return {
         rich("Every line you clear moves the squad %s - %s steps to %s; the %s runs out in %s.", keyword("forward"), value(m["goal"]), m["dest"].text("the objective"), keyword(lit(m) ? "time" : "air"),
@@ -171,13 +171,13 @@ static Lines stealth_lines(const Map& m) {
     };
 }
 
-static Markup troops_of(const Map& m) {
+static Markup troops_of(const MissionRecord& m) {
     Markup out;
     for (const Value& troop : m["troops"].list()) out += rich("%s%ss (%s HP)", out.code.empty() ? "" : " and ", Episode::name_of(troop["kind"].text()), value(troop["hp"]));
     return out;
 }
 
-Lines mission_lines(const Map& m) {
+Lines mission_lines(const MissionRecord& m) {
     const std::string kind = m["type"].text();
     const Markup time = value(clock_text(m["time_s"].real())), hp = value(m["hp"]), aim = value(seconds_of(m["aim_ms"]));
     if (kind == "firefight") return {
@@ -238,7 +238,7 @@ std::string swap_sign() {
     return is_phone() ? std::string() : key_name(Key(Settings->keycode_for("squad_swap")));
 }
 
-Lines squad_lines(const Map& m, const std::vector<std::string>& squad) {
+Lines squad_lines(const MissionRecord& m, const std::vector<std::string>& squad) {
     Lines out{
         rich("%s (%s) puts the next squad member on point, every %s - bring the right Quad to the moment.", keyword("SWAP"), value(swap_sign().empty() ? "the button" : swap_sign()),
             value(fmt("%.1f s", m["swap_s"].real()))),
@@ -267,7 +267,7 @@ Lines member_card(const std::string& who, std::string_view kind) {
 
 // ---- Enemies ----
 
-static std::vector<std::string> showdown_stats(const Map& m) {
+static std::vector<std::string> showdown_stats(const MissionRecord& m) {
     const List &villains = m["villains"].list(), &phases = m["tricks"].list();
     std::vector<std::string> out{villains.empty()
             ? fmt("ARMOR: %d, then %d in the vehicle (it plays faster) - a point a line, a Quad 2 more; topping out the well beside yours ends a phase too", hp_at(m, 0), hp_at(m, 1))
@@ -280,7 +280,7 @@ static std::vector<std::string> showdown_stats(const Map& m) {
     return out;
 }
 
-static std::string_view tip_of(const Map& m) {
+static std::string_view tip_of(const MissionRecord& m) {
     std::string key = m["type"].text();
     if (key == "stealth") key = lit(m) ? "searchlight" : "sonar";
     if (key == "showdown" && m["bonus"].list().size() == 2 && m["bonus"].list()[0].text() == "shatters") key = "shatters";
@@ -290,7 +290,7 @@ static std::string_view tip_of(const Map& m) {
     return {};
 }
 
-static std::vector<std::string> stats_of(const Map& m) {
+static std::vector<std::string> stats_of(const MissionRecord& m) {
     const std::string kind = m["type"].text(), aim = seconds_of(m["aim_ms"]), fire = span_of(m["fire_ms"]);
     if (kind == "firefight") return {
         fmt("HP: %d per trooper  ·  %d waves (%s troopers)", m["hp"], int(m["waves"].list().size()), joined(m["waves"].list(), "/")),
@@ -336,7 +336,7 @@ static std::vector<std::string> stats_of(const Map& m) {
     return kind == "showdown" ? showdown_stats(m) : std::vector<std::string>();
 }
 
-Intel intel_of(const Map& m) {
+Intel intel_of(const MissionRecord& m) {
     const std::string kind = m["type"].text(), enemy = m["enemy"].text("sentry"), name = Episode::name_of(enemy);
     Intel out{"sentry", std::string(FACTION), stats_of(m), std::string(tip_of(m))};
     if (kind == "firefight" || kind == "intercept") out.id = enemy, out.name = name;
@@ -352,7 +352,7 @@ Intel intel_of(const Map& m) {
 // ---- How it stands ----
 
 static Objective mission_objective(const Runner& r) {
-    const auto of = [&r](std::string_view key) { return r.cfg[key].integer(); };
+    const auto of = [&r](MissionKey key) { return r.cfg[key].integer(); };
     const std::string left = clock_text(std::ceil(r.time_left));
     const auto goal = [&r](const std::string& title, const std::string& detail) {
         return Objective{fmt("Mission: %s", title), detail + (r.done ? "" : "  (in progress)")};

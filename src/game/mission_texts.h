@@ -2,6 +2,7 @@
 // how it stands. All numbers come from the finished record, so they are those that the mission is played with.
 #pragma once
 #include "base/format.h"
+#include "game/mission_record.h"
 
 class Runner;
 
@@ -10,15 +11,15 @@ namespace MissionTexts {
 using Lines = std::vector<Markup>;
 
 // Said by the squad
-Markup mission_speech(const Map& mission), intel_speech(const Map& mission);
+Markup mission_speech(const MissionRecord& mission), intel_speech(const MissionRecord& mission);
 // picking: a team that isn't complete
-Markup member_speech(const std::string& who, const Map& mission, bool picking = false);
+Markup member_speech(const std::string& who, const MissionRecord& mission, bool picking = false);
 
 std::string swap_sign();   // the key or the pad's buttons that change who is on point; empty: a button on the screen
 
 // The rules, a line each
-Lines mission_lines(const Map& mission), basics_lines(),
-    squad_lines(const Map& mission, const std::vector<std::string>& squad);
+Lines mission_lines(const MissionRecord& mission), basics_lines(),
+    squad_lines(const MissionRecord& mission, const std::vector<std::string>& squad);
 Lines member_card(const std::string& who, std::string_view kind);
 
 // id: whose portrait
@@ -27,7 +28,7 @@ struct Intel {
     std::vector<std::string> stats;
     std::string tip;
 };
-Intel intel_of(const Map& mission);
+Intel intel_of(const MissionRecord& mission);
 Markup colorize(const std::string& line);   // its label and its numbers
 
 // What a villain's trick does to the player; empty for an unknown one

@@ -14,7 +14,7 @@
 // runner_showdown.cpp  a villain with a well of his own
 #pragma once
 #include "base/random.h"
-#include "base/value.h"
+#include "game/mission_record.h"
 #include "game/round_rules.h"
 #include <array>
 #include <deque>
@@ -127,7 +127,7 @@ public:
     double progress_part() const;   // of the whole mission, 0 to 1
 
     // ---- Every mission
-    const Map cfg;
+    const MissionRecord cfg;
     const std::string kind;
     const std::vector<std::string> squad;   // the first one starts on point
     int front = 0;                          // who is on point
@@ -171,10 +171,10 @@ private:
     static constexpr double TEAM_UP_SILENCE = 6;                      // seconds without a shot, a mine or a ping
 
     // ---- runner.cpp
-    int _int(std::string_view key) const { return cfg[key].integer(); }
-    double _seconds(std::string_view ms_key) const { return cfg[ms_key].real() / 1000; }
+    int _int(MissionKey key) const { return cfg[key].integer(); }
+    double _seconds(MissionKey ms_key) const { return cfg[ms_key].real() / 1000; }
     double _within(const Value& range_ms);   // seconds
-    double _draw(std::string_view key) { return _within(cfg[key]); }
+    double _draw(MissionKey key) { return _within(cfg[key]); }
     void _tell(MissionEvent);
     void _radio(const std::string& who, std::string_view cue), _bark(std::string_view voice);
     void _bark_at_most(std::string_view voice, double every);   // and only while its speaker stands
@@ -245,7 +245,7 @@ private:
         _showdown_team_up(const std::string& who);
     List _tricks() const;   // of this phase; the last ones serve later phases too
     void _hit_villain(int amount, bool quad), _send_villain(int rows), _put_off_tricks(double seconds);
-    std::string _of_phase(std::string_view list) const;
+    std::string _of_phase(MissionKey list) const;
 
     double _trick_at = 0;
     int _trick_i = 0;

@@ -13,7 +13,7 @@ int Runner::phases() const { return std::max(2, int(cfg["boss_hp"].list().size()
 static int of_list(const List& all, int phase) {
     return all.empty() ? 0 : all[size_t(std::clamp(phase, 1, int(all.size())) - 1)].integer();
 }
-std::string Runner::_of_phase(std::string_view list) const {
+std::string Runner::_of_phase(MissionKey list) const {
     const List& all = cfg[list].list();
     return size_t(phase) <= all.size() ? all[size_t(phase - 1)].text() : std::string();
 }

@@ -70,21 +70,12 @@ TEST_F(RunnerTest, DifficultyChangesRulesAndTextsAlike) {
 
 // Fault: a misspelt key gave a mission the default in silence.
 TEST_F(RunnerTest, TheDataHasNoStrangers) {
-    const std::set<std::string> known{"id", "type", "title", "stage", "brief", "radio", "bonus", "bonus_text",
-        "fail_why", "dest", "enemy", "squad", "net", "villain", "villains", "vehicle", "vehicle_name", "phase2_line",
-        "phase_lines", "phase2_banner", "phase_banners", "cpu_level", "cpu_speed", "perch_img", "perch_pts",
-        "perch_scale", "waves", "hp", "fire_ms", "aim_ms", "first_ms", "goal", "time_s", "snipers", "ping_ms",
-        "ping_len_ms", "warn_ms", "torpedo_lines", "torpedo_push", "alarm_push", "alarm_lines", "patrol_ms",
-        "patrol_first_ms", "patrol_hp", "patrol_spot_ms", "patrol_aim_ms", "air", "run_ms", "launch_ms", "strike_lines",
-        "rocket_ms", "gap", "gap_max", "pull_ms", "pull_ease", "mine_ms", "mine_first_ms", "mine_warn_ms", "mine_lines",
-        "mine_push", "guards", "respawn_ms", "knock_s", "line_hp", "max_on", "spawn_ms", "breach_lines", "troops",
-        "boss_hp", "phase2_speedup", "phase2_patch", "tricks"};
     int missions = 0;
     for (int episode = 0; episode < Episode::count(); ++episode)
         for (const Value& mission : Episode::episode(episode)["missions"].list()) {
             ++missions;
             for (const auto& [key, value] : mission.map())
-                EXPECT_TRUE(known.contains(key)) << mission["id"].text() << ": " << key;
+                EXPECT_TRUE(MissionKey::exists(key)) << mission["id"].text() << ": " << key;
             for (const Value& line : mission["radio"].list())
                 EXPECT_TRUE(line.list()[0].text() == "@point" || Episode::person(line.list()[0].text()).size() > 0)
                     << mission["id"].text();

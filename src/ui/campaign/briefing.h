@@ -24,7 +24,7 @@ private:
     void _go();
 
     Palisar& _p;
-    const Map _mission;
+    const MissionRecord _mission;
     const bool _assembles;   // the player picks the team
     std::vector<Page> _pages;
     std::vector<Button*> _tabs;

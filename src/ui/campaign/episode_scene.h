@@ -119,7 +119,7 @@ public:
         return std::clamp(flying.passed / flying.seconds, 0.f, 1.f);
     }
 
-    const Map mission;
+    const MissionRecord mission;
     const std::vector<std::string> squad;
     const std::string kind;
     const bool duel, travels;   // travels: the squad walks to a place

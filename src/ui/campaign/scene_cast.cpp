@@ -120,7 +120,9 @@ void mirrored_picture(Canvas& c, const Picture& picture, Rect r, Color tint) {
 
 float SceneView::_aimed(const MissionEnemy& enemy) const {
     if (!enemy.alive || enemy.aim_at < 0) return -1;
-    const double window = std::max(200.0, _rules->cfg[_s.kind == "stealth" ? "patrol_aim_ms" : "aim_ms"].real()) / 1000;
+    const double window =
+        std::max(200.0, _rules->cfg[_s.kind == "stealth" ? MissionKey("patrol_aim_ms") : MissionKey("aim_ms")].real())
+        / 1000;
     return std::clamp(float(1 - (enemy.fire_at - _rules->clock) / window), 0.f, 1.f);
 }
 
@@ -228,7 +230,7 @@ constexpr Ship SHIPS[] = {
     {"riptide", "riptide_flow", 0.6f, 0.49f, 0.7f, 0.8f, 2.5f, 0.47f, {0.35f, 0.8f, 1},
         {{{0.015f, 0.68f}, {0.05f, 0.74f}}}},
 };
-const Ship& ship_of(const Map& mission) {
+const Ship& ship_of(const MissionRecord& mission) {
     const std::string id = mission["vehicle"].text(mission["villain"].text());
     for (const Ship& ship : SHIPS)
         if (ship.id == id) return ship;

@@ -61,7 +61,7 @@ float SceneView::_draw_plate(Canvas& c, Vec2 baseline, const Plate& p) const {
 
 std::vector<std::string> SceneView::_numbers() const {
     const Runner& r = *_rules;
-    const auto of = [&](std::string_view key) { return r.cfg[key].integer(); };
+    const auto of = [&](MissionKey key) { return r.cfg[key].integer(); };
     const std::string time = clock_text(std::ceil(r.time_left));
     if (_s.kind == "firefight")
         return {fmt("WAVE %d/%d", r.wave, int(r.cfg["waves"].list().size())),
