@@ -92,11 +92,11 @@ void SeasonView::_add_head(Control& to) {
         button.pressed.connect(this, [this, by] { _turn(by); });
         if (possible && _p.turned == by) focus_soon(button);
     };
-    arrow("◀", -1, _p.ep > 0);
     auto& where = row.add<Label>(fmt("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]),
         Ink{.size = 16, .color = Color{1, 1, 1}, .font = I18n->title_font(700), .outline = 3, .outline_color = INK});
-    where.set_align(Align::center);
     where.expand();
+    where.place(Align::fill, Align::end);   // right above the title
+    arrow("◀", -1, _p.ep > 0);
     arrow("▶", 1, _p.ep + 1 < Episode::count());
     add_title(to, upper(_episode["title"].text()), phone_or(28, 34));
     add_wrapped(to, _episode["logline"].text(), {.size = 16, .color = Color{1, 1, 1, 0.92f}});
