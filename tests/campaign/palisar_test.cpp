@@ -119,6 +119,19 @@ TEST_F(PalisarTest, ItsWordsAreEnglishInEveryLanguage) {
     EXPECT_TRUE(says("HOW TO PLAY") && says("BACK"));
 }
 
+// Fault: the big button led from the first page to the squad, and nobody learned what a Quad is.
+TEST_F(PalisarTest, ANewcomerIsLedThroughAllPages) {
+    enter(0);
+    campaign->briefing(0);
+    frame();
+    for (const char* const page : {"TOPS OUT", "VEIL THREAT ASSESSMENT", "WHO STARTS ON POINT?"}) {
+        press("ui_accept");
+        frame();
+        EXPECT_TRUE(says(page));
+    }
+    EXPECT_TRUE(says("START MISSION"));
+}
+
 // Faults: the mission's clock ran while the player was away, and a count-down went on over the season.
 TEST_F(PalisarTest, APauseInTheCountKeepsTheMissionStill) {
     enter();

@@ -104,6 +104,11 @@ void BriefingView::_fill() {
     }
     _refresh_actions();
 }
+// Of the big button, until the squad has been seen. Newcomers go through all pages: only there they learn the words.
+int BriefingView::_next_page() const {
+    const int last = int(_pages.size()) - 1;
+    return is_veteran() ? last : std::min(_p.brief.page + 1, last);
+}
 void BriefingView::_refresh_actions() {
     const bool complete = !_assembles || _p.squad.size() == TEAM, last = _p.brief.page + 1 == int(_pages.size());
     for (size_t i = 0; i < _tabs.size(); ++i)
@@ -112,11 +117,16 @@ void BriefingView::_refresh_actions() {
     _after->set_disabled(last);
     _start->set_disabled(!complete);
     if (!scene.focus()) focus_soon(*_start);   // an arrow at its end has lost it
-    const std::string squad_first = _assembles ? "ASSEMBLE THE TEAM  ▶" : "WHO'S ON POINT?  ▶";
-    set_block_text(*_start, !_p.brief.squad_seen ? squad_first : complete ? "START MISSION" : "PICK THREE");
+    const Page next = _pages[size_t(_next_page())];
+    set_block_text(*_start,
+        std::string(_p.brief.squad_seen ? complete ? "START MISSION" : "PICK THREE"
+                    : next == basics    ? "THE BASICS  ▶"
+                    : next == intel     ? "ENEMY INTEL  ▶"
+                    : _assembles        ? "ASSEMBLE THE TEAM  ▶"
+                                        : "WHO'S ON POINT?  ▶"));
 }
 void BriefingView::_go() {
-    if (!_p.brief.squad_seen) return _turn_to(int(_pages.size()) - 1);
+    if (!_p.brief.squad_seen) return _turn_to(_next_page());
     Audio->play_sfx("rotate");
     Settings->save_settings();   // with the team
     _p.start_mission();

@@ -15,6 +15,7 @@ private:
     enum Page { mission, basics, intel, squad };
     void _add_actions(Control& to);
     void _turn_to(int page), _fill(), _refresh_actions();
+    int _next_page() const;
     void _mission_page(), _basics_page(), _intel_page(), _squad_page();
     void _speak(const std::string& who, const Markup& line);
     void _section(const std::string& title);
