@@ -159,6 +159,54 @@ TEST_F(PalisarTest, APauseInTheCountKeepsTheMissionStill) {
     EXPECT_TRUE(says("EPISODE 1"));
 }
 
+// What stays of one mission would show in the next.
+TEST_F(PalisarTest, ASecondMissionShowsWhatAFreshProgramShows) {
+    const auto shown = [] {
+        std::string all;
+        scene.root().walk([&all](Control& control) {
+            if (!control.visible()) return false;
+            if (auto* label = dynamic_cast<Label*>(&control)) all += label->text() + "\n";
+            else if (auto* button = dynamic_cast<Button*>(&control)) all += button->text() + "\n";
+            else if (auto* rich = dynamic_cast<RichText*>(&control)) all += rich->text() + "\n";
+            return true;
+        });
+        return all;
+    };
+    const auto go = [&] {   // all that is written on the way, and the picture's state
+        std::string all;
+        campaign->briefing(0);
+        frame();
+        all += shown();
+        launch();
+        EXPECT_FALSE(part<GoCount>());
+        play();
+        advance_ms(1000);
+        press(Key::escape);
+        frame();
+        all += shown();
+        press(Key::escape);
+        frame();
+        return all;
+    };
+    enter();
+    const std::string fresh = go();
+    EXPECT_NE(fresh.find("All standing"), std::string::npos);
+    const auto rules = Runner::running();
+    rules->on_clear(*Game, 4, {19, 20, 21, 22});
+    for (int i = 0; i < 3; ++i) rules->on_topout(*Game);
+    ASSERT_TRUE(until([] { return says("MISSION FAILED"); }));
+    campaign->briefing(1);
+    frame();
+    press("ui_accept");   // to the squad
+    frame();
+    EXPECT_EQ(go(), fresh);
+    campaign->exit();
+    frame();
+    campaign->start();
+    frame();
+    EXPECT_EQ(go(), fresh);
+}
+
 TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
     const std::pair<const char*, std::function<void()>> MOMENTS[] = {
         {"season", [] {}},

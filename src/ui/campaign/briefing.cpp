@@ -118,12 +118,11 @@ void BriefingView::_refresh_actions() {
     _start->set_disabled(!complete);
     if (!scene.focus()) focus_soon(*_start);   // an arrow at its end has lost it
     const Page next = _pages[size_t(_next_page())];
-    set_block_text(*_start,
-        std::string(_p.brief.squad_seen ? complete ? "START MISSION" : "PICK THREE"
-                    : next == basics    ? "THE BASICS  ▶"
-                    : next == intel     ? "ENEMY INTEL  ▶"
-                    : _assembles        ? "ASSEMBLE THE TEAM  ▶"
-                                        : "WHO'S ON POINT?  ▶"));
+    set_block_text(*_start, std::string(_p.brief.squad_seen ? complete ? "START MISSION" : "PICK THREE"
+                                        : next == basics    ? "THE BASICS  ▶"
+                                        : next == intel     ? "ENEMY INTEL  ▶"
+                                        : _assembles        ? "ASSEMBLE THE TEAM  ▶"
+                                                            : "WHO'S ON POINT?  ▶"));
 }
 void BriefingView::_go() {
     if (!_p.brief.squad_seen) return _turn_to(_next_page());

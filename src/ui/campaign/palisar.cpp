@@ -24,9 +24,9 @@ static constexpr int CARD_MS = 10000;
 
 Palisar::Palisar(MainScreen& main) : _main(main), _theme(main) {
     main.screens->rebuilt.connect(this, [this] {   // the game's screen is new, too
-        if (!_scene) return;
+        if (!_mission.scene) return;
         _add_scene();
-        if (!_pause && Game->paused && _leg != Leg::over) _open_pause();
+        if (!_mission.pause && Game->paused && _mission.leg != Leg::over) _open_pause();
     });
     main.first_look.connect(this, &Palisar::_press);
 }
@@ -39,7 +39,7 @@ void Palisar::start() {
     _main.solo->leave_server();
     _main.round->set_lead(nullptr);
     _main.round->set_lead(this);
-    _open = true;
+    _visit.open = true;
     _theme.wear("Palisar");
     ep = 0;
     for (int i = 0; i < Episode::count(); ++i)
@@ -56,22 +56,21 @@ void Palisar::start() {
 
 void Palisar::exit() { _main.screens->show_front(); }   // that closes it
 void Palisar::close() {
-    if (!std::exchange(_open, false)) return;
+    if (!std::exchange(_visit.open, false)) return;
     _wait.stop();
-    _after = _next_wipe = {};
-    if (_curtain) _curtain->remove();
+    if (_visit.curtain) _visit.curtain->remove();
+    _visit = {};
     _end_mission();
     Game->episode_cfg = {};
-    _page = Page::none;
     if (panel()) panel()->clear();
     _theme.give_back();
 }
 
 float Palisar::scale() const { return menu_scale(); }
 bool Palisar::back() {
-    if (_curtain) return true;
-    if (_page == Page::season) exit();
-    else if (_page == Page::film || _page == Page::card) go_on();
+    if (_visit.curtain) return true;
+    if (_visit.page == Page::season) exit();
+    else if (_visit.page == Page::film || _visit.page == Page::card) go_on();
     else show_season();
     return true;
 }
@@ -80,7 +79,7 @@ bool Palisar::back() {
 
 void Palisar::_show(Page page) {
     _end_mission();
-    _page = page;
+    _visit.page = page;
     _wait.stop();
     if (panel()) {
         panel()->clear();
@@ -94,16 +93,17 @@ void Palisar::_show(Page page) {
 }
 
 void Palisar::build(Control& panel) {
-    switch (_page) {
+    switch (_visit.page) {
         case Page::none: return;
         case Page::film:
             // It is over, and a wipe closes
-            if (_clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });
+            if (_visit.clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });
             else
                 panel.add<Film>(
-                         _clips, [this] { go_on(); }, std::exchange(_film_delay, 0))
+                         _visit.clips, [this] { go_on(); }, std::exchange(_visit.film_delay, 0))
                     .began.connect(this, [this](const std::string& clip) {
-                        while (!_clips.empty() && _clips.front() != clip) _clips.erase(_clips.begin());
+                        while (!_visit.clips.empty() && _visit.clips.front() != clip)
+                            _visit.clips.erase(_visit.clips.begin());
                     });
             return;
         case Page::season: panel.add<SeasonView>(*this); return;
@@ -115,45 +115,45 @@ void Palisar::build(Control& panel) {
 
 void Palisar::go_on() {
     _wait.stop();
-    _clips.clear();
-    if (const Fn after = std::exchange(_after, {})) after();
+    _visit.clips.clear();
+    if (const Fn after = std::exchange(_visit.after, {})) after();
 }
 
 void Palisar::_play(std::vector<std::string> clips, Fn after, int delay_ms) {
     std::erase_if(clips, [](const std::string& clip) { return !file_exists(clip); });
     if (clips.empty()) return after();
-    _clips = std::move(clips);
-    _after = std::move(after);
-    _film_delay = delay_ms;
+    _visit.clips = std::move(clips);
+    _visit.after = std::move(after);
+    _visit.film_delay = delay_ms;
     _show(Page::film);
 }
 void Palisar::_show_card(Card shown, Fn after) {
     card = std::move(shown);
-    _after = std::move(after);
+    _visit.after = std::move(after);
     _show(Page::card);
     Audio->play_sfx(card.sting);
     _wait = after_ms(this, CARD_MS, [this] { go_on(); });
 }
 void Palisar::_title(Fn after) {
     auto& bumper = _main.add<Bumper>([this, after] {
-        _curtain = {};
+        _visit.curtain = {};
         after();
     });
     bumper.set_level(Layer::CAMPAIGN_TRANSITION);
-    _curtain = bumper;
+    _visit.curtain = bumper;
 }
 void Palisar::_wipe(float hold, Fn covered, Fn open) {
-    if (_curtain) {
-        _next_wipe = [this, hold, covered, open] { _wipe(hold, covered, open); };
+    if (_visit.curtain) {
+        _visit.next_wipe = [this, hold, covered, open] { _wipe(hold, covered, open); };
         return;
     }
     auto& wipe = _main.add<Wipe>(Wipe::style_of(ep), hold, std::move(covered), [this, open] {
-        _curtain = {};
+        _visit.curtain = {};
         if (open) open();
-        if (const Fn next = std::exchange(_next_wipe, {})) next();
+        if (const Fn next = std::exchange(_visit.next_wipe, {})) next();
     });
     wipe.set_level(Layer::CAMPAIGN_TRANSITION);
-    _curtain = wipe;
+    _visit.curtain = wipe;
 }
 
 // ---- Episodes

@@ -75,23 +75,26 @@ private:
 
     MainScreen& _main;
     ThemeGuest _theme;
-    bool _open = false;
-    Page _page = Page::none;
-    std::vector<std::string> _clips;   // the one that plays, and those that follow
-    int _film_delay = 0;
-    Fn _after;                // of the film or card
-    Weak<Control> _curtain;   // a wipe or the title
-    Fn _next_wipe;
+    struct Visit {   // from start() to close()
+        bool open = false;
+        Page page = Page::none;
+        std::vector<std::string> clips{};   // the one that plays, and those that follow
+        int film_delay = 0;
+        Fn after{};                // of the film or card
+        Weak<Control> curtain{};   // a wipe or the title
+        Fn next_wipe{};
+    } _visit;
     Wait _wait;   // for a card's end, or a result
 
     // ---- palisar_mission.cpp
     void _launch(), _add_scene(), _begin_intro(), _count(), _press(Event&);
     void _open_pause(), _show_result(), _end_mission(), _record(), _log(std::string_view result) const;
 
-    Leg _leg = Leg::none;
-    std::shared_ptr<Runner> _runner;   // while the mission lasts
-    std::unique_ptr<EpisodeScene> _scene;
-    Weak<Control> _view;   // of the scene, over the game's screen
-    Weak<Control> _counting;
-    Weak<Control> _pause;
+    struct Mission {   // from its launch to the next page
+        Leg leg = Leg::none;
+        std::shared_ptr<Runner> rules{};
+        std::unique_ptr<EpisodeScene> scene{};
+        Weak<Control> view{};   // of the scene, over the game's screen
+        Weak<Control> counting{}, pause{};
+    } _mission;
 };

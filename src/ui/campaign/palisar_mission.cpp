@@ -33,7 +33,7 @@ static constexpr float WIPE_HOLDS = 0.3f;
 // ---- From the briefing to GO
 
 void Palisar::start_mission() {
-    if (_curtain) return;
+    if (_visit.curtain) return;
     _wipe(WIPE_HOLDS, [this] { _launch(); }, [this] { _begin_intro(); });
 }
 
@@ -44,10 +44,10 @@ void Palisar::_launch() {
     Game->episode_squad = squad;
     Game->start_local_game(0, false, "episode");
     Game->episode_hold(-1, "launch");   // until GO
-    _runner = Runner::running();
-    _scene = std::make_unique<EpisodeScene>(record, squad);
-    _leg = Leg::intro;
-    _page = Page::none;
+    _mission.rules = Runner::running();
+    _mission.scene = std::make_unique<EpisodeScene>(record, squad);
+    _mission.leg = Leg::intro;
+    _visit.page = Page::none;
     panel()->clear();
     _main.screens->show_game();
     _add_scene();
@@ -55,34 +55,37 @@ void Palisar::_launch() {
     Audio->crossfade_track(
         record["type"].text() == "showdown" && file_exists(boss) ? boss : Episode::episode(ep)["music"].text());
 }
-void Palisar::_add_scene() { _view = _main.game_view->play_area->add<SceneView>(*_scene, *_main.game_view); }
+void Palisar::_add_scene() {
+    _mission.view = _main.game_view->play_area->add<SceneView>(*_mission.scene, *_main.game_view);
+}
 
 void Palisar::_begin_intro() {
-    if (_scene) _scene->begin_intro([this] { _count(); });
+    if (_mission.scene) _mission.scene->begin_intro([this] { _count(); });
 }
 void Palisar::_count() {
     auto& count = _main.add<GoCount>([this] {
-        _leg = Leg::play;
+        _mission.leg = Leg::play;
         Game->episode_release("launch");
     });
     count.set_level(Layer::CALL_WORDS);
-    _counting = count;
+    _mission.counting = count;
 }
 // A press hurries the opening lines, each by itself, and a villain's speech for which the round waits. His comes while
 // the player steers a piece, so it needs longer until a press can mean it.
 void Palisar::_press(Event& e) {
-    const bool speech = _leg == Leg::play && Game->episode_held();
-    if ((_leg != Leg::intro && !speech) || !_scene || !_scene->line || scene.modal()) return;
+    const bool speech = _mission.leg == Leg::play && Game->episode_held();
+    if ((_mission.leg != Leg::intro && !speech) || !_mission.scene || !_mission.scene->line || scene.modal()) return;
     if (KeyCard::is_pause_key(e) || !any_press(e)) return;
-    if (1000 * _scene->age(_scene->line_start) > (speech ? SPEECH_MS : DEAF_MS)) _scene->hurry();
+    if (1000 * _mission.scene->age(_mission.scene->line_start) > (speech ? SPEECH_MS : DEAF_MS))
+        _mission.scene->hurry();
     if (e.kind != Event::press) e.used = true;   // buttons are still there for the pointer
 }
 
 // ---- Pause
 
 bool Palisar::pause() {
-    if (!_runner) return false;
-    if (_runner->done || !Game->in_game) return true;
+    if (!_mission.rules) return false;
+    if (_mission.rules->done || !Game->in_game) return true;
     Game->set_paused(true);
     Audio->play_sfx("spec_blip");
     _open_pause();
@@ -93,17 +96,17 @@ void Palisar::_open_pause() {
         Audio->play_sfx("spec_blip");
         Game->set_paused(false);
     }));
-    _pause = panel;
+    _mission.pause = panel;
     panel.first_look.connect(&panel, [&panel](Event& e) {
         if (!KeyCard::is_pause_key(e)) return;
         e.used = true;
         panel.dismiss();
     });
     Control& lines = panel.content();
-    add_wrapped(
-        lines, fmt("%s  ·  MISSION OBJECTIVES", upper(_runner->cfg["title"].text())), strong_ink(phone_or(17, 15)))
+    add_wrapped(lines, fmt("%s  ·  MISSION OBJECTIVES", upper(_mission.rules->cfg["title"].text())),
+        strong_ink(phone_or(17, 15)))
         .set_align(Align::center);
-    for (const MissionTexts::Objective& one : MissionTexts::objectives(*_runner)) {
+    for (const MissionTexts::Objective& one : MissionTexts::objectives(*_mission.rules)) {
         const bool lost = one.state == MissionTexts::Objective::lost, ok = one.state == MissionTexts::Objective::ok;
         auto& row = lines.add<Row>(12);
         row.add<Label>(std::string("★"), Ink{.size = 24, .color = lost ? Color{0.45f, 0.45f, 0.5f} : SIGNAL})
@@ -125,7 +128,7 @@ void Palisar::_open_pause() {
 }
 
 bool Palisar::leave() {
-    if (_leg != Leg::over) return false;   // the front screen follows, and closes all
+    if (_mission.leg != Leg::over) return false;   // the front screen follows, and closes all
     _show_result();
     return true;
 }
@@ -138,40 +141,40 @@ void Palisar::_show_result() {
 
 // Nothing of it stays: neither the round nor its picture.
 void Palisar::_end_mission() {
-    if (!_runner) return;
-    for (const Weak<Control>& shown : {_view, _counting, _pause})
+    if (!_mission.rules) return;
+    for (const Weak<Control>& shown : {_mission.view, _mission.counting, _mission.pause})
         if (shown) shown->remove();
-    if (Runner::running() == _runner) {
-        if (!_runner->done) _log("quit");
+    if (Runner::running() == _mission.rules) {
+        if (!_mission.rules->done) _log("quit");
         if (Game->local_game) Game->abort_game();
     }
     _wait.stop();
-    _scene.reset();
-    _runner.reset();
-    _leg = Leg::none;
+    _mission = {};
 }
-void Palisar::_log(std::string_view what) const { MissionLog::write(MissionLog::line(what, *_runner, version_text())); }
+void Palisar::_log(std::string_view what) const {
+    MissionLog::write(MissionLog::line(what, *_mission.rules, version_text()));
+}
 
 bool Palisar::round_over(bool) {
-    if (!_runner) return false;
-    _leg = Leg::over;
-    if (_pause) _pause->remove();
+    if (!_mission.rules) return false;
+    _mission.leg = Leg::over;
+    if (_mission.pause) _mission.pause->remove();
     _record();
-    _log(_runner->won ? "won" : "failed");
+    _log(_mission.rules->won ? "won" : "failed");
     _wait = after_ms(this, BOWS_MS, [this] { _show_result(); });
     return true;
 }
 
 void Palisar::_record() {
-    const std::string id = _runner->cfg["id"].text();
-    const int level = _runner->cfg["difficulty"].integer(), stars = _runner->stars;
-    result = {.won = _runner->won,
-        .bonus = stars == 3 || (stars == 2 && _runner->fell > 0),
+    const std::string id = _mission.rules->cfg["id"].text();
+    const int level = _mission.rules->cfg["difficulty"].integer(), stars = _mission.rules->stars;
+    result = {.won = _mission.rules->won,
+        .bonus = stars == 3 || (stars == 2 && _mission.rules->fell > 0),
         .stars = stars,
-        .fell = _runner->fell,
+        .fell = _mission.rules->fell,
         .level = level,
-        .why = MissionTexts::fail_reason(*_runner)};
-    if (!_runner->won) return;
+        .why = MissionTexts::fail_reason(*_mission.rules)};
+    if (!_mission.rules->won) return;
     Settings->episode_stars.set(id, std::max(Settings->episode_stars[id].integer(), stars));
     if (level > Settings->episode_medals[id].integer(-1)) {
         Settings->episode_medals.set(id, level);
