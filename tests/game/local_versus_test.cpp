@@ -44,6 +44,20 @@ TEST_F(LocalVersusTest, OnlyTwoRowsAndMoreAreSent) {
     }
 }
 
+TEST_F(LocalVersusTest, AComboEndsWithAPieceThatClearsNothing) {
+    Match match({.specials = false});
+    const auto drop = [&match](bool clears) {
+        match.one.board.field = {};
+        if (clears) fill(match.one, 22, 22);
+        match.hard_drop(0);
+    };
+    for (const bool clears : {true, true, false, true}) drop(clears);
+    EXPECT_EQ(told(match, Event::combo, 0), 1);
+    drop(true);
+    EXPECT_EQ(told(match, Event::combo, 0), 2);
+    EXPECT_EQ(match.events.back().n, 2);
+}
+
 TEST_F(LocalVersusTest, RestsOnceHoweverItIsMovedAlongTheGround) {
     Match match;
     match.one.piece = {7, 0, 5, 21, {}};   // a square on the ground

@@ -237,6 +237,20 @@ TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
     EXPECT_TRUE(Game->playing);
 }
 
+// Fault: the places differed from player to player, and whoever had won by a team mate came last.
+TEST_F(PlayTest, ATeamSharesItsPlace) {
+    start_round(3);
+    Net->team = Net->players[2].team = "Reds";
+    Game->player_died.emit();
+    for (const int seat : {4, 3}) Net->player_lost.emit(seat);
+    for (const bool won : {true, false}) {   // as we see it, and as an opponent would
+        std::string places;
+        for (const GameOver::Rank& rank : main->game_over->standing(won))
+            places += fmt("%d:%d ", rank.place, rank.slot);
+        EXPECT_EQ(places, "1:2 1:1 3:3 4:4 ");
+    }
+}
+
 TEST_F(PlayTest, ARunAloneEndsWithItsResult) {
     start_round(0);
     Game->start_local_game(0, false, "sprint");

@@ -136,6 +136,46 @@ TEST_F(TwoPlayersTest, ResultAndRematchByKeys) {
     EXPECT_FALSE(says("REMATCH"));
 }
 
+// Fault: a key held at a break went on by itself, as its end was told to the panel.
+TEST_F(TwoPlayersTest, AHeldKeyEndsWithABreak) {
+    start(false);
+    hold(Key::left);
+    frame();
+    press(Key::escape);
+    frame();
+    release(Key::left);
+    press("ui_accept");
+    frame();
+    ASSERT_FALSE(match().paused);
+    const int column = piece(0).col;
+    ASSERT_GT(column, 2);
+    advance_ms(600);
+    EXPECT_EQ(piece(0).col, column);
+}
+
+TEST_F(TwoPlayersTest, ASecondMatchIsAFreshOne) {
+    const auto shown = [this] {   // all that a player may notice
+        const Match::Player &one = match().players[0], &two = match().players[1];
+        return fmt("%d %d %d %d %d %d %d", int(match().state), one.level, one.lines, one.combo, one.held,
+            int(one.board.inventory.size()), two.board.height());
+    };
+    start(false);
+    const std::string fresh = shown();
+    press(Key::shift);
+    hold(Key::left);
+    lose(0);
+    EXPECT_NE(shown(), fresh);
+    advance_ms(3500);
+    release(Key::left);
+    press("ui_accept");   // REMATCH
+    frame();
+    advance_ms(3100);
+    EXPECT_EQ(shown(), fresh);
+    const int column = piece(0).col;
+    advance_ms(600);
+    EXPECT_EQ(piece(0).col, column);
+}
+
 TEST_F(TwoPlayersTest, ABreakHoldsForFingersAndOutlivesATheme) {
     start(true);
     const Vec2 room = scene.size(), at{room.x * 0.2f, room.y * 0.5f};   // the first player's half lies on the left

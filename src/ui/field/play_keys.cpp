@@ -24,9 +24,9 @@ void fire_blaster() {
 
 PlayKeys::PlayKeys() {
     each_frame(this, [this](float seconds) { _step(seconds); });
-    Game->piece_spawned.connect(this, [this] { _new_piece = true; });
+    Game->piece_spawned.connect(this, [this] { _play.new_piece = true; });
     const auto begin = [this] {
-        _forget();
+        _play = {};
         _capture();   // the key that starts a round is no play
     };
     Game->game_started.connect(this, begin);
@@ -54,17 +54,12 @@ void PlayKeys::_capture() {
     }
     _let_go.clear();
 }
-void PlayKeys::_forget() {
-    _buf_dx = _move_active = 0;
-    _new_piece = _buf_hard_drop = false;
-    _drop_das = -1;
-}
 
 void PlayKeys::_step(float seconds) {
     const bool uncovered = std::exchange(_covered, _is_covered());   // the key that closed the dialog is no play
-    if (_is_free() && !uncovered) _play(seconds);
-    else _drop_das = -1;
-    if (!Game->playing) _forget();
+    if (_is_free() && !uncovered) _act(seconds);
+    else _play.drop_das = -1;
+    if (!Game->playing) _play = {};
     _capture();
 }
 
@@ -103,18 +98,18 @@ void PlayKeys::_on_event(Event& e) {
     }
     for (const auto& [action, dx] : {std::pair("move_left", -1), std::pair("move_right", 1)}) {
         if (!is_first(action)) continue;
-        _move_active = dx;
-        _das_t = now_ms() + Settings->das_ms;
-        _arr_t = 0;
-        _buf_dx = has_piece() ? 0 : dx;
+        _play.move_active = dx;
+        _play.das_t = now_ms() + Settings->das_ms;
+        _play.arr_t = 0;
+        _play.buf_dx = has_piece() ? 0 : dx;
         if (has_piece()) {
             Game->move(dx);
-            _new_piece = false;   // it has had its step
+            _play.new_piece = false;   // it has had its step
         }
         e.used = true;
         return;
     }
-    if (is_first("hard_drop") && !has_piece() && !Game->paused) _buf_hard_drop = e.used = true;
+    if (is_first("hard_drop") && !has_piece() && !Game->paused) _play.buf_hard_drop = e.used = true;
     if (e.used || e.kind != Event::key_down) return;
     // While we play, no key of the game and no arrow moves the focus.
     e.used = e.key == Key::left || e.key == Key::right || e.key == Key::up || e.key == Key::down
@@ -125,12 +120,12 @@ void PlayKeys::_on_event(Event& e) {
 // ---- Once a frame ----
 
 bool PlayKeys::_acts(std::string_view action, float seconds, Pace pace) {
-    const auto left = _repeat_t.find(action);
+    const auto left = _play.repeat_t.find(action);
     if (!held(action)) {
-        if (left != _repeat_t.end()) _repeat_t.erase(left);
+        if (left != _play.repeat_t.end()) _play.repeat_t.erase(left);
         return false;
     }
-    float& wait = left != _repeat_t.end() ? left->second : _repeat_t.emplace(action, pace.das).first->second;
+    float& wait = left != _play.repeat_t.end() ? left->second : _play.repeat_t.emplace(action, pace.das).first->second;
     if (_is_new(action)) {
         wait = pace.das;
         return pace.at_once;
@@ -140,17 +135,17 @@ bool PlayKeys::_acts(std::string_view action, float seconds, Pace pace) {
     wait = pace.arr;
     return true;
 }
-void PlayKeys::_play(float seconds) {
-    if (_buf_hard_drop && has_piece()) {
-        _buf_hard_drop = false;
+void PlayKeys::_act(float seconds) {
+    if (_play.buf_hard_drop && has_piece()) {
+        _play.buf_hard_drop = false;
         drop_piece();
-        _drop_das = DROP_DAS;
+        _play.drop_das = DROP_DAS;
         _prev.insert("hard_drop");   // the press is spent, or it would take the next piece too
     }
     if (_is_new("hold_piece")) {
-        const bool before = _new_piece;
+        const bool before = _play.new_piece;
         Game->hold();
-        _new_piece = before;   // an exchange is no gap: a held direction goes on as it was
+        _play.new_piece = before;   // an exchange is no gap: a held direction goes on as it was
     }
     if (_is_new("squad_swap")) Game->episode_swap(1);
     _pick_target();
@@ -171,7 +166,7 @@ void PlayKeys::_play(float seconds) {
     if (_is_new("next_rotate_cw")) Game->rotate_next(1);
     if (_is_new("next_rotate_ccw")) Game->rotate_next(-1);
     for (const auto& [action, dir] : {std::pair("rotate_cw", 1), std::pair("rotate_ccw", -1)}) {
-        if (!has_piece()) _repeat_t.erase(action);   // every piece waits the full time again
+        if (!has_piece()) _play.repeat_t.erase(action);   // every piece waits the full time again
         else if (_acts(action, seconds, turn)) Game->rotate(dir);
     }
     for (int n = 1; n <= 6; ++n) {
@@ -179,7 +174,7 @@ void PlayKeys::_play(float seconds) {
         if (const int slot = Game->target_slot_for_key(n); slot > 0) Game->use_special(slot);
     }
     _drop(seconds);
-    if (_drop_das >= 0) return;   // a held drop repeats, and nothing else moves the piece
+    if (_play.drop_das >= 0) return;   // a held drop repeats, and nothing else moves the piece
     _move_aside();
     _soft_drop(seconds);
 }
@@ -196,60 +191,61 @@ void PlayKeys::_pick_target() {
 // A key that was down before play began does nothing until it is pressed again: it may be the one that started the
 // round.
 void PlayKeys::_drop(float seconds) {
-    if (!held("hard_drop")) _drop_das = -1;
+    if (!held("hard_drop")) _play.drop_das = -1;
     else if (_is_new("hard_drop")) {
         drop_piece();
-        _drop_das = Game->paused ? -1 : DROP_DAS;
-    } else if (_drop_das > 0) _drop_das = std::max(0.f, _drop_das - seconds);
-    else if (_drop_das == 0 && has_piece()) drop_piece();
+        _play.drop_das = Game->paused ? -1 : DROP_DAS;
+    } else if (_play.drop_das > 0) _play.drop_das = std::max(0.f, _play.drop_das - seconds);
+    else if (_play.drop_das == 0 && has_piece()) drop_piece();
 }
 
 void PlayKeys::_soft_drop(float seconds) {
     if (!held("soft_drop")) {
-        _soft_timer = 0;
+        _play.soft_timer = 0;
         return;
     }
     // Of this row; the next one comes sooner by as much
-    const float late = _soft_timer > 0 ? seconds - _soft_timer : 0;
-    _soft_timer = std::max(0.f, late < 0 ? -late : float(Settings->soft_drop_ms) / 1000 - late);
+    const float late = _play.soft_timer > 0 ? seconds - _play.soft_timer : 0;
+    _play.soft_timer = std::max(0.f, late < 0 ? -late : float(Settings->soft_drop_ms) / 1000 - late);
     if (late >= 0) Game->soft_drop();
 }
 
 void PlayKeys::_move_aside() {
     const bool left = held("move_left"), right = held("move_right");
-    const int before = _move_active;
-    if (_is_new("move_left")) _move_active = -1;
-    if (_is_new("move_right")) _move_active = 1;
+    const int before = _play.move_active;
+    if (_is_new("move_left")) _play.move_active = -1;
+    if (_is_new("move_right")) _play.move_active = 1;
     // The older of two gets its turn back
-    if ((_move_active < 0 && !left) || (_move_active > 0 && !right)) _move_active = left ? -1 : right ? 1 : 0;
+    if ((_play.move_active < 0 && !left) || (_play.move_active > 0 && !right))
+        _play.move_active = left ? -1 : right ? 1 : 0;
 
     const int64_t now = now_ms(), arr = std::max(LEAST_ARR_MS, Settings->arr_ms);
-    if (_move_active && _move_active != before) {
-        _buf_dx = _move_active;
-        _das_t = now + Settings->das_ms;
-        _arr_t = 0;
+    if (_play.move_active && _play.move_active != before) {
+        _play.buf_dx = _play.move_active;
+        _play.das_t = now + Settings->das_ms;
+        _play.arr_t = 0;
     }
     const bool there = has_piece();
-    if (there && std::exchange(_new_piece, false)) {   // a held direction moves each new piece at once
-        _arr_t = 0;
-        if (_move_active && !_buf_dx) _buf_dx = _move_active;
+    if (there && std::exchange(_play.new_piece, false)) {   // a held direction moves each new piece at once
+        _play.arr_t = 0;
+        if (_play.move_active && !_play.buf_dx) _play.buf_dx = _play.move_active;
     }
-    if (_buf_dx) {
+    if (_play.buf_dx) {
         if (!there) return;
-        Game->move(std::exchange(_buf_dx, 0));
-        if (_move_active && now >= _das_t) _arr_t = now + arr;
+        Game->move(std::exchange(_play.buf_dx, 0));
+        if (_play.move_active && now >= _play.das_t) _play.arr_t = now + arr;
         return;
     }
-    if (!_move_active || !there || now < _das_t) return;
-    if (!_arr_t) {   // counted from when the delay ran out, whatever the frames
-        if (!Game->move(_move_active)) return;
-        _arr_t = _das_t + arr;
+    if (!_play.move_active || !there || now < _play.das_t) return;
+    if (!_play.arr_t) {   // counted from when the delay ran out, whatever the frames
+        if (!Game->move(_play.move_active)) return;
+        _play.arr_t = _play.das_t + arr;
     }
-    for (int i = 0; now >= _arr_t && i < MOST_STEPS; ++i) {
-        if (!Game->move(_move_active)) {
-            _arr_t = now + arr;
+    for (int i = 0; now >= _play.arr_t && i < MOST_STEPS; ++i) {
+        if (!Game->move(_play.move_active)) {
+            _play.arr_t = now + arr;
             return;
         }
-        _arr_t += arr;
+        _play.arr_t += arr;
     }
 }

@@ -24,8 +24,7 @@ private:
     void _on_event(Event&);   // before all controls
     void _step(float seconds);
     bool _is_free() const, _is_covered() const;   // covered: by a dialog
-    void _play(float seconds), _pick_target(), _drop(float seconds), _move_aside(), _soft_drop(float seconds);
-    void _forget();   // between games
+    void _act(float seconds), _pick_target(), _drop(float seconds), _move_aside(), _soft_drop(float seconds);
     void _capture();
     bool _is_new(std::string_view action) const;   // held now, and not at the last capture
     // seconds to the first repeat and between the others; does the press itself act?
@@ -36,16 +35,18 @@ private:
     bool _acts(std::string_view action, float seconds, Pace);
 
     Weak<Control> _well;
-    std::set<std::string_view> _prev, _let_go;             // actions held at the last capture, and let go since
-    std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
-    int _move_active = 0;                                  // the direction that has the say: -1, 1, or 0
-    int64_t _das_t = 0, _arr_t = 0;   // when auto-shift begins, when its next step is due; 0: not running
-    int _buf_dx = 0;                  // a step that waits for a piece
-    bool _new_piece = false;          // that hasn't been moved aside yet; by signal, as it may come without a gap
-    bool _buf_hard_drop = false;      // a drop that waits for a piece
-    float _drop_das = -1;             // seconds to the next drop of a held key; -1: it wasn't pressed in play
-    float _soft_timer = 0;
-    bool _covered = false;   // at the last step
+    std::set<std::string_view> _prev, _let_go;                // actions held at the last capture, and let go since
+    bool _covered = false;                                    // by a dialog, at the last step
+    struct Play {                                             // forgotten between two rounds
+        std::map<std::string, float, std::less<>> repeat_t;   // seconds to the next repeat, by action
+        int move_active = 0;                                  // the direction that has the say: -1, 1, or 0
+        int64_t das_t = 0, arr_t = 0;   // when auto-shift begins, when its next step is due; 0: not running
+        int buf_dx = 0;                 // a step that waits for a piece
+        bool buf_hard_drop = false;     // a drop that waits for a piece
+        bool new_piece = false;         // one that hasn't been moved aside yet; by signal, as it may come without a gap
+        float drop_das = -1;            // seconds to the next drop of a held key; -1: it wasn't pressed in play
+        float soft_timer = 0;           // seconds to the next row of a held key
+    } _play;
 };
 
 // As the player does it, by whatever means: with its sound.

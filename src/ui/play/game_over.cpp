@@ -26,49 +26,54 @@
 
 GameOver::GameOver(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
-        _fallen.clear();
-        _told = false;
+        _round = {};
         hide_overlay();
     });
     hear_who_is_out(this, [this](int slot) { _on_out(slot); });
     Game->player_died.connect(this, &GameOver::_offer_next_round);
     main.screens->rebuilt.connect(this, [this] {   // in a new theme
-        if (_up) show_overlay(_won);
+        if (_up) show_overlay(_round.won);
     });
 }
 
 // ---- Who came where ----
 
+bool GameOver::_fell(int slot) const {
+    const auto& all = _round.fallen;
+    return std::any_of(all.begin(), all.end(), [slot](const Seat& seat) { return seat.slot == slot; });
+}
 void GameOver::_on_out(int slot) {
-    const bool known = std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; });
-    if (known || slot <= 0) return;
-    _fallen.push_back({slot, seat_name(slot)});
-    if (!_notes || !_told || _main.raid_hud->last_result != 0) return;
+    if (slot <= 0 || _fell(slot)) return;
+    _round.fallen.push_back(_seat(slot, false));
+    if (!_notes || !_round.ended || _main.raid_hud->last_result != 0) return;
     _notes->clear();   // the others play on beside the card
-    _add_standing(*_notes, _won);
+    _add_standing(*_notes, _round.won);
 }
 
-// The last to fall first. Several who still stand have no place yet.
-std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
-    std::vector<Rank> all;
-    const auto fell = [this](int slot) {
-        return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; });
-    };
+std::vector<GameOver::Rank> GameOver::standing(bool we_won) const {
+    std::vector<Seat> seats;   // the last one standing first
     const int own = Net->our_slot;
-    if (we_won) all.push_back({1, own, seat_name(own)});
-    // Who lost a fight still stands
-    const auto place_of = [we_won, own](int slot) {
-        return !we_won ? 0 : Net->side_of(slot) == Net->side_of(own) ? 1 : 2;
-    };
+    if (we_won && !_fell(own)) seats.push_back(_seat(own, true));
     for (const auto& [slot, player] : Net->players)
-        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot))
-            all.push_back({place_of(slot), slot, seat_name(slot)});
-    if (all.size() == 1) all[0].place = 1;
-    int place = int(all.size());
-    if (!we_won && own > 0 && !fell(own)) all.push_back({++place, own, seat_name(own)});   // gave up
-    for (auto f = _fallen.rbegin(); f != _fallen.rend(); ++f)
-        if (!we_won || f->slot != Net->our_slot) all.push_back({++place, f->slot, f->name});
-    return all;
+        if (slot != own && !_fell(slot) && !Game->late_seats.contains(slot)) seats.push_back(_seat(slot, true));
+    if (!we_won && own > 0 && !_fell(own)) seats.push_back(_seat(own, false));   // gave up
+    seats.insert(seats.end(), _round.fallen.rbegin(), _round.fallen.rend());
+
+    std::vector<std::string> sides;   // the best first
+    if (we_won) sides.push_back(Net->side_of(own));
+    std::set<std::string> left;   // who may still win
+    for (const Seat& seat : seats) {
+        if (std::find(sides.begin(), sides.end(), seat.side) == sides.end()) sides.push_back(seat.side);
+        if (seat.stands) left.insert(seat.side);
+    }
+    const bool decided = we_won || left.size() <= 1;
+    std::vector<Rank> ranks;
+    for (const std::string& side : sides) {
+        const int place = decided || !left.contains(side) ? int(ranks.size()) + 1 : 0;
+        for (const Seat& seat : seats)
+            if (seat.side == side) ranks.push_back({place, seat.slot, seat.name});
+    }
+    return ranks;
 }
 
 // ---- The card ----
@@ -86,7 +91,7 @@ Control& GameOver::_make_root() {
     return root;
 }
 
-// No card before the field has sunk, but the way to the next round.
+// We are out, while others still play: PLAY AGAIN comes at once, the card once our field has sunk.
 void GameOver::_offer_next_round() {
     const bool known =
         Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->daily.on() && !Game->story && !Game->episode;
@@ -114,18 +119,15 @@ static std::string solo_result(bool we_won) {
 
 void GameOver::show_overlay(bool we_won) {
     _main.ingame_chat->force_hide_wheel();
-    const bool first = !_told;
-    _told = true;
-    _won = we_won;
+    const bool first = !std::exchange(_round.ended, true);
+    _round.won = we_won;
     Control& root = _make_root();
     const bool raid = _main.raid_hud->last_result != 0;
     auto& scrim = root.add<Panel>(Box{.fill = {0, 0, 0, raid ? 0.42f : 0.6f}});
     scrim.set_pointer(Pointer::ignore);
     _scrim = scrim;
-    const std::vector<Rank> standing = _standing(we_won);
-    const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].slot
-                          : we_won                                        ? Net->our_slot
-                                                                          : 0;
+    const std::vector<Rank> ranks = standing(we_won);
+    const int first_place = ranks.size() > 1 && ranks[0].place == 1 ? ranks[0].slot : we_won ? Net->our_slot : 0;
     // Of who has won
     const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;
     auto& card = root.add<Panel>(dialog_box(accent));
@@ -161,7 +163,7 @@ void GameOver::hide_overlay() {
 }
 
 void GameOver::_add_standing(Control& to, bool we_won) {
-    if (const std::vector<Rank> all = _standing(we_won); all.size() > 1) add_ranks(to, all);
+    if (const std::vector<Rank> all = standing(we_won); all.size() > 1) add_ranks(to, all);
 }
 void GameOver::add_ranks(Control& to, const std::vector<Rank>& all) {
     auto& table = to.add<Column>(2);

@@ -1,7 +1,9 @@
 // The end of a round: place, standing and the way on, on one card over the own well. Whoever falls while others play on
 // gets the way on at once; the card follows when the field has sunk.
 #pragma once
+#include "net/net.h"
 #include "platform/controls/controls.h"
+#include "ui/field/seats.h"
 
 class MainScreen;
 
@@ -16,21 +18,24 @@ public:
     // On the card, for what a mode tells of its end; null while it is hidden
     Control* notes() const { return _notes.get(); }
 
-    // place 0: still plays
+    // place 0: still plays. A team shares the place of its last one standing
     struct Rank {
         int place = 0, slot = 0;
         std::string name;
     };
+    std::vector<Rank> standing(bool we_won) const;   // of this round, the best first
     static void add_ranks(Control& to, const std::vector<Rank>&);
 
 private:
     static constexpr int GRACE_MS = 600, RAID_GRACE_MS = 800, HAMMERING_MS = 1500;
 
-    struct Fallen {
+    struct Seat {
         int slot = 0;
-        std::string name;
+        std::string name, side;
+        bool stands = false;
     };
-    std::vector<Rank> _standing(bool we_won) const;
+    static Seat _seat(int slot, bool stands) { return {slot, seat_name(slot), Net->side_of(slot), stands}; }
+    bool _fell(int slot) const;
     void _on_out(int slot), _offer_next_round();
     Control& _make_root();
     void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_next_round(Control& to),
@@ -41,9 +46,12 @@ private:
     void _place();
 
     MainScreen& _main;
-    std::vector<Fallen> _fallen;        // in this round, the first one first
-    bool _told = false, _won = false;   // told: the end of our own part
-    bool _up = false;                   // the card is to be seen
+    struct Round {                  // forgotten when the next one begins
+        std::vector<Seat> fallen;   // the first one first
+        bool ended = false;         // for us: the card has been shown
+        bool won = false;           // as the card says
+    } _round;
+    bool _up = false;   // the card is to be seen
     int64_t _shown_ms = 0;
     Weak<Control> _root, _scrim, _card, _notes, _fighter;
     Weak<Button> _again;

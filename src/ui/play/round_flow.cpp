@@ -83,7 +83,7 @@ void RoundFlow::_on_endgame() {
     const bool came_late = spectating && !watch_mode;
     in_progress = false;
     if (came_late) spectating = false;
-    _watch_others.stop();
+    _round.watch_others.stop();
     Audio->stop_music();
     _main.ingame_chat->close_type_bar();
     const auto leave = [this, came_late] {
@@ -91,7 +91,7 @@ void RoundFlow::_on_endgame() {
         if (came_late && _main.game_view->showing()) _main.screens->show_room();
     };
     // The fighters take their bows first
-    if (came_late && Net->versus_mode) _bows = after_ms(this, BOWS_MS, leave);
+    if (came_late && Net->versus_mode) _round.bows = after_ms(this, BOWS_MS, leave);
     else leave();
     changed.emit();
 }
@@ -103,15 +103,13 @@ void RoundFlow::_end_abandoned_round() {
 
 // With a login or another room. The new room's round and its name follow, in any order.
 void RoundFlow::_on_seat() {
-    _entered_ms = now_ms();
-    _watchers_known = false;
+    _seat = {.entered_ms = now_ms(), .room_unnamed = true};
     _leave_room();
     if (!Game->local_game && !Game->replay_out) Game->clear_board_for_match();   // what a run before it left
-    _new_seat = true;
 }
 void RoundFlow::_on_room_changed() {
     const std::string before = std::exchange(_room, Net->current_channel);
-    const bool left_already = std::exchange(_new_seat, false);
+    const bool left_already = std::exchange(_seat.room_unnamed, false);
     // The last two: the first room of a connection, or its end
     if (left_already || before.empty() || _room.empty()) return;
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
@@ -120,7 +118,7 @@ void RoundFlow::_on_room_changed() {
 }
 void RoundFlow::_leave_room() {
     if (!in_progress && !spectating && !Game->in_game) return;
-    _watch_others.stop();
+    _round.watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
     if (!Game->replay_out) {   // which needs no room
@@ -140,10 +138,7 @@ void RoundFlow::set_lead(RoundLead* lead) {
 
 void RoundFlow::_on_started() {
     if (!Game->local_game) set_lead(nullptr);
-    _counted = false;
-    _bows.stop();
-    _watch_others.stop();
-    _music.stop();
+    _round = {};
     if (Game->solo_mode != "journey") Audio->play_music();   // its stages bring their own
 }
 
@@ -152,7 +147,7 @@ void RoundFlow::_on_died() {
         || !_main.game_view->showing())
         return;
     if (Net->raid_active) return _main.raid_hud->go_down();
-    _watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
+    _round.watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
         if (Game->dead && in_progress && !spectating && _main.game_view->showing())
             _main.game_view->show_only_others(true);
     });
@@ -162,14 +157,14 @@ void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after ou
     last_won = we_won = _main.raid_hud->won(we_won);
     Audio->stop_music();
     if (Game->autopilot.demo) return;
-    _music = after_ms(this, STING_MS, [this] {
+    _round.music = after_ms(this, STING_MS, [this] {
         if (_main.game_view->showing() && !Game->in_game && !in_progress) Audio->play_ambient();
     });
-    if (!std::exchange(_counted, true)) _count(we_won);
+    if (!std::exchange(_round.counted, true)) _count(we_won);
     if (_lead && _lead->round_over(we_won)) return;
     if (!_main.game_view->showing()) return;
     if (Net->versus_mode) {   // the fighters take their bows first
-        _bows = after_ms(this, BOWS_MS, [this, we_won] {
+        _round.bows = after_ms(this, BOWS_MS, [this, we_won] {
             if (_main.game_view->showing() && !Game->in_game) _main.game_over->show_overlay(we_won);
         });
         return;
@@ -237,7 +232,7 @@ void RoundFlow::_watch_boards() {
 }
 void RoundFlow::_on_spectate_state(bool watching) {
     watch_mode = spectating = watching;
-    _new_seat = false;
+    _seat.room_unnamed = false;
     if (watching) {
         _watch_boards();
         _main.chat->say(
@@ -250,10 +245,10 @@ void RoundFlow::_on_spectators(const std::vector<std::string>& names) {
     for (const std::string& name : names) now.insert(Protocol::name_key(name));
     const std::string own = Protocol::name_key(Net->nick);
     const bool fresh =
-        std::any_of(now.begin(), now.end(), [&](auto& key) { return key != own && !_watchers.contains(key); });
-    _watchers = std::move(now);
-    if (std::exchange(_watchers_known, true) && fresh) _chime();
+        std::any_of(now.begin(), now.end(), [&](auto& key) { return key != own && !_seat.watchers.contains(key); });
+    _seat.watchers = std::move(now);
+    if (std::exchange(_seat.watchers_known, true) && fresh) _chime();
 }
 void RoundFlow::_chime() const {
-    if (in_progress && now_ms() - _entered_ms >= CHIME_FROM_MS) Audio->play_chat_ping("join");
+    if (in_progress && now_ms() - _seat.entered_ms >= CHIME_FROM_MS) Audio->play_chat_ping("join");
 }

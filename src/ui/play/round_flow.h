@@ -52,11 +52,15 @@ private:
     MainScreen& _main;
     RoundLead* _lead = nullptr;
     const std::unique_ptr<Countdown> _countdown;
-    bool _counted = false;   // this round, in `session`
-    Wait _watch_others, _bows, _music;
+    struct Round {              // forgotten when the next one begins
+        bool counted = false;   // in `session`
+        Wait watch_others, bows, music;
+    } _round;
     std::string _room;
-    bool _new_seat = false;   // in a room whose name is still to come
-    int64_t _entered_ms = 0;
-    std::set<std::string> _watchers;   // keys
-    bool _watchers_known = false;      // a list came since the login
+    struct Seat {   // in a room; forgotten with a login or another room
+        int64_t entered_ms = 0;
+        bool room_unnamed = false;          // its name is still to come
+        bool watchers_known = false;        // their first list has come
+        std::set<std::string> watchers{};   // keys
+    } _seat;
 };

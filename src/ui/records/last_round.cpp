@@ -9,7 +9,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/people/auto_ready.h"
-#include "ui/play/attack_log.h"
+#include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/raid_hud.h"
 #include "ui/play/round_flow.h"
@@ -20,8 +20,6 @@
 LastRound::LastRound(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, &LastRound::_over);
     Game->game_started.connect(this, [this] { _coming = {}; });
-    Net->player_lost.connect(this, &LastRound::_fell);
-    Game->player_died.connect(this, [this] { _fell(Net->our_slot); });   // hosts tell the others only
     Net->newgame.connect(this, [this] {
         _round = {};
         _coming = {};
@@ -57,18 +55,9 @@ static std::optional<RoundReport::Fight> fight_of(int own) {
     return fight;
 }
 
-void LastRound::_fell(int slot) {
-    if (std::find(_round.out.begin(), _round.out.end(), slot) == _round.out.end()) _round.out.push_back(slot);
-}
-std::vector<RoundReport::Place> LastRound::_places() const {
-    std::set<int> in{Net->our_slot};
-    for (const auto& [slot, player] : Net->players)
-        if (!Game->late_seats.contains(slot)) in.insert(slot);
-    for (const int slot : _round.out) in.erase(slot);
-    std::vector<int> seats(in.begin(), in.end());
-    seats.insert(seats.end(), _round.out.rbegin(), _round.out.rend());
+static std::vector<RoundReport::Place> places_of(const std::vector<GameOver::Rank>& ranks) {
     std::vector<RoundReport::Place> places;
-    for (const int slot : seats) places.push_back({seat_name(slot), slot == Net->our_slot});
+    for (const GameOver::Rank& rank : ranks) places.push_back({rank.place, rank.name, rank.slot == Net->our_slot});
     return places;
 }
 
@@ -92,7 +81,7 @@ void LastRound::_over(bool we_won) {
         .ppm = int(std::lround(Game->ppm())),
         .combo = Game->best_combo,
         .b2b = Game->best_b2b,
-        .places = _places(),
+        .places = places_of(_main.game_over->standing(we_won)),
         .timeline = Game->timeline,
         .hits = Game->timeline_hits,
         .quads_at = Game->timeline_tetrises};

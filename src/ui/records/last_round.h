@@ -46,6 +46,7 @@ struct RoundReport {
     };
     Summary summary{};
     struct Place {
+        int place = 0;
         std::string nick{};   // plain
         bool own = false;
         bool operator==(const Place&) const = default;
@@ -67,11 +68,9 @@ public:
     static bool was_stopped();
 
 private:
-    void _over(bool we_won), _fell(int slot), _summary(int winner, const std::vector<GameStats>&),
-        _earned(const std::string& id);
+    void _over(bool we_won), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);
     void _fill_in();   // the report, with what has been told since
     void _rate();
-    std::vector<RoundReport::Place> _places() const;
     bool _page_fits() const, _is_coming() const;
     void _wait_for_voice(int64_t until), _open();
 
@@ -83,7 +82,6 @@ private:
         ChanLadder ladder{};
         RoundReport::Summary summary{};
         std::vector<std::string> achievements{};
-        std::vector<int> out{};   // seats, the first to fall first
     } _round;
     struct Coming {               // after a round, until another one begins, solo games included
         Wait page{};              // the page opens when this is over

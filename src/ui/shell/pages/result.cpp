@@ -454,12 +454,11 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
 void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   // of servers that tell no figures
     auto& lines = add_card(to).add<Column>(6);
     lines.add<Label>("HOW IT WENT", small_ink(12));
-    int place = 0;
     for (const RoundReport::Place& who : places) {
-        ++place;
         auto& line = lines.add<Row>(12);
-        line.add<Label>(BoardView::ordinal(place),
-                Ink{.size = 15, .color = place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()})
+        line.add<Label>(who.place > 0 ? BoardView::ordinal(who.place) : std::string("–"),
+                Ink{.size = 15,
+                    .color = who.place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()})
             .set_min_size({42, 0});
         auto& name = line.add<Label>(who.nick,
             Ink{.size = 15, .color = who.own ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT});
