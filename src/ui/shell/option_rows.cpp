@@ -12,15 +12,14 @@
 std::vector<OptionGroup> option_groups() {
     const bool lite = WebLite::on();
     std::vector<OptionGroup> all{
-        {"appearance", "APPEARANCE", lite ? "Theme, backdrop, ambience" : "Theme, skin, frame, effects", "theme"},
-        {"looks", "LOOKS", "Attack effects, emblems, piece styles", "spark"},
-        {"gamefeel", "GAME FEEL", "Trails, glow, jelly, popups", "piece"},
-        {"controls", "CONTROLS", "Keys, touch, controller", "pad"},
-        {"gameplay", "GAMEPLAY", "Rotation, targeting, bots", "grid"}, {"audio", "AUDIO", "Music and effects", "av"},
-        {"graphics", "GRAPHICS", "Quality, display, frame rate", "display"},
-        {"chat", "CHAT", "Layout, sounds, text size, emote wheel", "chat"},
-        {"system", "SYSTEM", lite ? "Reconnect" : "Reconnect, Discord, start screen", "globe"},
-        {"about", "ABOUT", "Version, what's new, updates", "info"}};
+        {"appearance", "APPEARANCE", lite ? "Theme, backdrop, ambience" : "Theme, skin, frame, effects"},
+        {"looks", "LOOKS", "Attack effects, emblems, piece styles"},
+        {"gamefeel", "GAME FEEL", "Trails, glow, jelly, popups"}, {"controls", "CONTROLS", "Keys, touch, controller"},
+        {"gameplay", "GAMEPLAY", "Rotation, targeting, bots"}, {"audio", "AUDIO", "Music and effects"},
+        {"graphics", "GRAPHICS", "Quality, display, frame rate"},
+        {"chat", "CHAT", "Layout, sounds, text size, emote wheel"},
+        {"system", "SYSTEM", lite ? "Reconnect" : "Reconnect, Discord, start screen"},
+        {"about", "ABOUT", "Version, what's new, updates"}};
     if (lite) std::erase_if(all, [](const OptionGroup& group) { return group.key == std::string_view("looks"); });
     return all;
 }

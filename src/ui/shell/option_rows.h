@@ -11,6 +11,6 @@ Button& add_setting(Control& to, Text label, Text hint, Text value);   // what i
 Button& add_action(Control& to, Text label, Text hint, Text action);   // gives its button
 
 struct OptionGroup {
-    const char *key, *title, *blurb, *sign;
+    const char *key, *title, *blurb;
 };
 std::vector<OptionGroup> option_groups();   // that this build has

@@ -9,6 +9,7 @@
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/settings_parts.h"
+#include "ui/shell/pages/settings_pictures.h"
 
 namespace {
 
@@ -151,19 +152,13 @@ void SettingsPage::_add_groups(Control& to) {
         auto& tile = grid.add<Button>();
         tile.name = group.key;
         tile.expand();
-        tile.set_look(padded(small_look(), {14, 12, 14, 12}));
-        tile.set_min_size({0, 118});
-        auto& words = tile.add<Column>(4);
-        auto& first = words.add<Row>(8);
-        auto& title = first.add<Label>(tr(group.title), title_ink(16));
-        title.set_overflow(Overflow::cut);
-        title.expand();
-        first.add<IconGlyph>(group.sign, legible(Palette->NEON_CYAN, Palette->BG_PANEL).alpha(0.8f))
-            .set_min_size({24, 24});
+        tile.set_look(padded(small_look(), {10, 8, 10, 8}));
+        auto& words = tile.add<Column>(2);
+        add_group_picture(words, shell, group.key).set_margin({0, 0, 0, 3});
+        words.add<Label>(tr(group.title), title_ink(16)).set_overflow(Overflow::cut);
         add_wrapped(words, tr(group.blurb), quiet_ink(13));
         words.add().expand();
-        auto& now = words.add<Label>(Text(), strong_ink(13));
-        now.set_overflow(Overflow::cut);
+        auto& now = add_wrapped(words, Text(), strong_ink(13));
         main.options->follow(
             now, {}, [this, &now, key = std::string_view(group.key)](const Value&) { now.set_text(_summary(key)); });
         press_through(tile);

@@ -122,6 +122,8 @@ void add_about(Control& to, Shell&) {
     add_wrapped(lines,
         "Clear lines to rain garbage on opponents; collect special blocks and unleash them on rivals (or yourself). Outlast everyone to win.",
         quiet_ink(14));
+    add_wrapped(lines, "Made by the Zelvarin team, with free fonts and libraries and the voices of Flite.",
+        {.size = 13, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)});
 }
 void add_update_state(Control& to, Shell& shell) {
     auto& cell = to.add<Column>();
