@@ -43,6 +43,21 @@ TEST_F(PeoplePages, WithoutAServerAPlayersPageSaysSo) {
     EXPECT_TRUE(says("#Duel") && says("JOIN"));
 }
 
+// Fault: without the maker's site nobody was listed, not even the people in one's own room.
+TEST_F(PeoplePages, OnlineNowKnowsOurOwnServer) {
+    log_in();
+    main->shell->go("online");
+    ASSERT_TRUE(wait_for("Dee"));
+    EXPECT_TRUE(says("Bob") && named("join Dee"));
+    auto& search = static_cast<TextField&>(*named("search"));
+    search.take_focus();
+    type("cookies");
+    frame();
+    frame();
+    EXPECT_TRUE(says("Dee"));
+    EXPECT_FALSE(says("Bob"));
+}
+
 TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
     main->shell->go("friends");
     frame();
@@ -63,6 +78,12 @@ TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
     press(Key::enter);
     frame();
     EXPECT_TRUE(says("marlow is already on your friends list."));
+    named("new friend")->take_focus();
+    static_cast<TextField&>(*named("new friend")).select_all();
+    type("ann");
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(says("That is your own name."));
     EXPECT_EQ(Settings->friend_nicks.size(), 1u);
 
     click(*named("remove Marlow"));
@@ -138,10 +159,16 @@ TEST_F(PeoplePages, TheLastMatchLeadsToItsResult) {
 TEST_F(PeoplePages, NoticesLeadToWhatTheyAreAbout) {
     main->toasts->notice("🟢", "Kelda is online", {}, "friend", {{"nick", "Kelda"}});
     main->toasts->achievement("★", "First Steps", "achv", {{"where", "solo"}});
+    main->toasts->notice("🎨", "Free theme waiting", {}, "theme_hint", {{"theme", "Daybreak"}});
     main->shell->go("inbox");
     frame();
     EXPECT_EQ(main->toasts->inbox_unread, 0);
-    EXPECT_TRUE(says("ALL  2") && says("RAIDS  0"));
+    EXPECT_TRUE(says("ALL  3") && says("RAIDS  0"));
+    click_text("HOW TO UNLOCK");
+    frame();
+    EXPECT_EQ(focused(), "pick Daybreak");
+    main->shell->go_up();
+    frame();
     click(*named("filter raids"));
     frame();
     EXPECT_TRUE(says("Nothing of this kind this session."));

@@ -35,6 +35,7 @@ LastRound::LastRound(MainScreen& main) : _main(main) {
 
 // ---- What happened
 
+std::string RoundReport::outcome() const { return won ? tr("VICTORY") : stopped ? tr("GAME OVER") : tr("DEFEAT"); }
 bool LastRound::was_stopped() { return !Net->versus_mode && !Game->dead && !Game->round_decided(); }
 
 static std::optional<RoundReport::Fight> fight_of(int own) {

@@ -55,6 +55,8 @@ struct RoundReport {
     std::vector<TimelineSample> timeline{};   // these three never change after the end
     std::vector<TimelineHit> hits{};
     std::vector<int> quads_at{};
+
+    std::string outcome() const;   // "VICTORY", "DEFEAT", or "GAME OVER" for one that was stopped
 };
 
 class LastRound : public Owner {

@@ -7,6 +7,7 @@
 #include "ui/records/career.h"
 #include "ui/records/records.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/badge_card.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ bool holds(const std::vector<std::string>& ids, std::string_view id) {
     return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
-std::vector<Badge> solo_badges() {
+std::vector<Badge> offline_badges() {
     std::vector<Badge> badges;
     for (const Achievement& one : SOLO_ACHV)
         badges.push_back({std::string(one.id), holds(Settings->solo_achv, one.id) ? Badge::earned : Badge::locked});
@@ -57,9 +58,14 @@ std::string count_text() {
 
 Control* AchievementsPage::build(Control& head, Control& body) {
     add_head(head, count_text);
+    const bool stacked = shell.shape().stacked;
+    show_while(add_caption(body, "WITHIN REACH"), [] { return !next_badges(1).empty(); });
+    fill_live(
+        body.add<Grid>(stacked ? 1 : 3, Vec2{10, 10}), [stacked] { return next_badges(stacked ? 2 : 3); },
+        add_badge_card);
     auto& solo = add_card(body).add<Column>(10);
     solo.add<Label>("On this device — earned here, offline.", quiet_ink(13));
-    Control& first = _add_badges(solo, solo_badges);
+    Control& first = _add_badges(solo, offline_badges);
     auto& online = add_card(body).add<Column>(10);
     auto& words = add_wrapped(online, Text(), quiet_ink(13));
     follow(

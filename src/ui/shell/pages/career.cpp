@@ -2,6 +2,7 @@
 #include "base/number_text.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
+#include "game/fighters.h"
 #include "game/replay.h"
 #include "net/net.h"
 #include "platform/system/system.h"
@@ -59,7 +60,8 @@ ShareCard CareerPage::_card() {
         .games = career.online["games"].integer(),
         .wins = career.online["wins"].integer(),
         .registered = career.verified,
-        .banner = Cosmetics->banner()};
+        .banner = Cosmetics->banner(),
+        .mastery = Fighters::own_best_mastery().title};
     if (const LadderRow* best = career.best()) card.best = {best->name, best->rating, best->tier};
     if (card.games > 0) card.axes = radar_axes_for(career.online);
     return card;
@@ -270,7 +272,9 @@ void CareerPage::_add_rank(Control& to) {
                 lines.add<Label>(now.rd >= 110 ? Text("Provisional — still settling") : Text("Settled"), small_ink(12));
             if (now.history.size() > 1) {
                 const int count = int(now.history.size()), change = now.history.back() - now.history.front();
-                add_sparkline(lines, now.history, {0, 38});
+                auto& line = add_sparkline(lines, now.history, {0, 38});
+                line.set_pointer(Pointer::stop);
+                line.set_tooltip(tr("Your overall after each of your last %d rated games", count));
                 lines.add<Label>(tr("Last %d games: %s", count, change < 0 ? fmt("−%d", -change) : fmt("+%d", change)),
                     small_ink(12));
             }
@@ -359,7 +363,7 @@ void CareerPage::_add_modes(Control& to) {
                     shell.refresh();
                 });
             }
-            auto& grid = lines.add<Grid>(shell.shape().stacked ? 3 : 5, Vec2{14, 6});
+            auto& grid = lines.add<Grid>(shell.shape().stacked || scene.size().x < 1000 ? 3 : 5, Vec2{14, 6});
             add_figure(grid, with_commas(now.games), "Games");
             add_figure(grid, with_commas(now.wins), "Wins");
             add_figure(grid, now.games > 0 ? fmt("%d%%", 100.0 * now.wins / now.games) : "-", "Win rate");

@@ -121,11 +121,12 @@ void DailyBoardPage::_add_top(Control& to) const {
     const std::string me = lower(_board["me_handle"].text());
     for (size_t i = 0; i < std::min(top.size(), size_t(20)); ++i) {
         const std::string handle = utf8_first(trim(plain_text(top[i]["handle"].text())), 40);
+        const int rank = top[i]["rank"].integer(int(i) + 1);   // two with one score share theirs
         Ink place = strong_ink(14), ink = strong_ink(15);
-        place.color = i < 3 ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color();
+        place.color = rank <= 3 ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color();
         if (!me.empty() && lower(handle) == me) ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
         auto& row = lines.add<Row>(8);
-        row.add<Label>(fmt("#%d", int(i) + 1), place).set_min_size({42, 0});
+        row.add<Label>(fmt("#%d", rank), place).set_min_size({42, 0});
         auto& name = row.add<Label>(handle, ink);
         name.set_overflow(Overflow::cut);
         name.expand();

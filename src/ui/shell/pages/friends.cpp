@@ -77,6 +77,7 @@ std::string FriendsPage::_note() {
 
 Control* FriendsPage::build(Control& head, Control& body) {
     constexpr size_t MANY = 8;
+    ask_who_is_where(head, shell);
     auto& line = add_head(head, [this] { return _note(); });
     auto& add = row_button(line, Text());
     add.name = "add";
@@ -158,9 +159,9 @@ void FriendsPage::_add_field(Control& to) {
 void FriendsPage::_add_typed(TextField& field) {
     const std::string nick = trim(_typed);
     if (nick.empty()) return;
-    const bool known = main.friends->has(nick);
-    _answer = known ? tr("%s is already on your friends list.", nick) : "";
-    if (!known) {
+    const bool own = Protocol::name_key(nick) == Protocol::name_key(Settings->nick), known = main.friends->has(nick);
+    _answer = own ? tr("That is your own name.") : known ? tr("%s is already on your friends list.", nick) : "";
+    if (!own && !known) {
         _typed.clear();
         field.set_text({});
         main.friends->set(nick, true);

@@ -79,8 +79,8 @@ void InboxPage::_add_action(Entry& entry, const Notice& notice) const {
     else if (kind == "recap") lead("VIEW", "recap/" + notice.data["key"].text());
     else if (kind == "ranked") lead("RANKED", ranks);
     else if (kind == "achv") lead("VIEW", notice.data["where"].text() == "solo" ? "solo_achv" : ranks);
-    else if (kind == "theme") lead("USE IT", "picker/theme");
-    else if (kind == "theme_hint") lead("HOW TO UNLOCK", "picker/theme");
+    else if (kind == "theme") lead("USE IT", "picker/theme/" + notice.data["theme"].text());
+    else if (kind == "theme_hint") lead("HOW TO UNLOCK", "picker/theme/" + notice.data["theme"].text());
     else if (kind == "room" && !notice.data["room"].text().empty())
         entry.button = tr("JOIN"), entry.room = notice.data["room"].text();
     else if (kind == "raid") entry.button = tr("PLAY A RAID"), entry.room = mode_room("raid", shell.wishes, is_phone());

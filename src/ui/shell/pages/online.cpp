@@ -10,6 +10,8 @@
 #include "ui/people/people.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/in_parts.h"
+#include "ui/shell/pages/person.h"
+#include <set>
 
 namespace {
 
@@ -24,6 +26,11 @@ struct ServerPart {
     std::string id{}, title{};   // no title: it is the only one
     bool operator==(const ServerPart&) const = default;
 };
+
+bool is_ours(const Presence::Server& server) {
+    return Net->is_connected_to_server() && lower(server.host) == lower(Net->last_host)
+        && server.port == Net->last_port;
+}
 
 class OnlinePage : public Page {
 public:
@@ -46,13 +53,36 @@ private:
     int64_t _asked_at = 0;   // how old they were then
 };
 
+// As the site tells, and our own server where the site doesn't know it
+std::vector<Presence::Server> known_servers(const MainScreen& main) {
+    std::vector<Presence::Server> servers = main.friends->presence.servers;
+    if (!Net->is_connected_to_server() || std::any_of(servers.begin(), servers.end(), is_ours)) return servers;
+    Presence::Server own{
+        .host = Net->last_host, .name = Net->last_host, .port = Net->last_port, .rooms = Net->channels};
+    std::set<std::string> listed;
+    const auto add = [&](const std::string& raw, const std::string& room, bool watching = false) {
+        const std::string nick = trim(plain_text(raw));
+        if (!nick.empty() && listed.insert(Protocol::name_key(nick)).second)
+            own.players.push_back({nick, room, watching});
+    };
+    for (const auto& [seat, player] : Net->server_table().players)
+        if (!Net->is_cpu(seat)) add(player.nick, Net->current_channel);
+    for (const std::string& nick : Net->spectators) add(nick, Net->current_channel, true);
+    for (const auto& [room, nicks] : Net->channel_users) {   // its names have small letters
+        const auto written = std::find_if(own.rooms.begin(), own.rooms.end(),
+            [key = room_key(room)](const Channel& one) { return room_key(one.name) == key; });
+        for (const std::string& nick : nicks) add(nick, written == own.rooms.end() ? room : written->name);
+    }
+    servers.push_back(std::move(own));
+    return servers;
+}
+
 // Our server first, then by name; there friends, then full rooms.
 std::vector<Person> OnlinePage::_read() const {
     using Place = std::tuple<bool, std::string, bool, bool, int, std::string, std::string>;
     std::vector<std::pair<Place, Person>> all;
-    for (const Presence::Server& server : main.friends->presence.servers) {
-        const bool ours = Net->is_connected_to_server() && lower(server.host) == lower(Net->last_host)
-                       && server.port == Net->last_port;
+    for (const Presence::Server& server : known_servers(main)) {
+        const bool ours = is_ours(server);
         std::map<std::string, const Channel*> rooms;
         std::map<std::string, int> crowds;
         for (const Channel& room : server.rooms) rooms[room_key(room.name)] = &room;
@@ -88,7 +118,7 @@ std::vector<Person> OnlinePage::_read() const {
 bool OnlinePage::_shows(const Person& one) const {
     if (_filter.chip == "friends" && !one.befriended) return false;
     if (_filter.chip == "ingame" && !one.playing) return false;
-    return _filter.finds({one.nick, one.room, one.server});
+    return _filter.finds({one.nick, one.room, ChannelCards::display_name(one.room), one.server});
 }
 std::vector<ServerPart> OnlinePage::_servers() {
     std::vector<ServerPart> servers;
@@ -103,6 +133,7 @@ void OnlinePage::_ask() {
     _asked_at = main.friends->presence.at;
     _asked = after_ms(this, 3000, [this] { shell.refresh(); });
     main.friends->ask_feed();
+    if (Net->is_connected_to_server()) Net->request_channel_users();
     shell.refresh();
 }
 
@@ -115,6 +146,7 @@ std::string age(const MainScreen& main) {
 
 Control* OnlinePage::build(Control& head, Control& body) {
     _parts.begin();
+    ask_who_is_where(head, shell);
     auto& line = add_head(head, [this] { return _people().empty() ? "" : tr("%d playing", int(_people().size())); });
     auto& again = row_button(line, Text());
     again.name = "again";

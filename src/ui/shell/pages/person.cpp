@@ -9,6 +9,7 @@
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
 #include "ui/shell/kit.h"
+#include "ui/shell/shell.h"
 
 using Protocol::name_key;
 
@@ -25,7 +26,14 @@ static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& 
     row.joinable = !row.watchable;
     return row;
 }
-FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick) {
+void ask_who_is_where(Control& page, const Shell& shell) {
+    const auto ask = [&shell] {
+        if (shell.showing() && Net->is_connected_to_server()) Net->request_channel_users();
+    };
+    ask();
+    every_ms(&page, 30000, ask);
+}
+FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, const std::string& told) {
     const std::string key = name_key(nick);
     if (key.empty()) return {};
     if (Net->is_connected_to_server() && slot_of_nick(nick) > 0)
@@ -37,6 +45,9 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick) {
                     nicks.begin(), nicks.end(), [&key](const std::string& one) { return name_key(one) == key; }))
                 return in_room(
                     {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room}, Net->channels);
+    if (Net->is_connected_to_server() && !told.empty())
+        return in_room(
+            {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room_name(told)}, Net->channels);
     for (const Presence::Server& server : main.friends->presence.servers)
         for (const Presence::Player& player : server.players)
             if (name_key(player.nick) == key)

@@ -1,5 +1,5 @@
 // Chooses one value of an option, "picker/theme", and leads back to where the player was. Options with a look show it
-// live above the list.
+// live above the list. "picker/theme/Zodiac" opens with that choice in view.
 #include "core/palette.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
@@ -16,9 +16,11 @@ class PickerPage : public Page {
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
-    std::string title() const override { return upper(Options::label(what())); }
+    std::string title() const override { return upper(Options::label(_key())); }
 
 private:
+    std::string _key() const { return what().substr(0, what().find('/')); }
+    std::string _asked_for() const { return what().substr(std::min(what().size(), _key().size() + 1)); }
     void _add_stage(Control& head), _show(const Option&);
     Control &_add_row(Control& to, const Option&), &_add_picture(Control& to, const Option&);
     void _choose(const Option&);
@@ -32,14 +34,18 @@ private:
 };
 
 Control* PickerPage::build(Control& head, Control& body) {
-    const std::vector<Option> options = Options::options(what());
+    const std::vector<Option> options = Options::options(_key());
     const bool pictures =
         std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
-    const bool staged = !pictures && has_preview(what());
+    const bool staged = !pictures && has_preview(_key());
     // A low window needs the room: there the stage tells what it is
     if (!staged || !shell.shape().tiny) add_head(head);
     if (staged) _add_stage(head);
-    _now = main.options->value(what()).text();
+    _now = main.options->value(_key()).text();
+    const std::string asked_for = _asked_for();
+    const auto wanted = [&](const Option& option) {
+        return asked_for.empty() ? _chosen(option) : option.id == asked_for;
+    };
     if (options.empty()) {   // an address without an option
         auto& back = small_button(add_note(body, "There is nothing to choose here."), "Back");
         back.pressed.connect(this, [this] { shell.go_up(); });
@@ -51,10 +57,9 @@ Control* PickerPage::build(Control& head, Control& body) {
     Control* first = nullptr;
     for (const Option& option : options) {
         Control& row = pictures ? _add_picture(list, option) : _add_row(list, option);
-        if (!first || _chosen(option)) first = &row;
+        if (!first || wanted(option)) first = &row;
     }
-    const auto now =
-        std::find_if(options.begin(), options.end(), [this](const Option& option) { return _chosen(option); });
+    const auto now = std::find_if(options.begin(), options.end(), wanted);
     _show(now == options.end() ? options.front() : *now);
     later(first, [first] { first->above<ScrollArea>()->reveal(*first); });
     return first;
@@ -103,7 +108,7 @@ Control& PickerPage::_add_picture(Control& to, const Option& option) {
 
 void PickerPage::_choose(const Option& option) {
     const Option taken = option;   // the row goes with the page
-    const std::string key = what();
+    const std::string key = _key();
     if (taken.locked)
         return void(main.popups->show_info_popup("🔒 " + tr(taken.name) + tr(" — Locked"), tr(taken.hint)));
     shell.go_up();   // first: a new theme builds anew what is there then
@@ -140,7 +145,7 @@ void PickerPage::_show(const Option& option) {
     if (!_stage || (_shown.id == option.id && _preview->child_count() > 0)) return;
     _shown = option;
     _preview->clear();
-    cos_preview(*_preview, what(), option.id);
+    cos_preview(*_preview, _key(), option.id);
     for (Control* part : _preview->children()) part->set_min_size({});   // the frame decides
     _name->set_text(tr(option.name));
     _hint->set_text(option.hint.empty() ? "" : tr(option.hint));

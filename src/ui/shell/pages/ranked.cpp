@@ -24,6 +24,9 @@ public:
     void opened() override { main.records->career->wanted(); }
 
 private:
+    // No ranked games and no boards: we are on no server, and know of none
+    bool _nowhere() const { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); }
+    void _add_way_there(Control& to);
     void _add_views(Control& to), _add_ladders(Control& to), _add_rules(Control& to), _add_board(Control& to),
         _add_boards(Control& to);
     Control& _add_ladder(Control& to, const LadderRow&);
@@ -61,13 +64,16 @@ void RankedPage::_add_views(Control& to) {
 
 // ---- The own ladders: a card each, with the crest on its face and the figures on its back
 
-void RankedPage::_add_ladders(Control& to) {
+void RankedPage::_add_way_there(Control& to) {
     add_live(
-        to, [this] { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); },
+        to, [this] { return _nowhere(); },
         [this](Control& to, bool nowhere) {
             if (nowhere)
                 add_way_to_servers(add_note(to, "Ranked games are played on a server. Connect to one first."), shell);
         });
+}
+void RankedPage::_add_ladders(Control& to) {
+    _add_way_there(to);
     auto& grid = to.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{12, 12});
     fill_live(
         grid, [this] { return _career().ladders; },
@@ -170,7 +176,8 @@ void RankedPage::_fill_back(Control& to, const LadderRow& row) {
     add_centred(to, facts, strong_ink(12));
     if (row.games > 0 && row.history.size() > 1)
         add_sparkline(to, row.history, {140, 28}).place(Align::center, Align::center);
-    auto& play = row_button(to, tr("PLAY %s", upper(ChannelCards::display_name(row.room))), true);
+    auto& play = row_button(
+        to, shell.shape().stacked ? tr("PLAY") : tr("PLAY %s", upper(ChannelCards::display_name(row.room))), true);
     play.name = "play " + row.id;
     play.place(Align::center, Align::center);
     play.pressed.connect(&play, [this, room = row.room] { shell.play(room); });
@@ -208,7 +215,10 @@ void RankedPage::_add_boards(Control& to) {
         });
     }
 }
-void RankedPage::_add_board(Control& to) {
+void RankedPage::_add_board(Control& all) {
+    _add_way_there(all);
+    auto& to = all.add<Column>(12);
+    show_while(to, [this] { return !_nowhere(); });
     LadderBoards& boards = *main.records->ladders;
     boards.ask(_which);
     _add_boards(to);

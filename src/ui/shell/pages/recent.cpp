@@ -21,7 +21,7 @@ struct Opponent {                // all that a row shows
 };
 
 struct LastMatch {
-    std::string room{};
+    std::string room{}, outcome{};
     bool won = false;
     int delta = 0;   // of the rating
     bool operator==(const LastMatch&) const = default;
@@ -83,7 +83,7 @@ Control* RecentPage::build(Control& head, Control& body) {
 std::optional<LastMatch> RecentPage::_last() const {
     const RoundReport* const round = main.records->last_round->report();
     if (!round) return {};
-    return LastMatch{ChannelCards::display_name(round->room), round->won,
+    return LastMatch{ChannelCards::display_name(round->room), round->outcome(), round->won,
         round->on_ladder.rating > 0 ? round->on_ladder.delta : round->overall.delta};
 }
 void RecentPage::_add_last(Control& to, const LastMatch& last) {
@@ -102,8 +102,7 @@ void RecentPage::_add_last(Control& to, const LastMatch& last) {
     words.add<Label>("YOUR LAST MATCH", small_ink(12));
     Ink ink = strong_ink(18);
     ink.color = color;
-    words.add<Label>((last.won ? tr("VICTORY") : tr("DEFEAT")) + (last.room.empty() ? "" : "  ·  " + last.room), ink)
-        .set_overflow(Overflow::cut);
+    words.add<Label>(last.outcome + (last.room.empty() ? "" : "  ·  " + last.room), ink).set_overflow(Overflow::cut);
     if (last.delta != 0) {
         Ink change = strong_ink(20);
         change.color = legible(last.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, Palette->BG_PANEL);

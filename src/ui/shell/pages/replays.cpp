@@ -9,8 +9,8 @@
 namespace {
 
 struct SavedGame {   // all that a card shows
-    // id: the file's path; players: all, to search for
-    std::string id{}, title{}, room{}, details{}, art{}, players{};
+    // id: the file's path; players: all, to search for; channel: the room as servers write it
+    std::string id{}, title{}, room{}, details{}, art{}, players{}, channel{};
     std::optional<bool> won{};
     bool starred = false, shared = false;
     bool operator==(const SavedGame&) const = default;
@@ -45,6 +45,7 @@ SavedGame SavedGame::of(const ReplayRecord& record) {
         .room = record.channel.empty() ? record.tag : ChannelCards::display_name(record.channel),
         .art = replay_art(record),
         .players = replay_label(record, false),
+        .channel = record.channel,
         .won = record.won,
         .starred = record.fav,
         .shared = !record.web_url.empty()};
@@ -68,7 +69,7 @@ std::vector<SavedGame> ReplaysPage::_shown() {
         const bool fits = _filter.chip.empty() || (_filter.chip == "won" && game.won == true)
                        || (_filter.chip == "lost" && game.won == false) || (_filter.chip == "starred" && game.starred)
                        || _filter.chip == "in " + game.room;
-        if (fits && _filter.finds({game.room, game.players})) games.push_back(game);
+        if (fits && _filter.finds({game.room, game.channel, game.players})) games.push_back(game);
     }
     return games;
 }
@@ -131,7 +132,7 @@ Control& ReplaysPage::_add_game(Control& to, const SavedGame& game) {
         game.starred ? Text("Starred: kept for good. Press to unstar")
                      : Text("Star it: kept when older replays are cleared out"));
     star.pressed.connect(&card, [game] { Replay->set_favorite(game.id, !game.starred); });
-    if (!shell.shape().stacked) {
+    if (!narrow) {   // there its words need the room
         auto& art = line.add<CardPicture>(game.art);
         art.set_min_size({56, 56});
     }

@@ -122,11 +122,7 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     Ink ink{.size = shape.tiny ? 38.f : 46.f,
         .color = round.won ? legible(accent, Palette->BG_PANEL) : quiet_color(),
         .font = I18n->display_font()};
-    words.add<Label>(round.won       ? Text("VICTORY")
-                     : round.stopped ? Text("GAME OVER")
-                                     : Text("DEFEAT"),
-             ink)
-        .set_overflow(Overflow::cut);
+    words.add<Label>(round.outcome(), ink).set_overflow(Overflow::cut);
     std::string where = ChannelCards::display_name(round.room);
     const int longest = std::max(round.own_s, round.match_s);
     if (longest > 0) {

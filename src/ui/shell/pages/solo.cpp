@@ -1,11 +1,14 @@
 #include "core/settings.h"
 #include "core/web_lite.h"
+#include "game/episode.h"
 #include "ui/help/tutorial_practice.h"
 #include "ui/shell/pages.h"
 #include "ui/solo/daily.h"
 #include "ui/solo/solo_games.h"
 
 namespace {
+
+constexpr int MOST_STARS = 3;   // for a mission
 
 struct Tile {   // all that a card shows
     std::string id{}, note{};
@@ -29,9 +32,13 @@ std::string SoloPage::_note(const SoloGame& game) {
     if (game.id == "daily") return Daily::tile_note();
     if (game.id == "zodiac") return tr("%d of 12 defeated", std::clamp(Settings->zodiac_cleared, 0, 12));
     if (game.id == "palisar") {
-        int stars = 0;
-        for (const auto& [mission, count] : Settings->episode_stars) stars += count.integer();
-        return tr("Episode 1: %d of 9 stars", std::clamp(stars, 0, 9));
+        int stars = 0, all = 0;
+        for (int episode = 0; episode < Episode::count(); ++episode)
+            for (const Value& mission : Episode::episode(episode)["missions"].list()) {
+                stars += Settings->episode_stars[mission["id"].text()].integer();
+                all += MOST_STARS;
+            }
+        return tr("%d of %d stars", stars, all);
     }
     for (const SoloTable& table : _tables())
         if (table.id == game.id) return tr("Best %s", table.runs.front().score);
@@ -46,7 +53,8 @@ std::vector<Tile> SoloPage::_tiles(std::string_view group) {
 
 Control* SoloPage::build(Control& head, Control& body) {
     const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // of four, eight and five
-    auto& line = add_head(head, [columns] { return columns == 4 ? tr("Just you, the board and the bots") : ""; });
+    Row& first = add_head(head, [columns] { return columns == 4 ? tr("Just you, the board and the bots") : ""; });
+    Row& line = shell.shape().stacked ? head.add<Row>(8) : first;   // or the tabs would have no room
     auto& lessons = row_button(line, "LESSONS");
     lessons.set_tooltip("Seven short lessons on a real board");
     lessons.pressed.connect(this, [this] { main.lessons->start(); });

@@ -143,7 +143,10 @@ std::string WhoPage::_status(const FriendRows::Row& place) const {
     if (_record.online || place.online)
         parts.push_back(tr("Online") + (room.empty() ? "" : " · " + ChannelCards::wire_name(room)));
     else if (_looking.running()) parts.push_back(tr("Looking them up…"));
-    else parts.push_back(_asked_where ? tr("Offline") : tr("Where they are isn't known from here"));
+    else {
+        const bool own = Protocol::name_key(_nick) == Protocol::name_key(Settings->nick);
+        parts.push_back(_asked_where || own ? tr("Offline") : tr("Where they are isn't known from here"));
+    }
     if (!team.empty()) parts.push_back(tr("Team %s", team));
     if (_record.away) parts.push_back(tr("Away"));
     if (_record.cpu || Net->is_cpu(slot)) parts.push_back(tr("CPU"));
@@ -152,7 +155,7 @@ std::string WhoPage::_status(const FriendRows::Row& place) const {
     return all;
 }
 Identity WhoPage::_identity() const {
-    const FriendRows::Row place = whereabouts(main, _nick);
+    const FriendRows::Row place = whereabouts(main, _nick, _record.online ? _record.room : "");
     const bool you = Protocol::name_key(_nick) == Protocol::name_key(Settings->nick);
     const int slot = slot_of_nick(_nick);
     const auto flair = Net->flair.find(slot);
@@ -289,7 +292,7 @@ void WhoPage::_add_ladders(Control& to, const WhoRecord& who) {
     for (const WhoRecord::Ladder& ladder : who.ladders) {
         auto& cell = grid.add<Column>(1);
         cell.expand();
-        cell.add<Label>(ladder.name, quiet_ink(13)).set_overflow(Overflow::cut);
+        cell.add<Label>(tr(ladder.name), quiet_ink(13)).set_overflow(Overflow::cut);
         Ink ink = strong_ink(16);
         if (ladder.rating > 0) ink.color = legible(tier_name_color(ladder.tier), Palette->BG_PANEL);
         cell.add<Label>(ladder.rating > 0 ? fmt("%d  %s", ladder.rating, upper(tr(ladder.tier))) : tr("Placement"), ink)

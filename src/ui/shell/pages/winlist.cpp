@@ -41,6 +41,7 @@ std::vector<Winner> winners() {
     if (Net->winrank.rank <= shown) return all;
     for (const std::string& entry : Net->winrank.entries) {
         if (place > shown && !trim(entry).empty()) {
+            if (int(all.size()) == shown && place > shown + 1) all.push_back({.id = "gap"});
             all.push_back(winner(entry, place));
             all.back().own = place == Net->winrank.rank;
         }
@@ -50,6 +51,11 @@ std::vector<Winner> winners() {
 }
 
 Control& add_winner(Control& to, const Winner& one, Shell& shell) {
+    if (one.place == 0) {   // the places between the first ones and ours
+        auto& gap = to.add<Label>(std::string("⋯"), quiet_ink(14));
+        gap.set_align(Align::center);
+        return gap;
+    }
     auto& row = to.add<Button>();
     Look look = row_look(one.own);
     look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner = {10, 6, 12, 6};
@@ -86,11 +92,14 @@ void add_winlist(Control& to, Shell& shell) {
         [&shell](Control& to, const Winner& one) -> Control& { return add_winner(to, one, shell); });
     add_live(
         list, shell.changed,
-        [] { return std::tuple(Net->winlist_rows.empty(), Net->winrank.rank, Net->winrank.total); },
+        [] {
+            const size_t shown = std::min(Net->winlist_rows.size(), MOST);
+            return std::tuple(int(shown), Net->winrank.rank, Net->winrank.total);
+        },
         [](Control& to, const auto& now) {
-            const auto [none, rank, total] = now;
-            if (none) add_wrapped(to, "No scores yet in this room.", quiet_ink(14)).set_margin({8, 0, 8, 0});
-            if (rank <= int(MOST)) return;
+            const auto [shown, rank, total] = now;
+            if (shown == 0) add_wrapped(to, "No scores yet in this room.", quiet_ink(14)).set_margin({8, 0, 8, 0});
+            if (rank <= shown) return;
             Ink ink = strong_ink(14);
             ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
             add_wrapped(to, tr("You are #%d of %d", rank, std::max(rank, total)), ink).set_margin({10, 6, 8, 0});
