@@ -39,7 +39,7 @@ static const std::vector<SettingsKey> REMEMBERED = {
 
     {"game", "solo_bots", VALUE(solo_bots)},
     {"game", "solo_specials", VALUE(solo_specials)},
-    {"game", "zodiac_cleared", VALUE(zodiac_cleared)},
+    {"game", "zodiac_cleared", VALUE(zodiac_cleared), 0, 12},
     {"game", "episode_stars", VALUE(episode_stars)},
     {"game", "episode_seen", VALUE(episode_seen)},
     {"game", "episode_teams", VALUE(episode_teams)},
