@@ -1,7 +1,10 @@
 #include "ui/field/opponents_god.h"
+#include "base/clock_text.h"
 #include "core/i18n.h"
+#include "core/settings.h"
 #include "game/game.h"
 #include "game/special_codes.h"
+#include "game/zodiac.h"
 
 GodBox::GodBox() {
     set_visible(false);
@@ -55,7 +58,20 @@ void GodBox::draw(Canvas& c) {
     const Rect r(Vec2{MARGIN, (room.y - box.y) / 2} + shake, box);
     _draw_portrait(c, r, roar);
     _draw_tag(c, r, raging);
-    if (_progress >= 0) _draw_progress(c, r);
+    _draw_progress(c, r);
+}
+
+std::string GodBox::_figures() const {
+    if (!Game->story || !Game->in_game) return {};
+    const StarGod::Goal& goal = Zodiac::stage(Game->story_stage).win;
+    const float part = std::clamp(_progress, 0.f, 1.f);
+    if (goal.type == "endless")
+        return clock_text(Game->score)
+             + (Settings->pantheon_best > 0 ? "  ·  " + tr("Best %s", clock_text(Settings->pantheon_best)) : "");
+    if (goal.type == "survive") return clock_text(part * float(goal.target)) + " / " + clock_text(goal.target);
+    if (goal.type == "lines")
+        return fmt("%d / %d %s", std::min(Game->total_lines, goal.target), goal.target, tr("lines"));
+    return fmt("%d%%", int(100 * part));   // of the height, and of how full it has to be
 }
 
 // The pictures fill the box; they breathe, and come closer in a rage.
@@ -85,6 +101,15 @@ void GodBox::_draw_tag(Canvas& c, Rect box, bool raging) const {
 }
 
 void GodBox::_draw_progress(Canvas& c, Rect box) const {
+    const float size = std::clamp(0.06f * box.w, 15.f, 22.f);
+    c.text({box.center().x, box.y + 1.3f * size}, _figures(),
+        {.size = size,
+            .color = Color{1, 1, 1},
+            .font = I18n->title_font(700),
+            .shadow = {0, 0, 0, 0.9f},
+            .shadow_width = 3},
+        Align::center);
+    if (_progress < 0) return;
     const Rect bar{box.x, std::max(2.f, box.y - 11), box.w, 6};
     c.fill(bar, {0, 0, 0, 0.6f});
     c.fill({bar.x, bar.y, bar.w * std::clamp(_progress, 0.f, 1.f), bar.h}, _accent);

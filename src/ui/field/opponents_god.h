@@ -19,6 +19,7 @@ private:
     void _step(float seconds);
     void _draw_portrait(Canvas&, Rect box, float roar) const, _draw_tag(Canvas&, Rect box, bool raging) const,
         _draw_progress(Canvas&, Rect box) const;
+    std::string _figures() const;   // of the goal; in the pantheon the time so far and the best one
 
     Picture _hero, _roar;
     Color _accent;
