@@ -153,6 +153,38 @@ TEST_F(TrialsTest, NothingStaysOfThemWhereverOneLeaves) {
         }
 }
 
+// Who has just won needs no introduction: any press leads to the fight. Later he introduces himself as ever.
+TEST_F(TrialsTest, ASecondTrialBeginsAsTheFirst) {
+    const auto presses = [this] {   // from the map to the fight
+        press("ui_accept");
+        int count = 0;
+        for (; count < 20 && !Game->in_game; ++count) {
+            advance_ms(1100);
+            if (!Game->in_game) press("ui_accept");
+            frame();
+        }
+        return count;
+    };
+    open_trials(3);
+    const int fresh = presses();
+    lose();
+    press_on("ui_accept", on_map);
+    EXPECT_LT(presses(), fresh);
+    main->screens->show_front();
+    frame();
+    for (const bool leaves : {false, true}) {
+        open_trials(3);
+        EXPECT_EQ(presses(), fresh) << leaves;
+        lose();
+        press_on("ui_accept", on_map);
+        if (leaves) main->screens->show_front(), frame(), open_trials(3);
+        else press("ui_accept"), frame(), press("ui_cancel"), frame();   // seen, and away again
+        EXPECT_EQ(presses(), fresh) << leaves;
+        main->screens->show_front();
+        frame();
+    }
+}
+
 TEST_F(TrialsTest, DustLiesWhereAPictureIsBright) {
     Pixels half(320, 180);
     for (int y = 0; y < half.height; ++y)

@@ -3,8 +3,7 @@
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
-static constexpr float DARK_S = 0.9f, GATHER_S = 2, FLIGHT_S = 1.9f, SILENCE_S = 2.2f, ROAR_S = 1.25f, STAND_S = 7.5f,
-                       FALL_S = 5.8f;
+static constexpr float DARK_S = 0.9f, GATHER_S = 2, FLIGHT_S = 1.9f, SILENCE_S = 2.2f, ROAR_S = 1.25f, FALL_S = 5.8f;
 static constexpr float LETTERS_A_SECOND = 26, REST = 52;   // REST: letters' time in which a line stands whole
 
 ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known)
@@ -69,7 +68,7 @@ void ZodiacCutscene::advance(float seconds) {
             _speak(seconds);
             if (_t > FALL_S) end();
     }
-    if (_kind == stands && _all > STAND_S) end();
+    if (_kind == stands && _said) end();
 }
 void ZodiacCutscene::_speak(float seconds) {
     if (_said) return void(_silent += seconds);

@@ -179,8 +179,9 @@ void ZodiacMap::_draw_god(Canvas& c, int stage) const {
     c.disc(at, radius, cleared ? god.accent.darker(0.35f) : DARK);
     ring(c, at, radius, cleared || current ? god.accent : GREY.alpha(0.5f), 2);
     _draw_sign(c, at, god.sign, 26, cleared || current ? Color() : GREY.alpha(0.5f));
+    const float ring_room = scene.steering() && _cursor == stage ? 14 : 0;   // the cursor lies round the disc
     if (cleared || current)
-        c.text(at + Vec2{0, radius + 16}, tr(god.name),
+        c.text(at + Vec2{0, radius + 16 + ring_room}, tr(god.name),
             {.size = 12,
                 .color = current ? god.accent : Color{0.8f, 0.8f, 0.88f},
                 .outline = 3,

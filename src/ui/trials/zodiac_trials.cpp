@@ -24,16 +24,17 @@ ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
     _frames.stop();
     scene.resized.connect(this, [this] { _new_size.ask(); });
     main.screens->rebuilt.connect(this, [this] {
-        if (_state != fight) return;
-        _show_god(false);   // the view beside the well is a new one
-        Game->story_progress.emit(_progress);
+        if (_visit.state != fight) return;
+        _show_god(false);   // the views are new ones
+        _mark_height();
+        Game->story_progress.emit(_visit.progress);
     });
-    Game->story_progress.connect(this, [this](float part) { _progress = part; });
+    Game->story_progress.connect(this, [this](float part) { _visit.progress = part; });
     Game->story_pantheon_god.connect(this, [this] {
-        if (_state == fight && Game->in_game) _show_god(true);
+        if (_visit.state == fight && Game->in_game) _show_god(true);
     });
     Game->story_anger.connect(this, [this] {
-        if (_state != fight || !_main.game_view->showing()) return;
+        if (_visit.state != fight || !_main.game_view->showing()) return;
         _main.game_view->opponents->story_god_rage();
         Audio->play_sfx("attack");
     });
@@ -52,13 +53,12 @@ void ZodiacTrials::start() {
     _main.screens->show(*this);
 }
 void ZodiacTrials::close() {
-    const State was = std::exchange(_state, closed);
+    const State was = _visit.state;
     if (was == closed) return;
     _soon.stop();
     _frames.stop();
-    _show.reset();
-    _then = _back = {};
-    _lost_to = -1;
+    if (_visit.height) _visit.height->remove();
+    _visit = {};
     _refresh();
     _main.game_view->opponents->clear_story_god();
     if (was == fight && Game->in_game && Game->solo_mode == "zodiac") Game->abort_game();
@@ -67,7 +67,7 @@ void ZodiacTrials::close() {
 
 float ZodiacTrials::scale() const { return menu_scale(); }
 bool ZodiacTrials::back() {
-    if (_state == show) std::exchange(_back, {})();
+    if (_visit.state == show) std::exchange(_visit.back, {})();
     else _main.screens->show_front();   // which closes the trials
     return true;
 }
@@ -75,13 +75,13 @@ bool ZodiacTrials::back() {
 // ---- What shows
 
 void ZodiacTrials::build(Control& panel) {
-    if (_state == map) {
+    if (_visit.state == map) {
         auto& view = panel.add<ZodiacMap>(std::clamp(Settings->zodiac_cleared, 0, Zodiac::GODS), _cursor,
             Action<int>(this, &ZodiacTrials::_choose), [this] { back(); });
         panel.input.connect(&view, [&view](Event& e) { view.steer(e); });
-    } else if (_state == show) {
+    } else if (_visit.state == show) {
         auto& view = panel.add();
-        _show->build(view);
+        _visit.show->build(view);
         panel.input.connect(&view, [this](Event& e) { _on_event(e); });
     }
 }
@@ -94,27 +94,27 @@ void ZodiacTrials::_refresh() {
 void ZodiacTrials::_on_event(Event& e) {
     if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // those lead back
     e.used = true;
-    if (_shown_s >= _show->grace) _show->press();
+    if (_visit.shown_s >= _visit.show->grace) _visit.show->press();
 }
 void ZodiacTrials::_play(std::unique_ptr<StarShow> next, Fn then, Fn back) {
-    _show = std::move(next);
-    _back = back ? std::move(back) : then;
-    _then = std::move(then);
-    _shown_s = 0;
-    _state = show;
+    _visit.show = std::move(next);
+    _visit.back = back ? std::move(back) : then;
+    _visit.then = std::move(then);
+    _visit.shown_s = 0;
+    _visit.state = show;
     _frames.start();
     _refresh();
 }
 void ZodiacTrials::_step(float seconds) {
-    _shown_s += seconds;
-    _show->step(seconds);
-    if (_show->over()) std::exchange(_then, {})();
+    _visit.shown_s += seconds;
+    _visit.show->step(seconds);
+    if (_visit.show->over()) std::exchange(_visit.then, {})();
 }
 
 void ZodiacTrials::_show_map() {
     _frames.stop();
-    _show.reset();
-    _state = map;
+    _visit.show.reset();
+    _visit.state = map;
     _refresh();
 }
 void ZodiacTrials::_tell(ZodiacSlides::Kind story) {
@@ -127,7 +127,7 @@ void ZodiacTrials::_tell(ZodiacSlides::Kind story) {
 void ZodiacTrials::_choose(int target) {
     if (target < 0) return _tell(target == ZodiacMap::replay_intro ? ZodiacSlides::intro : ZodiacSlides::ending);
     _stage = _cursor = target;
-    const bool known = std::exchange(_lost_to, -1) == target;
+    const bool known = std::exchange(_visit.lost_to, -1) == target;
     _play(
         std::make_unique<ZodiacCutscene>(Zodiac::stage(target), ZodiacCutscene::appears, known), [this] { _fight(); },
         [this] { _show_map(); });
@@ -138,14 +138,16 @@ void ZodiacTrials::_choose(int target) {
 void ZodiacTrials::_fight() {
     const std::string_view element = Zodiac::stage(_stage).element;
     _frames.stop();
-    _show.reset();
-    _state = fight;
+    _visit.show.reset();
+    _visit.state = fight;
+    _visit.progress = -1;
     _refresh();
     _theme.wear("Zodiac", Zodiac::backdrop_tint_for(element));
     Game->story_stage = _stage;
     Game->start_local_game(0, false, "zodiac");
     _main.screens->show_game();
     _show_god(_stage == Zodiac::PANTHEON);
+    _mark_height();
     if (const std::string track = Zodiac::music_for(element); !track.empty()) Audio->crossfade_track(track);
 }
 
@@ -157,8 +159,24 @@ void ZodiacTrials::_show_god(bool announce) {
     if (announce) _main.game_view->board_view->emote(tr("%s reigns", upper(tr(god.name))));
 }
 
+void ZodiacTrials::_mark_height() {
+    if (_visit.height) _visit.height->remove();
+    const StarGod& god = Zodiac::stage(_stage);
+    if (god.win.type != "height") return;
+    const BoardView& well = *_main.game_view->board_view;
+    auto& mark = _main.game_view->board_view->add<Drawing>([&well, &god](Canvas& c) {
+        const Rect field = well.field_rect_local();
+        const float y = field.bottom() - field.h * float(god.win.target) / float(GameRules::H), dash = field.w / 24;
+        for (float x = field.x; x < field.right(); x += 2 * dash)
+            c.fill({x + dash / 2, y - 1.5f, dash, 3}, god.accent.lighter(0.3f).alpha(0.9f));
+    });
+    mark.set_pointer(Pointer::ignore);
+    _visit.height = mark;
+}
+
 bool ZodiacTrials::round_over(bool won) {
-    if (_state != fight) return false;
+    if (_visit.state != fight) return false;
+    if (_visit.height) _visit.height->remove();
     Achievements& earned = *_main.records->achievements;
     earned.credit_day();
     earned.credit_solo(Game->total_lines);
@@ -180,7 +198,7 @@ bool ZodiacTrials::round_over(bool won) {
 void ZodiacTrials::_show_outcome(bool won) {
     const StarGod& god = Zodiac::stage(_stage);
     if (!won) {
-        _lost_to = _stage;
+        _visit.lost_to = _stage;
         return _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::stands), [this] { _show_map(); });
     }
     _cursor = std::min(_stage + 1, Zodiac::GODS - 1);

@@ -28,18 +28,22 @@ private:
     void _play(std::unique_ptr<StarShow>, Fn then, Fn back = {});
     void _step(float seconds);
     void _fight(), _show_god(bool announce);
+    void _mark_height();   // in the well, where a god wants a high stack
     void _show_outcome(bool won);
 
     MainScreen& _main;
     ThemeGuest _theme;
-    State _state = closed;
-    int _stage = 0;      // played now or last
-    int _cursor = 0;     // on the map
-    int _lost_to = -1;   // who has just won: he needs no introduction
-    std::unique_ptr<StarShow> _show;
-    Fn _then, _back;   // when it is over; when the player goes back
-    float _shown_s = 0;
-    float _progress = -1;   // of the fight, as last told
+    int _stage = 0;    // played now or last
+    int _cursor = 0;   // on the map
+    struct Visit {     // from start() to close()
+        State state = closed;
+        int lost_to = -1;   // who has just won: he needs no introduction
+        std::unique_ptr<StarShow> show{};
+        Fn then{}, back{};   // when it is over; when the player goes back
+        float shown_s = 0;
+        float progress = -1;   // of the fight, as last told
+        Weak<Control> height{};
+    } _visit;
     Wait _frames, _soon;
     Soon _new_size{this, [this] { _refresh(); }};
 };
