@@ -179,22 +179,40 @@ void TwoPlayers::build(Control& panel) {
     if (_match->paused || _match->over_s >= LocalVersus::RESULT_S) _show_panel();
 }
 
+std::vector<TwoPlayersHalf::Hint> TwoPlayers::_hints(int player) const {
+    if (_across)
+        return {{tr("Move"), tr("Swipe")}, {tr("Turn"), tr("Tap")}, {tr("Faster"), tr("Drag down")},
+            {tr("Drop"), tr("Flick down")}};
+    const auto sign = [player](TwoPlayersKeys::Deed deed) { return TwoPlayersKeys::sign(player, deed); };
+    return {{tr("Move"), sign(TwoPlayersKeys::left) + " " + sign(TwoPlayersKeys::right)},
+        {tr("Turn"), sign(TwoPlayersKeys::turn)}, {tr("Faster"), sign(TwoPlayersKeys::faster)},
+        {tr("Drop"), sign(TwoPlayersKeys::drop)}};
+}
+void TwoPlayers::_add_hints(Control& to) const {   // as the players sit; across, both do the same
+    auto& tables = to.add<Row>(40);
+    tables.place(Align::center, Align::start);
+    for (const int player : _across ? std::vector{0} : std::vector{1, 0}) {
+        auto& lines = tables.add<Column>(6);
+        if (!_across)
+            lines.add<Label>(tr("PLAYER %d", player + 1),
+                Ink{.size = 15, .color = legible(Palette->player_accent(player + 1), Palette->BG_PANEL)});
+        auto& table = lines.add<Grid>(2, Vec2{14, 5});
+        for (const TwoPlayersHalf::Hint& hint : _hints(player)) {
+            table.add<Label>(hint.what, quiet_ink(15));
+            table.add<Label>(hint.how, strong_ink(15));
+        }
+    }
+}
+
 // Across: the first player below, the second above, turned. Beside each other: who has the arrow keys sits on the
 // right.
 void TwoPlayers::_add_half(Control& to, int player) {
-    TwoPlayersHalf::Hands hands;
-    if (_across)
-        hands = {.hints = {{tr("Move"), tr("Swipe")}, {tr("Turn"), tr("Tap")}, {tr("Faster"), tr("Drag down")},
-                     {tr("Drop"), tr("Flick down")}},
-            .seam = SEAM};
-    else {
-        const auto sign = [player](TwoPlayersKeys::Deed deed) { return TwoPlayersKeys::sign(player, deed); };
-        hands.hints = {{tr("Move"), sign(TwoPlayersKeys::left) + " " + sign(TwoPlayersKeys::right)},
-            {tr("Turn"), sign(TwoPlayersKeys::turn)}, {tr("Faster"), sign(TwoPlayersKeys::faster)},
-            {tr("Drop"), sign(TwoPlayersKeys::drop)}};
-        hands.signs = {sign(TwoPlayersKeys::hold), sign(TwoPlayersKeys::send), sign(TwoPlayersKeys::self),
-            sign(TwoPlayersKeys::discard)};
-    }
+    TwoPlayersHalf::Hands hands{.hints = _hints(player)};
+    if (_across) hands.seam = SEAM;
+    else
+        for (const auto deed :
+            {TwoPlayersKeys::hold, TwoPlayersKeys::send, TwoPlayersKeys::self, TwoPlayersKeys::discard})
+            hands.signs.push_back(TwoPlayersKeys::sign(player, deed));
     auto& half = to.add<TwoPlayersHalf>(*_match, player, std::move(hands));
     const float from = player == 0 ? 0.5f : 0;
     half.anchor(_across ? Rect{0, from, 1, 0.5f} : Rect{from, 0, 0.5f, 1});
@@ -221,6 +239,7 @@ void TwoPlayers::_show_panel() {
         .add<Label>(over ? tr("PLAYER %d WINS", _match->winner + 1) : tr("PAUSED"),
             Ink{.size = 30, .color = legible(color, Palette->BG_PANEL), .font = I18n->display_font()})
         .set_align(Align::center);
+    if (!over) _add_hints(lines);
     auto& go = block_button(lines, tr(over ? "REMATCH" : "RESUME"), color);
     go.pressed.connect(this, over ? &TwoPlayers::_begin : &TwoPlayers::_go_on);
     auto& out = neon_button(lines, "EXIT", Palette->NEON_MAGENTA);

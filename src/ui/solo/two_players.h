@@ -4,9 +4,9 @@
 #pragma once
 #include "game/local_versus.h"
 #include "ui/kit/screen.h"
+#include "ui/solo/two_players_half.h"
 
 class MainScreen;
-class TwoPlayersHalf;
 class TwoPlayersKeys;
 
 class TwoPlayers : public Screen {
@@ -25,6 +25,8 @@ public:
 private:
     void _begin(), _refresh();
     void _add_half(Control& to, int player);
+    std::vector<TwoPlayersHalf::Hint> _hints(int player) const;   // how a player moves, turns and drops
+    void _add_hints(Control& to) const;                           // of both
     void _on_event(Event&);
     void _step(float seconds), _tell(const LocalVersus::Event&);
     void _pause(), _go_on(), _leave();

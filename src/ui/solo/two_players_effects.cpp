@@ -2,13 +2,14 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/field/special_icons.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/solo/two_players_half.h"
 
 namespace {
 constexpr int W = FieldGrid::W;
 constexpr float WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
-constexpr Color WHITE{1, 1, 1};
+constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.45f};
 
 float random(float low, float high) { return fx_random.real(low, high); }
 bool lively() { return Settings->effects_enabled && Settings->ambience > 0; }
@@ -46,7 +47,11 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
             _words.add(tr("LEVEL %d", e.n), Palette->NEON_CYAN);
             _level_flash = LEVEL_FLASH;
             break;
+        case Happened::sent_special:
+            _words.add(tr(SpecialIcons::short_name(e.n)), Palette->block_color(e.n).lighter(0.3f));
+            break;
         case Happened::hit:
+            if (e.n > 0) _words.add("+" + upper(tr(e.n == 1 ? "%d line" : "%d lines", e.n)), RED);
             _hit = HIT;
             _wobbles.clear();   // their blocks have moved
             break;

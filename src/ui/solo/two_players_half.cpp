@@ -14,15 +14,15 @@ constexpr int W = FieldGrid::W, H = FieldGrid::H, DANGER_ROWS = 15;
 // GAP: between the field's frame and what stands beside it
 constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;
 constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6, BUTTON_INK = 18;
+constexpr float BOX_HEAD = 22, BOX_FOOT = 6, NAME = 18;   // in the boxes beside the well: the title, and the special's
 constexpr LostField LOST{.fills = 1, .glows = 0.8f, .darkens = 0.5f};
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
 
-Look button_look(Color accent) {
+Look button_look(Color accent, float letters = BUTTON_INK) {
     const Box box{.fill = sunken_color().alpha(0.9f), .edge = accent, .radius = 10, .border = 2, .inner = {4, 2, 4, 2}};
     Box lit = box;
     lit.fill = accent.mix(box.fill, 0.55f);
-    return {
-        .normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = BUTTON_INK, .font = I18n->title_font(700)}};
+    return {.normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = letters, .font = I18n->title_font(700)}};
 }
 
 void draw_mini(Canvas& c, const Cells& cells, Rect slot, float side) {   // in its middle
@@ -73,16 +73,21 @@ void TwoPlayersHalf::arrange() {
     _grid.origin = {(room.x - whole) / 2 + _band.x, MARGIN + HEAD + (high - field.y) / 2};
     _side = {_grid.origin.x + field.x + _band.x + GAP, _grid.origin.y, side, field.y};
 
-    // One above the other; two in a row where that would leave too little for what stands above them.
-    const Vec2 least{76, std::max(44.f, 1.3f * cell)};
-    const bool paired = side >= 2 * least.x + BETWEEN && float(_buttons.size()) * (least.y + BETWEEN) > 0.4f * field.y;
-    const float width = paired ? (side - BETWEEN) / 2 : side;
+    // One above the other; two in a row where the boxes above wouldn't fit otherwise.
+    const float height = std::max(44.f, 1.3f * cell);
+    const bool paired = _buttons.size() > 1 && field.y - float(_buttons.size()) * (height + BETWEEN) < _boxes_height();
+    const float width = paired ? (side - BETWEEN) / 2 : side, fits = width - 12;
+    const Font font = I18n->title_font(700);
+    float letters = BUTTON_INK;   // the same size for all
+    for (const std::string& label : _labels)
+        letters = std::min(letters, std::floor(BUTTON_INK * fits / std::max(1.f, font.width(label, BUTTON_INK))));
     for (size_t i = 0; i < _buttons.size(); ++i) {
         const size_t row = paired ? i / 2 : i;
-        const float top = _side.y + field.y - float(row + 1) * least.y - float(row) * BETWEEN;
+        const float top = _side.y + field.y - float(row + 1) * height - float(row) * BETWEEN;
         const std::string with_key = i < _hands.signs.size() ? _labels[i] + "  " + _hands.signs[i] : _labels[i];
-        _buttons[i]->set_text(I18n->title_font(700).width(with_key, BUTTON_INK) <= width - 12 ? with_key : _labels[i]);
-        _buttons[i]->set_rect({_side.x + (paired ? float(i % 2) * (width + BETWEEN) : 0), top, width, least.y});
+        _buttons[i]->set_look(button_look(_accent, letters));
+        _buttons[i]->set_text(font.width(with_key, letters) <= fits ? with_key : _labels[i]);
+        _buttons[i]->set_rect({_side.x + (paired ? float(i % 2) * (width + BETWEEN) : 0), top, width, height});
     }
     _side.h = _buttons.back()->rect().y - BETWEEN - _side.y;
 }
@@ -195,17 +200,23 @@ void TwoPlayersHalf::_draw_count(Canvas& c) const {
 
 // ---- Beside the well
 
+float TwoPlayersHalf::_mini() const { return std::min(0.6f * _grid.cell, (_side.w - 14) / 4.4f); }
+float TwoPlayersHalf::_boxes_height() const {   // with one row of specials
+    const float around = BOX_HEAD + BOX_FOOT + BETWEEN, slot = 2.6f * _mini();
+    const float pieces = 2 * around + float(_me().nexts.size() + 1) * slot;
+    return _match.rules.specials ? pieces + around + NAME + std::max(1.3f * _mini(), 18.f) + 4 : pieces;
+}
 void TwoPlayersHalf::_draw_side(Canvas& c) const {
-    const float mini = std::min(0.6f * _grid.cell, (_side.w - 14) / 4.4f), slot = 2.6f * mini;
+    const float mini = _mini(), slot = 2.6f * mini;
     if (_side.w < 44 || mini < 5) return;
     float y = _side.y;
     const auto box = [&](const char* label, float height) {
-        const Rect r{_side.x, y, _side.w, 22 + height + 6};
+        const Rect r{_side.x, y, _side.w, BOX_HEAD + height + BOX_FOOT};
         c.box(r, {.fill = sunken_color().alpha(0.85f), .edge = _accent.alpha(0.5f), .radius = 6, .border = 1.5f});
         c.text({r.x + 8, r.y + 16}, tr(label),
             {.size = 12, .color = Color{0.7f, 0.73f, 0.85f}, .font = I18n->title_font(700)}, Align::start, r.w - 16);
         y = r.bottom() + BETWEEN;
-        return Rect{r.x + 7, r.y + 22, r.w - 14, height};
+        return Rect{r.x + 7, r.y + BOX_HEAD, r.w - 14, height};
     };
     const Rect next = box("NEXT", float(_me().nexts.size()) * slot);
     for (size_t i = 0; i < _me().nexts.size(); ++i)
@@ -220,12 +231,13 @@ void TwoPlayersHalf::_draw_side(Canvas& c) const {
     const int in_row = std::max(1, int((_side.w - 14 + 4) / step)),
               rows = std::max(1, (int(inventory.size()) + in_row - 1) / in_row);
     const Rect specials =
-        box("SPECIALS", 18 + std::min(float(rows) * step, std::max(step, _side.y + _side.h - y - 46)));
+        box("SPECIALS", NAME + std::min(float(rows) * step, std::max(step, _side.y + _side.h - y - 46)));
     if (inventory.empty()) return;
     c.text({specials.x, specials.y + 11}, tr(SpecialIcons::short_name(inventory.front())),
         {.size = 14, .color = _accent.lighter(0.3f), .font = I18n->title_font(600)}, Align::start, specials.w);
     for (int i = 0; i < int(inventory.size()); ++i) {
-        const Rect place{specials.x + float(i % in_row) * step, specials.y + 18 + float(i / in_row) * step, side, side};
+        const Rect place{
+            specials.x + float(i % in_row) * step, specials.y + NAME + float(i / in_row) * step, side, side};
         if (place.bottom() > specials.bottom() + 1) break;
         SpecialTex::draw(c, place, inventory[size_t(i)]);
         if (i == 0) c.outline(place.grown(1), _accent, 2);

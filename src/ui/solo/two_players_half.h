@@ -42,6 +42,7 @@ private:
         _draw_count(Canvas&) const;
     void _draw_danger(Canvas&) const, _draw_shield(Canvas&) const, _draw_blackout(Canvas&) const;
     void _draw_side(Canvas&) const;
+    float _mini() const, _boxes_height() const;   // a cell of the pieces beside the well; all that stands there
 
     LocalVersus& _match;
     const int _player;
