@@ -101,7 +101,7 @@ private:
 class CalibrationDialog : public Popup {
 public:
     explicit CalibrationDialog(MainScreen& main) : _main(main) {
-        dark = 0.8f;
+        dark = 0.93f;   // the settings below have words, too
         auto& page = add<ScrollArea>().add();
         auto& column = page.add<Column>(14);
         column.place(Align::center, Align::center);
@@ -113,7 +113,8 @@ public:
         _words = &add_wrapped(column, {}, Ink{.size = 19, .color = on_black(Palette->TEXT_BRIGHT)});
         _words->set_align(Align::center);
         _surface = &column.add<Surface>();
-        _surface->set_min_size({0, 280});
+        // On a phone lying flat, the buttons below have to fit too
+        _surface->set_min_size({0, std::clamp(scene.size().y - 320, 140.f, 280.f)});
         _surface->dragged.connect(this, &CalibrationDialog::_on_dragged);
         _progress = &add_wrapped(column, {}, Ink{.size = 18, .color = on_black(Palette->NEON_YELLOW)});
         _progress->set_align(Align::center);
@@ -129,6 +130,7 @@ private:
     };
     void _show(Text words, Text caption, Text progress, std::vector<Way> ways, bool measures = false) {
         _words->set_text(std::move(words));
+        _surface->set_visible(measures || !caption.shown.empty());
         _surface->show(std::move(caption), measures);
         _progress->set_visible(!progress.shown.empty());
         _progress->set_text(std::move(progress));

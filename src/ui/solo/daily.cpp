@@ -7,6 +7,7 @@
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
+#include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/records/days.h"
 #include "ui/solo/daily_share.h"
@@ -120,7 +121,10 @@ void Daily::_open_dialog() {
         dialog.remove();
         _main.solo->start("daily");
     });
-    dialog.button("DONE", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+    dialog.button("DONE", Palette->TEXT_DIM).pressed.connect(&dialog, [this, &dialog] {
+        dialog.remove();
+        _main.game_over->leave();   // its card below has the same buttons
+    });
 }
 
 void Daily::_add_submission(Dialog& dialog, Label& result, RichText& status) {

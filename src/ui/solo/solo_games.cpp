@@ -13,7 +13,7 @@
 
 static constexpr const char *TODAY = "TODAY AND THE STORY", *SCORE = "SCORE ATTACK", *BOTS = "AGAINST THE BOTS";
 static constexpr SoloGame GAMES[] = {
-    {"daily", "DAILY PUZZLE", "One board, one attempt, the same for everyone today.", TODAY, 1},
+    {"daily", "DAILY PUZZLE", "One board a day, the same for everyone.", TODAY, 1},
     {"zodiac", "ZODIAC TRIALS", "Twelve star-gods, each one bending the board its own way.", TODAY, 6,
         [](auto& main, auto&) { main.trials->start(); }},
     {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", TODAY, 7,

@@ -18,7 +18,7 @@ struct Offer {
 constexpr Offer ARENA[] = {{"#Pugilox", "PUGILOX", "1v1 with fighters, health and Supers. Best of three.", "pugilox"},
     {"#Orbit", "ORBIT", "A ball in play - your stack is what keeps it alive.", "orbit"},
     {"#Zarerivor", "RAID", "Zarerivor - co-op against the Overseer, together.", "raid"}};
-constexpr Offer SOLO[] = {{"daily", "DAILY PUZZLE", "One board, one attempt, the same for everyone today.", "daily"},
+constexpr Offer SOLO[] = {{"daily", "DAILY PUZZLE", "One board a day, the same for everyone.", "daily"},
     {"zodiac", "ZODIAC TRIALS", "Twelve star-gods, each one bending the board its own way.", "zodiac"},
     {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", "palisar"},
     {"journey", "JOURNEY", "A run across the map, one board at a time.", "journey"}};
