@@ -235,3 +235,26 @@ TEST_F(ShellTest, OnlyChangedRoomsAreBuiltAnew) {
     EXPECT_TRUE(cookies);
     EXPECT_EQ(focused(), "join Cookies");
 }
+
+// Fault: B did nothing on a text field, and after Escape the next arrow led back into it.
+TEST_F(ShellTest, EscapeAndBackLeaveATextField) {
+    log_in();
+    for (const bool pad : {false, true}) {
+        const auto leave = [&] { pad ? press_pad(Pad::b) : void((press(Key::escape), frame())); };
+        main->shell->go("lobby");
+        frame();
+        main->chat_composer->field()->take_focus();
+        leave();
+        EXPECT_FALSE(scene.typing());
+        EXPECT_EQ(focused(), "ready");
+        main->shell->go("rooms");
+        frame();
+        named("search")->take_focus();
+        leave();
+        EXPECT_TRUE(focused().starts_with("join ")) << focused();
+        EXPECT_TRUE(main->shell->shows("rooms"));
+        named("search")->take_focus();
+    }
+    press_pad(Pad::right_shoulder);
+    EXPECT_FALSE(main->shell->shows("rooms")) << "the other buttons work there, too";
+}

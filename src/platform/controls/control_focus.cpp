@@ -212,7 +212,10 @@ bool steer(Event& e) {
         const Rect last = scene_data().focus_rect;
         const Control* const screen = scene_data().screen.get();
         Control* const first = screen ? ControlData::of(*screen).first_stop.get() : nullptr;
-        go_to(last.w > 0 ? nearest(all, last) : first && first->shown() ? first : all.front().control);
+        Control* to = last.w > 0 ? nearest(all, last) : first && first->shown() ? first : all.front().control;
+        if (ControlData::of(*to).types && way != Vec2())   // a text field that Escape has left: on from there
+            if (Control* const next = toward(all, {to, to->rect_in(scene.root())}, way, nullptr)) to = next;
+        go_to(to);
     } else if (tab) {
         const int count = int(all.size()), at = here == all.end() ? -1 : int(here - all.begin());
         go_to(all[size_t((at + (e.shift ? count - 1 : 1) + (at < 0 && e.shift ? 1 : 0)) % count)].control);

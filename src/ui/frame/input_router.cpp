@@ -42,7 +42,10 @@ void InputRouter::_fallback(Event& e) {
     if (e.kind == Event::key_down && e.key == Key::back) {
         _system_back();
         e.used = true;
-    } else if (e.presses("ui_cancel") && !scene.typing() && back()) e.used = true;
+    } else if (e.presses("ui_cancel") && scene.typing()) {   // out of a text field; the next one leads back
+        scene.focus()->drop_focus();
+        e.used = true;
+    } else if (e.presses("ui_cancel")) e.used = back();
 }
 
 // ---- Who is there ----

@@ -103,9 +103,6 @@ void Composer::_on_key(Event& e) {
     else if (e.kind == Event::key_down && (e.key == Key::up || e.key == Key::down)) {
         _recall(e.key == Key::up);
         e.used = true;
-    } else if (e.kind == Event::key_down && e.key == Key::escape) {   // the next one leads back
-        _field->drop_focus();
-        e.used = true;
     }
 }
 void Composer::_set_text(const std::string& text) {

@@ -182,6 +182,7 @@ void Shell::_open_page() {
     Control* const first = _page().build(*_head, *_body);
     Control* const last = _last_stops[_at].empty() ? nullptr : _column->find(_last_stops[_at]);
     Control* const any = first_stop(*_body);
+    _first = first ? first->name : "";
     _set_stop(last ? last : first ? first : any ? any : first_stop(*_column));
     _page().opened();
     const bool home = page_kind(_at).key == "home";

@@ -75,7 +75,7 @@ private:
 
     // shell_steer.cpp
     void _on_key(Event&), _on_any(Event&);
-    bool _in_rail() const, _to_rail(), _to_page();
+    bool _in_rail() const, _to_rail(), _to_page(), _leave_field();
     std::vector<std::string_view> _order() const;   // of the pages that lie beside each other
     void _cycle(int by);
 
@@ -104,6 +104,7 @@ private:
     Weak<Control> _column, _head, _body, _dark;
     Weak<Rail> _rail;
     Weak<ScrollArea> _scroll;
+    std::string _first;       // the name of the button that the page is for
     Weak<Control> _stop;      // of the page: what has or had the focus, else where keys land first
     std::string _stop_name;   // its row may be built anew before the focus comes
     std::map<std::string, std::string> _last_stops;   // names, by path

@@ -61,8 +61,17 @@ bool Shell::back() {
 static bool is_question_mark(const Event& e) {
     return e.shift && (e.character == Key('/') || e.character == Key(0xdf));
 }
+// Escape and a pad's B leave a text field for what the page is for.
+bool Shell::_leave_field() {
+    Control* to = _first.empty() || !_body ? nullptr : _body->find(_first);
+    if (!to && _body) to = first_stop(*_body);
+    if (!to || to == scene.focus()) return false;
+    to->steer_to();
+    return true;
+}
 void Shell::_on_key(Event& e) {
-    if (scene.typing()) return;
+    if (scene.typing() && e.presses("ui_cancel")) return void(e.used = _leave_field());
+    if (scene.typing() && e.kind != Event::pad_down) return;
     const bool key = e.kind == Event::key_down && !e.repeat && !e.ctrl && !e.alt, pad = e.kind == Event::pad_down;
     const int by = key ? (e.key == Key::page_down) - (e.key == Key::page_up)
                  : pad ? (e.button == Pad::right_shoulder) - (e.button == Pad::left_shoulder)
