@@ -11,6 +11,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
+#include "ui/help/in_hand.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/play/game_view.h"
@@ -154,8 +155,13 @@ void InputRouter::_on_pads_changed() {
     if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing)
         _main.game_view->open_key_card();
     if (!more) return;
+    InHand hand;
+    hand.device = InHand::pad;
     const Markup hint = rich(
-        "[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · A/B rotate · Y up-drop · X hold · LB/RB aim · RT fire special · LT discard[/color]");
+        "[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · %s/%s rotate · %s up-drop · %s hold · %s/%s aim · %s fire special · %s discard[/color]",
+        hand.press("rotate_cw"), hand.press("rotate_ccw"), hand.press("hard_drop"), hand.press("hold_piece"),
+        hand.press("target_prev"), hand.press("target_next"), hand.press("special_fire"),
+        hand.press("discard_special"));
     _main.chat->say(hint);
     _main.ingame_chat->game_chat(hint);
 }

@@ -6,18 +6,21 @@ struct GuidePage {
     const char *heading, *body;
     const char* shown = "";        // the picture's file in assets/images, or the kind of a TutorialArt
     const char* in_shell = body;   // where the arcade menus lead another way
+    const char* upright = "";      // one more line on a phone that is held upright
 };
 inline constexpr GuidePage GUIDE_PAGES[] = {
     {GuidePage::text, "Welcome to Zelvarin",
         "Blocks fall. Stack them, fill whole lines to clear them, and keep your stack away from the top.\n"
         "Your clears send garbage and special attacks to your opponents.\n"
         "Bury them before they bury you.\n\n"
-        "Learn by doing: press ▶ INTERACTIVE LESSONS at the top. Or swipe on through this guide. Both are in Settings at any time."},
-    {GuidePage::picture, "Your screen",
-        "Left: your FIELD.\n"
-        "Middle: the NEXT piece, the HOLD slot, your special INVENTORY, your STATS and the log of ATTACKS.\n"
-        "Right: the fields of your opponents.",
-        "tut_screen.jpg"},
+        "Learn by doing: press ▶ INTERACTIVE LESSONS at the top. Or go on through this guide. Both are in Settings at any time."},
+    {.kind = GuidePage::picture,
+        .heading = "Your screen",
+        .body = "Left: your FIELD.\n"
+                "Middle: the NEXT piece, the HOLD slot, your special INVENTORY, your STATS and the log of ATTACKS.\n"
+                "Right: the fields of your opponents.",
+        .shown = "tut_screen.jpg",
+        .upright = "On a phone held upright, your opponents are at the top."},
     {GuidePage::art, "Touch controls",
         "Tap: rotate. Drag left or right: move.\n"
         "Drag down: soft drop. Flick down: hard drop.\n"

@@ -14,7 +14,7 @@ struct Path {
 };
 constexpr Path PATHS[] = {
     {"theme", "Settings → APPEARANCE → Theme", "Settings → Display → Theme"},
-    {"key bindings", "Settings → CONTROLS → Key bindings", "Settings → Controls"},
+    {"key bindings", "Settings → CONTROLS → KEYBOARD", "Settings → Controls"},
     {"special targeting", "Settings → GAMEPLAY → Special targeting", "Settings → Gameplay → Special targeting"},
     {"emote wheel", "Settings → CHAT → Emote wheel", "Settings → Chat → Emote wheel"},
     {"language", "Settings → APPEARANCE → Language", "Settings → Display → Language"},
@@ -44,7 +44,9 @@ bool fits(const Hint& hint, const Tips::Context& now) {
 std::vector<Markup> Tips::build(const Context& now) {
     std::vector<Markup> all;
     for (const Hint& hint : HINTS)
-        if (fits(hint, now)) all.push_back(Markup{tr(hint.text, filled(hint.fill[0], now), filled(hint.fill[1], now))});
+        if (fits(hint, now))
+            all.push_back(Markup{tr(hint.text, filled(hint.fill[0], now), filled(hint.fill[1], now),
+                filled(hint.fill[2], now), filled(hint.fill[3], now))});
     return all;
 }
 
@@ -58,10 +60,12 @@ void Tips::show_at_start() {
 }
 
 void Tips::show() {
-    const std::vector<Markup> hints = build(
-        {.touch = is_phone(), .pad = pads.count() > 0, .shell = Settings->shell_ui, .key = [](std::string_view action) {
-             return rich("[b]%s[/b]", key_name(Settings->keycode_for(action))).code;
-         }});
+    const auto press = [](std::string_view action) {   // the pad's button, where it has one for that
+        const std::string pad = pads.count() > 0 ? Settings->pad_input_for(action) : "";
+        return rich("[b]%s[/b]", pad.empty() ? key_name(Settings->keycode_for(action)) : Settings->pad_name(pad)).code;
+    };
+    const std::vector<Markup> hints =
+        build({.touch = is_phone(), .pad = pads.count() > 0, .shell = Settings->shell_ui, .key = press});
     const int count = int(hints.size());
     const bool low = scene.size().y < 560;   // then wider: all of it fits
     Dialog& dialog = _main.popups->make_dialog("DID YOU KNOW?", Palette->NEON_YELLOW);

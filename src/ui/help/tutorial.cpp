@@ -153,8 +153,9 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     else if (text.kind == GuidePage::modes) _add_modes(page, k);
     else if (text.kind != GuidePage::text) _add_specials(page, text.kind == GuidePage::new_specials, k);
     if (*text.body) {
-        auto& body = add_wrapped(parts, tr(Settings->shell_ui ? text.in_shell : text.body, _hand.press("hold_piece")),
-            _ink(16, 19, Palette->TEXT_BRIGHT, k));
+        std::string words = tr(Settings->shell_ui ? text.in_shell : text.body, _hand.press("hold_piece"));
+        if (*text.upright && is_phone() && scene.size().y > scene.size().x) words += "\n" + tr(text.upright);
+        auto& body = add_wrapped(parts, words, _ink(16, 19, Palette->TEXT_BRIGHT, k));
         body.set_align(text.kind == GuidePage::text || beside ? Align::start : Align::center);
         if (beside) body.expand();
         else body.set_max_width(820);

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/looks.h"
 #include "core/palette.h"
+#include "platform/system/pad_signs.h"
 #include "ui/shell/shell.h"
 
 static constexpr int ECHO_MS = 160;   // some pads send keys as well
@@ -27,7 +28,7 @@ Legend::Legend(Shell& shell)
             .radius = 10,
             .border = 1,
             .inner = {4, 1, 4, 1}});
-        key.add<Label>(std::string(sign), strong_ink(11)).set_align(Align::center);
+        key.add<Label>(pad_sign(sign), strong_ink(11)).set_align(Align::center);
         key.set_min_size({24, 20});
         item.add<Label>(word, quiet_ink(12)).set_overflow(Overflow::cut);
         item.child(1).expand();

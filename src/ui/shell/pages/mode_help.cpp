@@ -129,7 +129,8 @@ void ModeHelpPage::_add_section(Control& to, const HelpSection& section, Color a
             const Color tone = third.find("opponent") != third.npos ? Palette->NEON_MAGENTA
                              : third.find("yourself") != third.npos ? GREEN
                                                                     : Palette->NEON_CYAN;
-            add_pill(row, upper(tr(third.starts_with("use on ") ? third.substr(7) : third)), tone)
+            const std::string use = tr(third);
+            add_pill(row, upper(use.starts_with("use on ") ? use.substr(7) : use), tone)
                 .place(Align::end, Align::center);
             continue;
         }
@@ -148,7 +149,7 @@ void ModeHelpPage::_add_keys(Control& to, const std::vector<std::string>& keys) 
     if (is_phone()) {
         std::string text = tr("Play with the on-screen controls.") + " ";
         if (has("vs_super")) text += tr("SUPER and TAUNT are beside them.") + " ";
-        if (has("fire_shot")) text += tr("FIRE is beside them.") + " ";
+        if (has("fire_shot")) text += tr("The blaster, ✷, is beside them.") + " ";
         add_wrapped(lines, text + tr("Change the layout under Settings > Controls."), strong_ink(15));
         return;
     }
