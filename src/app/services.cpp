@@ -49,7 +49,6 @@ Services::Services() {
         const KoFinisher::Credit credit = KoFinisher::resolve(seat);
         return ReplayDeck::Finisher{credit.style, credit.by};
     };
-    Replay->finisher_shown.connect(Replay.operator->(), &KoFinisher::replay);
     Palette->apply_theme(Settings->theme);
 }
 

@@ -5,7 +5,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "game/game.h"
+#include "game/replay.h"
 #include "net/net.h"
 #include "support/scratch_folder.h"
 
@@ -19,8 +19,10 @@ public:
         Audio.start();
         Net.start();
         Game.start();
+        Replay.start();
     }
     ~GameServices() {
+        Replay.stop();
         Game.stop();
         Net.stop();
         Audio->shutdown();

@@ -34,7 +34,4 @@ void KoFinisher::reset() {
     _last.clear();
     _resolved.clear();
 }
-void KoFinisher::replay(int slot, const std::string& style, int by, const std::string& by_name) {
-    play_hook(slot, style, by, by_name);
-}
 std::string KoFinisher::tr_by(std::string_view nick) { return tr("by %s", nick); }

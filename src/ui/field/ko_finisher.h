@@ -29,9 +29,6 @@ public:
     static bool step(State&, float seconds);
     static void draw(Canvas&, const State&, Vec2 field, float cell);   // field: its top left corner
 
-    // Victim, style, attacker's seat and name; an empty name: that of the seat.
-    static inline Action<int, std::string, int, std::string> play_hook;
-    static void replay(int slot, const std::string& style, int by, const std::string& by_name);
     static std::string tr_by(std::string_view nick);   // "by Ann"
 
 private:

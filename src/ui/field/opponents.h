@@ -87,7 +87,7 @@ private:
     void _connect();
     void _add_seat(int slot), _remove_seat(int slot);
     void _clear_round();
-    static bool _is_raid() { return Net->raid_active || replayed_round.raid; }
+    static bool _is_raid() { return Net->raid_active || Replay->playing_raid; }
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     FieldsLayout _layout() const;
     int _zoomed() const;   // seat that is shown alone, or 0

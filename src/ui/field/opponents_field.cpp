@@ -41,7 +41,7 @@ void OpponentField::draw(Canvas& c) {
     _draw_ground(c, field);
     _draw_frame(c, field);
     _draw_cells(c);
-    if (const auto balls = replayed_round.balls.find(_content.slot); balls != replayed_round.balls.end())
+    if (const auto balls = Replay->ball_state.find(_content.slot); balls != Replay->ball_state.end())
         _draw_balls(c, balls->second);
     if (_hit > 0) _draw_hit(c, field);
 }
@@ -110,7 +110,7 @@ void OpponentField::_draw_cells(Canvas& c) const {
     }
 }
 
-void OpponentField::_draw_balls(Canvas& c, const ReplayBalls& now) const {
+void OpponentField::_draw_balls(Canvas& c, const ReplayDeck::SeatBalls& now) const {
     const float s = _content.cell;
     const FieldGrid grid{{}, s, c.density()};
     for (const auto& [col, row] : now.pcells) {

@@ -2,22 +2,9 @@
 // It draws anew only when something that it shows has changed. In between its last drawing stays, wherever it moves.
 #pragma once
 #include "base/counters.h"
-#include "game/game.h"
+#include "game/replay.h"
 #include "platform/controls/control.h"
 #include "ui/field/cell_painter.h"
-
-// What the replay of a ball game remembers of a seat; places in cells, from the field's top left corner.
-struct ReplayBalls {
-    std::vector<Vec2> balls, bullets;
-    int ptype = 1;                            // the paddle's piece
-    std::vector<std::array<int, 2>> pcells;   // its columns and rows, from 0
-    std::vector<Capsule> caps;
-};
-struct ReplayedRound {                  // what a replay adds to the fields
-    bool raid = false;                  // seat 7 is its boss
-    std::map<int, ReplayBalls> balls;   // by seat
-};
-inline ReplayedRound replayed_round;   // whoever plays a replay keeps it up to date
 
 class OpponentField : public Control {
 public:
@@ -46,7 +33,7 @@ protected:
 private:
     void _draw_ground(Canvas&, Rect field) const, _draw_frame(Canvas&, Rect field) const, _draw_cells(Canvas&) const;
     float _radius() const;   // of the line around it
-    void _draw_balls(Canvas&, const ReplayBalls&) const, _draw_hit(Canvas&, Rect field) const;
+    void _draw_balls(Canvas&, const ReplayDeck::SeatBalls&) const, _draw_hit(Canvas&, Rect field) const;
 
     Content _content;
     float _hit = 0, _boss_lit = 0;

@@ -38,7 +38,7 @@ void Opponents::_step_content(float seconds) {
     const bool backdrops_move = _backdrop_beat.passes(seconds);
     for (auto& [slot, seat] : _seats) {
         if (backdrops_move && seat.shown && seat.field->animated()) seat.field->redraw();
-        if (replayed_round.balls.contains(slot)) seat.field->redraw();
+        if (Replay->ball_state.contains(slot)) seat.field->redraw();
     }
     if (shows_fields() || !Game->playing) return;
     if (std::string news = score_panel_news(); news != _panel_news) {

@@ -212,7 +212,7 @@ RoundLayout GameView::_layout(float corner) const {
         .phone = phone,
         .watching = watching(),
         .scores = !opponents->shows_fields(),
-        .raid = Net->raid_active || replayed_round.raid,
+        .raid = Net->raid_active || Replay->playing_raid,
         .stage = staged ? STAGE_WIDTH : 0});
 }
 

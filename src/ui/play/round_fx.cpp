@@ -9,7 +9,7 @@ RoundFx::RoundFx(BoardView& well, Opponents& opponents) : _well(well), _opponent
     hear_who_is_out(this, [this](int slot) { _on_lost(slot); });
     Net->raid_hit.connect(this, &RoundFx::_on_raid_hit);
     Game->game_started.connect(this, [] { KoFinisher::reset(); });
-    KoFinisher::play_hook = {this, &RoundFx::_play_ko};
+    Replay->finisher_shown.connect(this, &RoundFx::_play_ko);
 }
 
 Vec2 RoundFx::_field_center(int slot) const {
@@ -28,7 +28,7 @@ void RoundFx::_on_attack(int from, int to, int code) {
 
 // Rows go to everybody who still plays; in a raid the players and the boss face each other.
 std::vector<int> RoundFx::_hit_by_rows(int from) {
-    const bool raid = Net->raid_active || replayed_round.raid;
+    const bool raid = Net->raid_active || Replay->playing_raid;
     if (raid && from != RAID_BOSS) return {RAID_BOSS};
     std::vector<int> hit;
     const int me = Net->is_spectating ? 0 : Net->our_slot;

@@ -40,9 +40,6 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     main.screens->switched.connect(this, [this] {           // the connection broke, or a link led elsewhere
         if (_watching && _main.screens->current() != _main.game_view.get()) Replay->stop(), _take_down();
     });
-    each_frame(this, [this](float) {
-        if (_watching) _follow_balls();
-    });
 }
 
 float Replays::bar_height() const { return _bar && _bar->visible() ? _bar->size().y : 0; }
@@ -125,17 +122,8 @@ void Replays::_show_end() {
     _result = card;
 }
 
-void Replays::_follow_balls() {
-    replayed_round.raid = Replay->playing_raid;
-    replayed_round.balls.clear();
-    for (auto& [seat, now] : Replay->ball_state)
-        replayed_round.balls[seat] = {
-            .balls = now.balls, .bullets = now.bullets, .ptype = now.ptype, .pcells = now.pcells, .caps = now.caps};
-}
-
 void Replays::_take_down() {
     if (!std::exchange(_watching, false)) return;
-    replayed_round = {};
     if (_bar) _bar->remove();
     if (_result) _result->remove();
     _main.game_view->panel()->set_margin({});

@@ -20,7 +20,6 @@ public:
     ReplaySharing sharing;
 
 private:
-    void _follow_balls();
     void _take_down();
     void _show_bar(), _show_end();
     void _choose_file();   // where no other program does it

@@ -159,13 +159,13 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
     {"balls",
         [](PlayRoom& t) {   // a replay
             t.seat({2, 3});
-            replayed_round.balls[2] = {.balls = {{5.5f, 8}, {2, 12.4f}},
+            Replay->ball_state[2] = {.balls = {{5.5f, 8}, {2, 12.4f}},
                 .bullets = {{8.5f, 6}},
+                .caps = {{9, 9, 23}, {1, 5, 26}},
                 .ptype = 3,
-                .pcells = {{4, 3}, {5, 3}, {6, 3}, {5, 4}},
-                .caps = {{9, 9, 23}, {1, 5, 26}}};
+                .pcells = {{4, 3}, {5, 3}, {6, 3}, {5, 4}}};
             t.build();
-            replayed_round = {};
+            Replay->ball_state.clear();
         }},
     {"scores",
         [](PlayRoom& t) {
