@@ -92,6 +92,11 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     EXPECT_TRUE(main->records->last_round->report()->stopped);
     EXPECT_EQ(Settings->win_streak, 3);
 
+    begin_round();
+    say({"playerwon 1", "endgame"});   // the server has its own rule
+    EXPECT_TRUE(main->records->last_round->report()->won);
+    EXPECT_EQ(std::exchange(Settings->win_streak, 3), 4);
+
     // Fault: a solo game that followed a dropped round counted as lost there.
     begin_round();
     drop();
@@ -150,10 +155,16 @@ TEST_F(PlayRecords, HeadToHead) {
     EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector<int>{}));
 
     begin_round();
+    Game->dead = true;
+    say({"playerlost 2", "playerlost 4", "endgame"});
+    EXPECT_EQ(Settings->h2h_record("Bob"), (std::vector{0, 1})) << "nothing of the round before counts again";
+    EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector{0, 1}));
+
+    begin_round();
     drop();
     Game->start_local_game(1);
     Game->end_game(true);
-    EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector<int>{})) << "won at home, not against them";
+    EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector{0, 1})) << "won at home, not against them";
 }
 
 // Fault: puzzles and maps that begin on a high level, or take large steps, gave away what is earned by climbing.

@@ -20,6 +20,8 @@
 #include "ui/play/ingame_chat.h"
 #include "ui/play/raid_hud.h"
 #include "ui/play/round_lead.h"
+#include "ui/records/last_round.h"
+#include "ui/records/records.h"
 #include "ui/solo/daily.h"
 
 RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_unique<Countdown>(main)) {
@@ -154,7 +156,7 @@ void RoundFlow::_on_died() {
 }
 
 void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after our end
-    last_won = we_won = _main.raid_hud->won(we_won);
+    last_won = we_won = _main.records->last_round->won(we_won);
     Audio->stop_music();
     if (Game->autopilot.demo) return;
     _round.music = after_ms(this, STING_MS, [this] {

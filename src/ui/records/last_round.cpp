@@ -24,6 +24,7 @@ LastRound::LastRound(MainScreen& main) : _main(main) {
         _round = {};
         _coming = {};
     });
+    Net->player_won.connect(this, [this](int seat) { _round.winner = seat; });
     Net->game_stats.connect(this, &LastRound::_summary);
     Net->achievement_earned.connect(this, &LastRound::_earned);
     Net->rating_update.connect(this, &LastRound::_fill_in);
@@ -36,7 +37,14 @@ LastRound::LastRound(MainScreen& main) : _main(main) {
 // ---- What happened
 
 std::string RoundReport::outcome() const { return won ? tr("VICTORY") : stopped ? tr("GAME OVER") : tr("DEFEAT"); }
-bool LastRound::was_stopped() { return !Net->versus_mode && !Game->dead && !Game->round_decided(); }
+bool LastRound::won(bool last_standing) const {
+    const int own = Net->our_slot;
+    const bool named = _round.winner > 0 && own > 0 && Net->side_of(_round.winner) == Net->side_of(own);
+    return _main.raid_hud->won(last_standing || (!Game->local_game && named));
+}
+bool LastRound::was_stopped() const {
+    return !Net->versus_mode && !Game->dead && !_round.winner && !Game->round_decided();
+}
 
 static std::optional<RoundReport::Fight> fight_of(int own) {
     const auto& all = Net->vs_stats;
@@ -69,7 +77,7 @@ void LastRound::_over(bool we_won) {
                   end = Game->end_time_ms ? Game->end_time_ms : now;
     _round.ladder = Net->chan_ladder;
     _report = RoundReport{.id = start,
-        .won = _main.raid_hud->won(we_won),
+        .won = won(we_won),
         .ranked = !_round.ladder.id.empty(),
         .stopped = was_stopped(),
         .room = Net->current_channel,
@@ -90,7 +98,7 @@ void LastRound::_over(bool we_won) {
     _fill_in();
     if (!_page_fits()) return;
     if (_coming.room.running())
-        return void(_coming.page = later(this, [this] { _open(); }));   // the player waits for it
+        return void(_coming.page = later(this, [this] { _open(); }));   // the player has asked for the room already
     _coming.page = after_ms(this, PAGE_MS, [this] { _wait_for_voice(now_ms() + VOICE_MS); });
 }
 
@@ -172,7 +180,7 @@ void LastRound::_open() {
     if (_main.pugilox->holding_board() || scene.typing())
         return void(_coming.page = after_ms(this, SILENCE_MS, [this] { _open(); }));
     _coming.page.stop();
-    _fill_in();   // no line announces a fight's figures
+    _fill_in();   // the figures of a fight may have come since, and no signal tells
     _main.shell->go("result");
     _main.screens->show(*_main.shell);
 }
@@ -183,6 +191,7 @@ bool LastRound::_is_coming() const {
 bool LastRound::takes_room() {
     if (_coming.page.running() && _page_fits()) return _open(), true;
     if (!_is_coming() || std::exchange(_coming.held_once, true)) return _coming.room.running();
-    _coming.room = after_ms(this, END_MS, [this] { _main.screens->show_room(); });   // there is none
+    // The round's end did not come after all
+    _coming.room = after_ms(this, END_MS, [this] { _main.screens->show_room(); });
     return true;
 }

@@ -1,6 +1,6 @@
-// The round that ended last, as the page of results shows it. What servers tell after the end, the players' figures and
-// the new ratings, fills it in. Also brings that page: 3.5 seconds after an online round, later while the announcer
-// speaks, and sooner when the player wants to leave. Not after another round has begun, nor when he has gone elsewhere.
+// The report of the last online round, for the page RESULT. Figures and ratings that servers tell after the end are
+// filled in. LastRound also opens that page: 3.5 seconds after the round, later while the announcer speaks, at once if
+// the player wants to leave, and not at all if another round has begun or the player has gone elsewhere.
 #pragma once
 #include "base/frame.h"
 #include "game/round_state.h"
@@ -10,31 +10,31 @@
 class MainScreen;
 
 struct RoundReport {
-    struct Change {             // of a rating; 0: there is none
-        std::string ladder{};   // empty: the overall one
+    struct Change {             // a rating after the round; rating 0: there is none
+        std::string ladder{};   // its name; empty: this is the overall rating
         int rating = 0, delta = 0;
         std::string tier{};
         RankSpan span{};
         bool operator==(const Change&) const = default;
     };
     struct Seat {
-        std::string nick{}, style{};   // plain; a name style
+        std::string nick{}, style{};   // nick: plain text. style: how the name is drawn
         int emblem = 0;
         bool own = false, won = false;
         GameStats stats{};
         bool operator==(const Seat&) const = default;
     };
     struct Fight {
-        VsStats own{}, theirs{};   // with `wins`
-        std::string nick{};        // theirs, plain
+        VsStats own{}, theirs{};   // `wins` is always set
+        std::string nick{};        // the opponent's, as plain text
         bool operator==(const Fight&) const = default;
     };
 
-    int64_t id = 0;   // when it began
+    int64_t id = 0;   // when the round began
     bool won = false, ranked = false;
-    bool stopped = false;              // before we fell, and before anybody won
-    std::string room{}, next_room{};   // without "#"; next_room: where one plays again
-    int own_s = 0, match_s = 0;        // how long we played, and all of them
+    bool stopped = false;              // the host stopped it while we still played and nobody had won
+    std::string room{}, next_room{};   // without "#". next_room: the room for a rematch
+    int own_s = 0, match_s = 0;        // seconds until we fell, and until the end
     int lines = 0, quads = 0, pieces = 0, ppm = 0, combo = 0, b2b = 0;
     std::vector<std::string> achievements{};   // their names, in English
     Change overall{}, on_ladder{};
@@ -52,7 +52,7 @@ struct RoundReport {
         bool operator==(const Place&) const = default;
     };
     std::vector<Place> places{};              // the last one standing first, for servers without a summary
-    std::vector<TimelineSample> timeline{};   // these three never change after the end
+    std::vector<TimelineSample> timeline{};   // the course of the round, which is complete at its end
     std::vector<TimelineHit> hits{};
     std::vector<int> quads_at{};
 
@@ -63,11 +63,12 @@ class LastRound : public Owner {
 public:
     static constexpr int PAGE_MS = 3500, VOICE_MS = 6000, SILENCE_MS = 200, END_MS = 2500;
     explicit LastRound(MainScreen&);
-    // null: none in this run of the program
+    // null: no online round has ended in this run of the program
     const RoundReport* report() const { return _report ? &*_report : nullptr; }
-    bool takes_room();   // the player wants to see the room: the result comes first
-    // The round that has just ended was broken off: we still played, and nobody had won
-    static bool was_stopped();
+    bool takes_room();   // Called when the player asks for the room. True: the result is shown first
+    // How the round that ends now has ended for us: a raid's outcome decides, then the winner that the server has named,
+    // then who stood last. Stopped: we still played, and nobody had won
+    bool won(bool last_standing) const, was_stopped() const;
 
 private:
     void _over(bool we_won), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);
@@ -81,6 +82,7 @@ private:
 
     struct Round {           // of the room, since its start
         bool over = false;   // `_report` is about this one: what servers tell now belongs there
+        int winner = 0;      // seat that the server named; 0: none
         ChanLadder ladder{};
         RoundReport::Summary summary{};
         std::vector<std::string> achievements{};

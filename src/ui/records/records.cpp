@@ -14,7 +14,7 @@
 
 Records::Records(MainScreen& main) {
     ratings = std::make_unique<Ratings>(main);
-    rooms = std::make_unique<RoomRecords>();
+    rooms = std::make_unique<RoomRecords>(main);
     playtime = std::make_unique<Playtime>(main);
     rivals = std::make_unique<Rivals>();
     achievements = std::make_unique<Achievements>(main);

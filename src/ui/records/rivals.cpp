@@ -19,9 +19,9 @@ Rivals::Rivals() {
         if (!Game->autopilot.demo) _settle(we_won);
     });
     Game->game_started.connect(this, [this] {
-        if (Game->local_game) _drop();
+        if (Game->local_game) _round = {};
     });
-    Net->disconnected.connect(this, &Rivals::_drop);
+    Net->disconnected.connect(this, [this] { _round = {}; });
 }
 
 bool Rivals::cpu_by_name(std::string_view nick) {
@@ -36,7 +36,7 @@ bool Rivals::cpu_by_name(std::string_view nick) {
 
 void Rivals::_begin() {
     if (Net->is_spectating) return;
-    _drop();
+    _round = {};
     const std::string own_team = name_key(Net->team);
     std::vector<std::string> nicks;
     for (auto& [seat, player] : Net->players) {
@@ -46,7 +46,7 @@ void Rivals::_begin() {
             continue;
         nicks.push_back(nick);
         const bool team_mate = !own_team.empty() && name_key(player.team) == own_team;
-        if (!team_mate && !Net->raid_active) _round[name_key(nick)] = nick;
+        if (!team_mate && !Net->raid_active) _round.rivals[name_key(nick)] = nick;
     }
     if (nicks.empty()) return;
     MonthLog::opponents(nicks);
@@ -54,30 +54,26 @@ void Rivals::_begin() {
 }
 
 void Rivals::_winner_known(int seat) {
-    _winner = seat;
-    if (_lost) _settle(false);
+    _round.winner = seat;
+    if (_round.lost) _settle(false);
 }
 
 void Rivals::_settle(bool we_won) {
-    if (_round.empty()) return;
+    if (_round.rivals.empty()) return;
     if (we_won) {
-        for (auto& [key, nick] : _round) Settings->h2h_add(nick, true);
+        for (auto& [key, nick] : _round.rivals) Settings->h2h_add(nick, true);
     } else {
-        if (_winner <= 0 || _winner == Net->our_slot) {
-            _lost = true;
+        if (_round.winner <= 0 || _round.winner == Net->our_slot) {
+            _round.lost = true;
             return;
         }
-        const auto winner = Net->players.find(_winner);
-        const auto known = winner == Net->players.end() ? _round.end() : _round.find(name_key(winner->second.nick));
-        if (known != _round.end()) Settings->h2h_add(known->second, false);
+        const auto winner = Net->players.find(_round.winner);
+        const auto known =
+            winner == Net->players.end() ? _round.rivals.end() : _round.rivals.find(name_key(winner->second.nick));
+        if (known != _round.rivals.end()) Settings->h2h_add(known->second, false);
     }
-    _drop();
+    _round = {};
     Settings->save_settings();
-}
-void Rivals::_drop() {
-    _round.clear();
-    _winner = 0;
-    _lost = false;
 }
 
 std::vector<Rivals::Recent> Rivals::recent() {

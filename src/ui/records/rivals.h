@@ -1,5 +1,5 @@
-// Whom the player has met online, and who beats whom: a win counts against everybody of the round, a loss only against
-// its winner. Kept in the settings.
+// The people whom the player has met online, and how often who won. A win counts against everybody in the round, a loss
+// only against the winner. Kept in the settings.
 #pragma once
 #include "base/signals.h"
 #include <map>
@@ -19,8 +19,11 @@ public:
     static std::vector<Recent> recent();   // newest first
 
 private:
-    void _begin(), _winner_known(int seat), _settle(bool we_won), _drop();
-    std::map<std::string, std::string> _round;   // key -> nick: who counts; empty: no round is open
-    int _winner = 0;
-    bool _lost = false;   // waits for the winner's name
+    void _begin(), _winner_known(int seat), _settle(bool we_won);
+
+    struct Round {                                     // set to {} when it is settled, or none of it counts any more
+        std::map<std::string, std::string> rivals{};   // key -> nick; empty: no round is open
+        int winner = 0;                                // seat; 0: not named yet
+        bool lost = false;                             // and the winner's name has to come
+    } _round;
 };

@@ -5,8 +5,10 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/frame/main_screen.h"
 #include "ui/records/days.h"
 #include "ui/records/last_round.h"
+#include "ui/records/records.h"
 #include <algorithm>
 
 namespace {
@@ -31,14 +33,15 @@ void forget_oldest(Map& rooms, size_t most) {
 
 }
 
-RoomRecords::RoomRecords() {
+RoomRecords::RoomRecords(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, &RoomRecords::_start);
     Game->game_ended.connect(this, [this](bool we_won) {
         if (Net->raid_active) return;
-        if (LastRound::was_stopped()) _game_key.clear();   // a game, but neither won nor lost
-        else _end(we_won);
+        const LastRound& last = *_main.records->last_round;
+        if (last.was_stopped()) _game_key.clear();   // counted as played, but neither as won nor as lost
+        else _end(last.won(we_won));
     });
-    Net->raid_over.connect(this, &RoomRecords::_end);   // before the round's end or after it
+    Net->raid_over.connect(this, &RoomRecords::_end);   // comes before or after `game_ended`
     Net->vs_match_over.connect(this, &RoomRecords::_fight_over);
     Net->disconnected.connect(this, [this] { _game_key.clear(); });
 }
@@ -73,7 +76,7 @@ void RoomRecords::_start() {
     _game_key = history_key(room);
     Map entry = Settings->channel_history[_game_key].map();
     const auto& weights = Game->special_weights;
-    entry.set("name", room.substr(0, _game_key.size()));   // its own letter case
+    entry.set("name", room.substr(0, _game_key.size()));   // keeps its letter case, unlike the key
     entry.set("last", local_day());
     add(entry, "games");
     entry.set("delay", Game->piece_delay_ms);
@@ -110,7 +113,7 @@ void RoomRecords::_fight_over(int winner) {
     Settings->fighter_record.set(fighter, record);
     MonthLog::fight(fighter, won);
     Settings->save_settings();
-    Net->send_vs_title(fighter);   // the title may have risen
+    Net->send_vs_title(fighter);   // a game more may have brought the next title
 }
 
 RoomRecords::Mode RoomRecords::mode_of(const std::string& room) {

@@ -4,22 +4,25 @@
 #include "base/signals.h"
 #include "base/value.h"
 
+class MainScreen;
+
 class RoomRecords : public Owner {
 public:
-    static constexpr size_t MOST_ROOMS = 300;   // the one played longest ago gives way
-    RoomRecords();
+    static constexpr size_t MOST_ROOMS = 300;   // beyond that, the room played longest ago is forgotten
+    explicit RoomRecords(MainScreen&);
 
     static std::string history_key(std::string_view room);   // "#Pugilox-3" and "pugilox" are one room
-    Map merged() const;   // by that key: name, last, games, wins and the rules of the last game
+    Map merged() const;   // by history_key(): name, last day, games, wins and the rules of the last game
 
     struct Mode {
         std::string key{}, label{};
         int games = 0, wins = 0;
     };
-    static Mode mode_of(const std::string& room);   // without figures
+    static Mode mode_of(const std::string& room);   // the mode of that room; games and wins stay 0
     std::vector<Mode> mode_rows() const;            // most games first
 
 private:
+    MainScreen& _main;
     void _start(), _end(bool we_won), _fight_over(int winner);
-    std::string _game_key;   // of the round being played
+    std::string _game_key;   // history_key() of the room whose round is being played; empty: none
 };
