@@ -22,14 +22,14 @@ namespace {
 constexpr int CONTENDER_FIGHTS = 3;
 
 int bump_streak() {
-    // tomorrow: the player has flown west; later: the clock was wrong
+    // A last day that lies in the future: tomorrow, if the player has flown west; later, if the clock was wrong
     if (Settings->solo_play_day < local_day() || Settings->solo_play_day > local_day(-1)) {
         Settings->solo_play_streak = Settings->solo_play_day == local_day(1) ? Settings->solo_play_streak + 1 : 1;
         Settings->solo_play_day = local_day();
     }
     return Settings->solo_play_streak;
 }
-bool reached(std::string_view id) {   // of those that count
+bool reached(std::string_view id) {   // for achievements that count something
     const AchievementProgress now = achievement_progress(id);
     return now.done >= now.goal;
 }
@@ -44,7 +44,7 @@ std::vector<std::string> earned(bool we_won, int streak) {
     const std::string& mode = Game->solo_mode;
     // Some puzzles and maps begin high, or take large steps
     const int climbed = 1 + (Game->level - Game->start_level) / std::max(1, Game->level_inc);
-    // A training's level isn't the saved one
+    // A fight's training has a level of its own, not the saved one
     const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !Game->local_vs;
     struct {
         const char* id;
@@ -102,7 +102,8 @@ bool Achievements::has(std::string_view id) {
 void Achievements::_solo_over(bool we_won) {
     const bool counts =
         !Game->autopilot.demo && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
-    if (!counts || std::exchange(_counted, true)) return;   // it comes again when those who played on have finished
+    // `game_ended` comes a second time when the CPU players that played on have finished
+    if (!counts || std::exchange(_counted, true)) return;
     count_game(Game->total_lines);
     const auto ids = earned(we_won, bump_streak());
     _earn(ids);
@@ -163,7 +164,8 @@ void Achievements::remind() {
         if (!Settings->solo_play_day.empty() && !has("solo_daily7") && !streak().played_today)
             _main.toasts->ritual_nudge(streak().days);
     };
-    after_ms(this, 1800, [this, tell] { _main.popups->after_dialogs(this, tell); });   // the day's hint comes first
+    // The hint of the day is shown first
+    after_ms(this, 1800, [this, tell] { _main.popups->after_dialogs(this, tell); });
 }
 
 // ---- play on servers

@@ -60,7 +60,7 @@ std::string safe(const std::string& nick) {
 static Color night() { return classic_chrome() ? Color{0.035f, 0.035f, 0.045f} : Palette->BG_DEEP; }
 Color bright() { return classic_chrome() ? Color{1, 1, 1} : Palette->TEXT_BRIGHT; }
 Color readable(Color c) {
-    if (classic_chrome()) {   // its accents are made for light panels
+    if (classic_chrome()) {   // this theme's accents are made for light panels
         const Hsv hsv = c.hsv();
         c = from_hsv({hsv.hue, std::min(hsv.saturation, 0.65f), 1}, c.a);
     }

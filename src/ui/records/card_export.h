@@ -11,8 +11,8 @@ using Paint = std::function<void(Canvas&)>;
 void save(Owner*, const Paint&, const std::string& stem, std::function<void(std::string path)> done,
     std::vector<std::string> folders = {});
 std::vector<std::string> default_dirs();
-std::string where_shown(const std::string& path);   // as players find it; empty when they can't
-std::string safe(const std::string& nick);          // as part of a file name
+std::string where_shown(const std::string& path);   // the folder as players know it; empty if they cannot reach it
+std::string safe(const std::string& nick);          // the nick without letters that file names must not have
 
 // What both cards are painted with.
 // banner: a picture; empty: the theme's backdrop
@@ -20,9 +20,9 @@ void ground(Canvas&, const std::string& banner, float veil, Color frame);
 void logo(Canvas&, Rect);
 constexpr float CAPTION_FS = 22;
 constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};
-Color bright(), readable(Color);   // cards are dark under the light window theme too
-Ink soft_rim(Ink, float width);    // dark, fading outward: texts stand on any picture
-// width: all that it may take
+Color bright(), readable(Color);   // colours for cards, which are dark in light themes, too
+Ink soft_rim(Ink, float width);    // with a soft dark rim, so that a text can be read on any picture
+// A line of text; one that is wider than `width` gets smaller, then it is cut
 struct Line {
     float size;
     Color color;

@@ -1,5 +1,5 @@
-// Saves a card to post, tells where it is, and opens what the device has for sharing. One at a time: the button rests
-// meanwhile. Also says, once, that last month's card is ready.
+// Saves a card to post, tells where it is, and opens what the device has for sharing. One at a time: its button is
+// disabled meanwhile. Also says, once, that last month's card is ready.
 #pragma once
 #include "base/signals.h"
 

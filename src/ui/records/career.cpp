@@ -126,7 +126,7 @@ void Career::_save() {
     if (ladders.size()) now.set("ladders", ladders);
     if (histories.size()) now.set("hist", histories);
     if (_record.size()) now.set("net", _record);
-    if (now.size() == 1 || now == before) return;   // a name alone says nothing
+    if (now.size() == 1 || now == before) return;   // there is nothing but the name, or nothing new
     now.set("at", int64_t(unix_time()));
     _cache = now;
     save_job(this, [now] { return save_json(CACHE, now); }, [](bool) {});
@@ -134,7 +134,7 @@ void Career::_save() {
 
 void Career::request() {
     const ServerAddress home = _main.links->home_server();
-    // This one keeps records
+    // Our own server keeps records: built-in hosts and other protocols don't
     if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server)
         Net->request_my_profile(own_name());
     else if (!home.host.empty()) Net->request_my_profile(own_name(), home.host, home.port);

@@ -6,7 +6,7 @@
 
 inline std::string local_day(int ago = 0) {   // "2026-10-05"; ago: so many days before today
     constexpr int HOUR = 3600, DAY = 24 * HOUR;
-    // There changes of the clock don't matter
+    // At noon, a change to summer time can't lead into another day
     const double now = unix_time(), noon = now - (local_date(now).hour - 12) * HOUR;
     const Date date = local_date(noon - double(ago) * DAY);
     return fmt("%04d-%02d-%02d", date.year, date.month, date.day);

@@ -16,7 +16,7 @@
 
 static constexpr std::string_view MONTHS = "JanFebMarAprMayJunJulAugSepOctNovDec";
 
-// As Unix time
+// In Unix seconds
 static double midnight(int64_t year, int64_t month, int64_t day) { return 86400. * day_number(year, month, day); }
 double NewsFeed::date_unix(std::string_view date) {   // "Nov 18, 2026", "November 18, 2026", "Nov. 18, 2026"
     const std::string text = trim(date);
@@ -52,7 +52,7 @@ static std::string without_tags(std::string_view markup) {
     }
     return text;
 }
-static std::string first_words(std::string_view notes) {   // of the paragraph after the heading
+static std::string first_words(std::string_view notes) {   // the beginning of the first paragraph below the heading
     std::vector<std::string> paragraphs(1);
     for (const std::string& line : split(without_tags(notes), '\n')) {
         if (!trim(line).empty()) paragraphs.back() += (paragraphs.back().empty() ? "" : ": ") + trim(line);
@@ -83,7 +83,6 @@ static News release_notes() {
 std::vector<News> NewsFeed::read(const Value& rows, double now) {
     std::vector<News> told, shown;
     for (const Value& row : rows.list()) {
-        // In one line
         const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };
         if (News item{text("title"), text("blurb"), text("date"), text("url"), text("image")};
             !item.title.empty() && told.size() < NEWS_MAX)
@@ -102,7 +101,7 @@ std::vector<News> NewsFeed::read(const Value& rows, double now) {
 NewsFeed::NewsFeed(MainScreen& main) : _main(main) {
     _all = read(cached_feed("news"), unix_time());
     _fetch.request_completed.connect(this, &NewsFeed::_on_answer);
-    main.screens->rebuilt.connect(this, [this] {   // perhaps in another language
+    main.screens->rebuilt.connect(this, [this] {   // the language may have changed
         for (News& item : _all)
             if (item.release) item.title = release_title();
     });
@@ -114,7 +113,7 @@ void NewsFeed::_ask() {
 void NewsFeed::_on_answer() {
     const Value& told = _fetch.document;
     const Value rows = told.is_list() ? told : told["news"];
-    if (rows.list().empty()) {   // what was known stays
+    if (rows.list().empty()) {   // no usable answer: the news that are known stay
         _load_pictures();
         if (_tries < std::size(NEWS_RETRY_S))
             _again = after_ms(this, NEWS_RETRY_S[_tries++] * 1000, [this] { _ask(); });

@@ -1,5 +1,5 @@
-// What is new, as the maker's site tells: up to five items with pictures. What it told last is there from the start,
-// and as long as nothing of it is newer than this release, the notes of this release come first.
+// News from the maker's site: up to five items with pictures. A file keeps the last ones for the next start. While no
+// item is newer than this release, the notes of this release come first.
 #pragma once
 #include "base/frame.h"
 #include "core/feed_fetch.h"
@@ -8,10 +8,10 @@
 class MainScreen;
 
 struct News {
-    // date: "Nov 18, 2026", or none; no url: there is nothing more to read
+    // date: "Nov 18, 2026", or empty. url: the page to read on; may be empty
     std::string title{}, text{}, date{}, url{};
-    std::string image{};    // where its picture lies, as the site writes it
-    Picture picture{};      // none until it has come
+    std::string image{};    // address of the picture, as the site writes it
+    Picture picture{};      // empty until it is loaded
     bool release = false;   // these are the notes of this release
     bool operator==(const News&) const = default;
 };
@@ -23,7 +23,7 @@ public:
     explicit NewsFeed(MainScreen&);
     const std::vector<News>& all() const { return _all; }
 
-    static std::vector<News> read(const Value& rows, double now);   // the items to show at that time
+    static std::vector<News> read(const Value& rows, double now);   // the items to show, with `now` in Unix seconds
     static double date_unix(std::string_view date);                 // midnight UTC; 0 when it is no date
     static std::string date_text(double unix_time);
 

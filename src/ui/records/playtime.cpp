@@ -10,7 +10,7 @@
 #include "ui/records/room_records.h"
 
 namespace {
-constexpr int PLAYTIME_CAP_S = 3 * 3600;   // of one game: it was forgotten, not played
+constexpr int PLAYTIME_CAP_S = 3 * 3600;   // most that one game counts: longer ones were left running, not played
 bool plays_online() { return Net->is_connected_to_server() && !Game->local_game; }
 void add(Map& record, std::string_view key, int seconds) { record.set(key, record[key].integer() + seconds); }
 }
@@ -41,7 +41,7 @@ std::string Playtime::week_start() { return local_day((local_date(unix_time()).w
 void Playtime::_start() {
     stop();
     if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->autopilot.demo) return;
-    _from_ms = Game->clock_ms();   // it stands still in a break
+    _from_ms = Game->clock_ms();   // a clock that stands still while the player pauses
     _online = plays_online();
     _mode = mode_label();
 }

@@ -9,11 +9,11 @@ class Playtime : public Owner {
 public:
     explicit Playtime(MainScreen&);
     ~Playtime() override { stop(); }
-    void stop();   // books what runs
+    void stop();   // adds the time of the running game to the record
 
-    static std::string mode_label();        // of the game on show
+    static std::string mode_label();        // of the game on the screen
     static std::string text(int seconds);   // "1h 05m", "12m", "45s"
-    static std::string week_start();        // the local Monday, "2026-10-05"
+    static std::string week_start();        // this week's Monday in local time, "2026-10-05"
     struct Summary {
         int total = 0, online = 0, solo = 0, week = 0;
         std::string top_mode{};

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 std::string radar_name(const std::string& english) {
-    constexpr const char* WHOLE = "Downstack";   // "Down" alone is a key
+    constexpr const char* WHOLE = "Downstack";   // "Down" is also the name of a key, with another translation
     const std::string shown = tr(english == "Down" ? WHOLE : english);
     return shown == WHOLE ? english : shown;
 }
@@ -51,7 +51,8 @@ std::vector<Vec2> Radar::_ring(Vec2 center, float radius) const {
 void Radar::draw(Canvas& c, Rect at) const {
     if (axes.size() < 3 || at.w < 40 || at.h < 40) return;
     const Vec2 center = at.center();
-    const float radius = std::max(24.f, std::min(at.w, at.h) / 2 - (2 * label_size + 8));   // two lines fit outside
+    // Leaves room for two lines of text around the web
+    const float radius = std::max(24.f, std::min(at.w, at.h) / 2 - (2 * label_size + 8));
     _draw_grid(c, center, radius);
     _draw_names(c, center, radius);
     _draw_values(c, center, radius);
@@ -76,7 +77,7 @@ void Radar::_draw_names(Canvas& c, Vec2 center, float radius) const {
 }
 void Radar::_draw_values(Canvas& c, Vec2 center, float radius) const {
     std::vector<Vec2> points;
-    // A zero is still seen
+    // Drawn a little out of the middle, so that a 0 can be seen
     for (size_t i = 0; i < axes.size(); ++i)
         points.push_back(center + _spoke(i) * (radius * std::clamp(axes[i].v, 0.02f, 1.f)));
     c.polygon(points, accent.alpha(0.22f), Edge::smooth);

@@ -1,5 +1,5 @@
-// Celebrates a risen rank, once, where the arcade shell shows: when the server announces it, or, for servers that
-// don't, when the rank is a higher one than was shown last. The first rank ever is no rise.
+// Celebrates a new, higher rank, once, while the arcade shell is on the screen. Some servers announce it; else the rank
+// is compared with the last one that was shown. A player's first rank is not celebrated.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

@@ -14,7 +14,7 @@ std::string join(const std::vector<std::string>& parts) {
     for (const std::string& part : parts) out += (out.empty() ? "" : "  ·  ") + part;
     return out;
 }
-// what the month had most of; an empty name: nothing
+// The room, rival, fighter or mode that the month had most of; an empty name: none
 struct Most {
     std::string name;
     int count;

@@ -4,10 +4,10 @@
 
 struct RecapCard {
     struct Tile {
-        std::string caption, value, detail;   // the caption in English
+        std::string caption, value, detail;   // `caption` is in English
         Color color;
     };
-    // All that the month earns; the card shows the first six
+    // Everything worth telling about the month; the card shows the first six
     static std::vector<Tile> tiles_of(const Map& summary);
 
     Map summary;

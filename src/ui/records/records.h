@@ -22,7 +22,7 @@ class Records : public Owner {
 public:
     explicit Records(MainScreen&);
     ~Records() override;
-    Signal<> changed;   // pages that show any of it read it anew
+    Signal<> changed;   // any record has changed; pages read them again
 
     std::unique_ptr<Ratings> ratings;
     std::unique_ptr<RoomRecords> rooms;

@@ -27,7 +27,7 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
 
     auto& rows = add<Column>(6);
     auto& row = rows.add<Row>(8);
-    // There the buttons need the width
+    // The buttons need the width there
     if (!phone_is_upright()) row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);
     _pause_button = &_button(row, "pause", "Pause", [this] { _toggle(); });
     _button(row, "repeat", "From the start", [] { Replay->restart(); });
@@ -64,7 +64,7 @@ Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn press
 }
 
 void ReplayBar::_step(float) {
-    if (_sought) {   // however often it moved: a jump rebuilds every board
+    if (_sought) {   // one jump a frame, as a jump rebuilds every board
         Replay->seek_to(*std::exchange(_sought, {}));
         reveal();
     }
@@ -75,7 +75,7 @@ void ReplayBar::_step(float) {
 
 void ReplayBar::_toggle() {
     if (Replay->playing) Replay->set_paused(Replay->runs());
-    else Replay->restart();   // it had ended
+    else Replay->restart();   // the replay had ended
 }
 void ReplayBar::_jump(double ms) {
     Replay->seek(Replay->current_ms() + ms);
@@ -109,14 +109,15 @@ void ReplayBar::show_end() {
     _hide.stop();
 }
 
-void ReplayBar::handle(Event& e) {   // nothing beneath it is pressed
+void ReplayBar::handle(Event& e) {   // a press on the bar does not reach the game screen
     if (e.kind == Event::press) e.used = true;
 }
 void ReplayBar::_hear(Event& e) {
     const bool inside = Rect({}, size()).has(e.at), brings_back = e.kind == Event::press && _away;
     if (e.kind == Event::press && visible() && !_away && !inside) hide();
     else if (e.kind != Event::pad_axis && e.kind != Event::release && e.kind != Event::key_up) reveal();
-    if (_key(e) || brings_back) e.used = true;   // a finger can't have meant what it didn't see
+    // The first touch only shows the bar: the finger can't have meant a button that it didn't see
+    if (_key(e) || brings_back) e.used = true;
 }
 bool ReplayBar::_key(const Event& e) {
     if (scene.typing() || scene.modal()) return false;

@@ -1,5 +1,5 @@
-// What steers a replay: a bar over the game screen, which fades after three seconds and comes back with any movement.
-// It hears keys and pointer wherever they go, as long as no text field has the focus.
+// The bar over the game screen that steers a replay. It fades after three seconds and comes back with any movement.
+// Keys steer the replay wherever the focus is, except in a text field.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -7,7 +7,7 @@ class ReplayBar : public Panel {
 public:
     ReplayBar();
     void reveal(), hide();
-    void show_end();        // stays until it is revealed again
+    void show_end();        // shows that the replay is over; the bar does not fade then
     Signal<> leave_asked;   // the player has seen enough
 
 protected:
@@ -24,7 +24,7 @@ private:
     Button *_pause_button, *_speed_button;
     Label* _clock;
     Slider* _seek;
-    bool _runs = true, _away = false;   // runs: as the button shows it
-    std::optional<float> _sought;       // where the player has dragged to in this frame
+    bool _runs = true, _away = false;   // _runs: what the button shows; _away: the bar has faded
+    std::optional<float> _sought;       // part of the replay, 0 to 1, that the slider was dragged to in this frame
     Wait _hide;
 };

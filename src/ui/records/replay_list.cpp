@@ -36,7 +36,7 @@ public:
         _delete->pressed.connect(this, [this] { _ask_or_delete(); });
     }
 
-    Signal<> gone;   // it was deleted
+    Signal<> gone;   // the replay was deleted
 
 private:
     static Button& _button(Control& to) {

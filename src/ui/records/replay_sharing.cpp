@@ -91,7 +91,8 @@ void ReplaySharing::open_file() {
 }
 void ReplaySharing::import(const std::string& file) {
     Replay->import_replay(file, {this, [this, file](const std::string& path) {
-                                     if (is_browser()) remove_file(file);   // a copy of what the player chose
+                                     // The browser gave us a copy of the chosen file
+                                     if (is_browser()) remove_file(file);
                                      if (path.empty()) return _tell_bad(tr("That file is not a Zelvarin replay."));
                                      _tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
                                  }});

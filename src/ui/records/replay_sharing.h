@@ -1,5 +1,4 @@
-// Replays on their way out and in: a link on the maker's site, a copy in the player's folders, a file from somebody
-// else.
+// Gives replays to others and takes theirs: by a link to the maker's site, a copy in the player's folders, or a file.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -10,11 +9,11 @@ class MainScreen;
 class ReplaySharing : public Owner {
 public:
     explicit ReplaySharing(MainScreen& main) : _main(main) {}
-    void share_link(const std::string& path);   // copies the link; the first time the site gets the replay
+    void share_link(const std::string& path);   // copies the link; uploads the replay first if the site doesn't have it
     void save_copy(const std::string& path);
-    void open_file();   // the player chooses one
+    void open_file();   // the player chooses a file
     void import(const std::string& file);
-    Signal<> choose_here;   // there is no other program for it: the game shows its own list
+    Signal<> choose_here;   // the desktop has no file dialog: the game has to show a list itself
 
 private:
     void _answered(const std::string& path, int status, const std::string& body);

@@ -29,14 +29,14 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     });
     Game->game_started.connect(this, [this] {
         if (_result) _result->remove();
-    });                                            // so does a jump
+    });                                            // a jump back starts the game anew as well
     main.screens->rebuilt.connect(this, [this] {   // the phone was turned
         if (!_watching) return;
         _show_bar();
         if (!Replay->playing) _show_end();
     });
     sharing.choose_here.connect(this, &Replays::_choose_file);
-    Replay->gave_way.connect(this, &Replays::_take_down);   // the room's next round follows on the same screen
+    Replay->gave_way.connect(this, &Replays::_take_down);   // the room's next round has begun, on this screen
     main.screens->switched.connect(this, [this] {           // the connection broke, or a link led elsewhere
         if (_watching && _main.screens->current() != _main.game_view.get()) Replay->stop(), _take_down();
     });
@@ -45,7 +45,7 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
 float Replays::bar_height() const { return _bar && _bar->visible() ? _bar->size().y : 0; }
 std::string Replays::last_path() {
     const std::string& path = Replay->last_saved_path;
-    return file_size(path) > 0 ? path : "";   // it is written in the background
+    return file_size(path) > 0 ? path : "";   // the file may not be there yet: it is written in the background
 }
 void Replays::show_list() { open_replay_list(*_main.popups, {this, &Replays::play}); }
 void Replays::watch_last() {
@@ -85,7 +85,7 @@ void Replays::play(const std::string& path) {
     _show_bar();
 }
 
-// The round keeps clear of it, also while it is away: nothing jumps.
+// The round leaves room for the bar, also while the bar is hidden, so that nothing jumps.
 void Replays::_show_bar() {
     if (_bar) _bar->remove();
     auto& bar = _main.add<ReplayBar>();
@@ -95,7 +95,7 @@ void Replays::_show_bar() {
     _bar = bar;
 }
 
-// As the card of a round that one has played. Fights have an end of their own.
+// Looks like the card after a round of one's own. Fights show their end themselves.
 void Replays::_show_end() {
     const int winner = Replay->winner();
     if (!winner || Net->versus_mode) return;

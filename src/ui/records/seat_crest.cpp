@@ -35,7 +35,8 @@ float SeatCrest::measure_width() const {
         const auto now = badge(_slot);
         return _style.width + GAP + (now ? _label_width(now->label) : 0);
     }
-    float widest = std::max(_label_width("PLACEMENT"), _label_width("UNRANKED"));   // one size, whatever the tier
+    // The crest has one size, whatever the tier is called
+    float widest = std::max(_label_width("PLACEMENT"), _label_width("UNRANKED"));
     for (const auto name : RankCrest::RANK_NAMES) widest = std::max(widest, _label_width(std::string(name)));
     return std::max(_style.width, widest) + 4;
 }

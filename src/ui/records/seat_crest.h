@@ -13,7 +13,8 @@ public:
     };
     explicit SeatCrest(int slot) : SeatCrest(slot, Style()) {}
     SeatCrest(int slot, Style);
-    static std::optional<RankCrest::Badge> badge(int slot);   // nothing in a replay or in training without a rating
+    // Nothing: the seat has no rating, and this is a replay or a training
+    static std::optional<RankCrest::Badge> badge(int slot);
     std::function<Color(Color tier)> name_ink;
 
 protected:

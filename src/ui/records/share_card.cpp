@@ -9,7 +9,7 @@
 using CardExport::line;
 
 namespace {
-constexpr float COLUMN = 178;   // the middle of what shows the rank
+constexpr float COLUMN = 178;   // x of the middle of the crest and the rating
 constexpr float WORDS = 336, WORDS_END = 752;
 }
 
@@ -70,7 +70,7 @@ void ShareCard::_draw_words(Canvas& c) const {
                 right = axes.size() < 3 ? CardExport::SIZE.x - 60 : WORDS_END;
     float height = 0;
     for (const Row& row : rows) height += row.size * 1.25f + row.gap;
-    float y = 294 - height / 2;   // the middle of the room over the foot
+    float y = 294 - height / 2;   // centred in the room above the foot
     for (const Row& row : rows) {
         line(c, {left, y + row.size}, row.text,
             {.size = row.size, .color = row.color, .width = right - left, .strong = row.strong});

@@ -17,7 +17,7 @@ struct ShareCard {
     int games = 0, wins = 0;   // online
     std::vector<RadarAxis> axes{};
     bool registered = false;                  // has a page on the site
-    std::string banner = "none", mastery{};   // the banner's id; the best title of the fighting mode
+    std::string banner = "none", mastery{};   // banner: its id. mastery: the best title earned in fights, "JOLT MAIN"
 
     bool operator==(const ShareCard&) const = default;
 

@@ -45,7 +45,7 @@ protected:
 
 void add_line(Control& to, const std::string& text, Ink ink) { add_wrapped(to, text, ink).set_align(Align::center); }
 
-Picture framed(const Picture& badge) {   // the frame alone; the pictures are dark around it
+Picture framed(const Picture& badge) {   // cuts off the dark margin around the picture's frame
     constexpr float MARGIN = 8.f / 256;
     const Vec2 size = badge.size();
     return badge ? badge.part({size * MARGIN, size * (1 - 2 * MARGIN)}) : badge;

@@ -1,7 +1,7 @@
-// The field that shows when the player is out: chosen among pictures, painted on a grid, made from an image, or taken
-// over by a code. All of it stands in the settings; what leads to a dialog here may last for a moment only.
+// The death field: the picture that fills the board of a player who is out. Players choose one, paint it on a grid,
+// make it from an image, or enter a friend's code. The settings keep the designs.
 //
-// death_fields.cpp   the choice, codes
+// death_fields.cpp   the dialog to choose one, and codes
 // death_painter.cpp  the grid to paint on
 #pragma once
 #include "base/signals.h"
@@ -11,20 +11,20 @@ class MainScreen;
 
 namespace DeathFields {
 void show_designer(MainScreen&);
-void show_editor(MainScreen&, const std::string& name, Action<> done);   // name: of an own design; empty: a new one
+// Name: of the design to change; empty: a new one
+void show_editor(MainScreen&, const std::string& name, Action<> done);
 std::string cells_of(const std::string& token);   // "preset:heart", "user:Mine"; empty: random blocks
 std::string name_of(const std::string& token);
-// And chooses it
+// Stores a design, in place of another one if that is named
 void keep(const std::string& name, const std::string& cells, const std::string& instead_of = {});
 }
 
-// A picture over the grid, in its cells. It can be shifted and scaled; each cell takes the block colour that is nearest
-// to it.
+// An image laid over the grid. It can be moved and scaled; each cell takes the block colour nearest to the image there.
 class LaidPicture {
 public:
-    explicit LaidPicture(Pixels);   // as high as the field, in its middle
+    explicit LaidPicture(Pixels);   // begins in the middle, as high as the field
     void shift(Vec2 cells) { _at = _at + cells; }
-    void scale(float);   // 1: that height. Its middle stays
+    void scale(float);   // 1: as high as the field. The middle of the image stays where it is
     std::string cells() const;
 
 private:

@@ -66,9 +66,9 @@ public:
         place(Align::center, Align::center);
     }
     std::string cells = std::string(size_t(W * H), '0');
-    int value = 4;          // that is painted
-    bool moves = false;     // the picture, in place of painting
-    Signal<Vec2> dragged;   // by so many cells
+    int value = 4;          // colour to paint with; 0 erases
+    bool moves = false;     // dragging moves the image, and paints nothing
+    Signal<Vec2> dragged;   // the image was dragged, by so many cells
 
 protected:
     void draw(Canvas&) override;
@@ -79,14 +79,14 @@ private:
         cells[size_t(row * W + column)] = char('0' + value);
         redraw();
     }
-    void _hold(bool on) {   // a finger that paints scrolls nothing
+    void _hold(bool on) {   // the dialog must not scroll under a finger that paints
         _held = on;
         if (auto* const area = above<ScrollArea>()) area->set_draggable(!on);
     }
     bool _step(Event&);
     float _cell;
     bool _held = false;
-    int _column = W / 2, _row = H / 2;   // of the keys' mark
+    int _column = W / 2, _row = H / 2;   // cell that keys would paint
 };
 
 void Painter::draw(Canvas& c) {
@@ -113,7 +113,7 @@ void Painter::handle(Event& e) {
     else if (_step(e)) e.used = true;
     else if (e.presses("ui_accept") && !moves) _paint(_column, _row), e.used = true;
 }
-bool Painter::_step(Event& e) {   // over its edge the keys go on to the next control
+bool Painter::_step(Event& e) {   // false at the edge: there the key leads to the next control
     const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
     const int x = steps("ui_right") - steps("ui_left"), y = steps("ui_down") - steps("ui_up");
     if ((x == 0 && y == 0) || _column + x < 0 || _column + x >= W || _row + y < 0 || _row + y >= H) return false;

@@ -21,7 +21,7 @@ void FrameRate::_frame(float seconds) {
     _show();
 }
 void FrameRate::_track() {
-    // Figures of other settings say nothing
+    // Figures measured with another frame cap are worthless
     if (_cap != Settings->fps_cap || _vsync != Settings->vsync) _counted = 0;
     if (!_counted) _sum = 0, _low = _high = _rate;
     _cap = Settings->fps_cap;

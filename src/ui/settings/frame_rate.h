@@ -17,9 +17,9 @@ private:
     void _track(), _show();
 
     MainScreen& _main;
-    float _seconds = 0, _rate = 0;   // of this second; rate: of the last one
+    float _seconds = 0, _rate = 0;   // _seconds: since the last count. _rate: frames in the second before
     int _frames = 0;
-    int _cap = 0, _counted = 0;   // cap: with which the figures below were measured
+    int _cap = 0, _counted = 0;   // _cap: the frame cap while the figures below were measured
     bool _vsync = false;
     double _sum = 0;
     float _low = 0, _high = 0;

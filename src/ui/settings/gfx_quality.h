@@ -6,6 +6,6 @@
 
 std::string detect_gfx_quality();
 void apply_gfx_preset(std::string_view tier);
-void gfx_refresh_quality();    // after one of them was changed
+void gfx_refresh_quality();    // finds the quality again, after one of those options was changed
 void gfx_preset_upgrade();     // at the start: options that came later get their tier's value
-extern Signal<> gfx_changed;   // by any of these
+extern Signal<> gfx_changed;   // the quality has changed

@@ -29,7 +29,7 @@ void KeyButton::_show() {
 }
 void KeyButton::press() {
     Button::press();
-    if (_was_reset) return;   // it was held: this is its end
+    if (_was_reset) return;   // the button was held to reset the key, and is let go now
     const Action<> done(this, [this] {
         _show();
         _main.options->changed.emit();   // others may have lost that key, or share it
@@ -42,7 +42,7 @@ void KeyButton::press() {
 void KeyButton::_reset() {
     if (!shown()) return;
     _was_reset = true;
-    if (_waits) _main.input_router->capture_key({}, {});   // ends it
+    if (_waits) _main.input_router->capture_key({}, {});   // stops waiting for a key
     Settings->keybinds.erase(_action);
     Settings->refresh_input_map();
     Settings->save_settings();

@@ -1,5 +1,5 @@
-// Shows the key, or the pad's button, of an action and takes a new one: press it, then the key. Held down, a key goes
-// back to its default.
+// The button that shows the key, or pad button, of an action. Press it, then press the new key. Held down, it puts back
+// the default key.
 #pragma once
 #include "ui/kit/kit.h"
 
@@ -11,7 +11,7 @@ public:
     KeyButton(MainScreen&, std::string action, bool pad = false);
     void press() override;
     static std::string label(std::string_view action);   // "Hold"
-    // The others on its key: "Rotate CW, Revenge"; mostly empty
+    // Other actions with the same key: "Rotate CW, Revenge"
     static std::string clash(std::string_view action);
     static void reset_all(MainScreen&, bool pad);
 

@@ -155,7 +155,7 @@ void LookPreview::_draw_death_field(Canvas& c) {
     draw_edge(c, well);
 }
 
-static constexpr int COLUMNS = 10, ROWS = 8;   // of the part of a well that the other two show
+static constexpr int COLUMNS = 10, ROWS = 8;   // size of the piece of a well behind garbage and backdrops
 // row: from the bottom, 1 is the lowest
 struct Block {
     int column, row, value;

@@ -35,4 +35,4 @@ private:
     int64_t _began_ms;
     std::string _cells;   // of the death field
 };
-void play_sting(const std::string& sting);   // as a sample; "none" is silent
+void play_sting(const std::string& sting);   // plays it once; "none" is silent

@@ -24,19 +24,20 @@
 
 struct Options::Effect {
     std::string_view key;
-    void (*then)(MainScreen&) = nullptr;            // after it was stored
-    void (Options::*set)(const Value&) = nullptr;   // in place of storing it
+    void (*then)(MainScreen&) = nullptr;            // runs after the value is stored
+    void (Options::*set)(const Value&) = nullptr;   // stores the value itself
 };
 namespace {
 using Then = void (*)(MainScreen&);
 constexpr Then REBUILD = [](MainScreen& main) { main.screens->rebuild(); };
 constexpr Then RESCALE = [](MainScreen& main) { scene.set_content_scale(main.screens->current()->scale()); };
 constexpr Then CHAT = [](MainScreen& main) { main.chat->replay(); };
-constexpr Then FLAIR = [](MainScreen&) { Net->send_flair_tags(true); };   // the others see it at once
+constexpr Then FLAIR = [](MainScreen&) { Net->send_flair_tags(true); };   // other players see the change at once
 }
 // clang-format off
 const Options::Effect Options::EFFECTS[] = {
-    {"theme", [](MainScreen& main) { Palette->apply_theme(Settings->theme), theme_wipe(main); }},   // the screens follow by themselves
+    // The screens follow by themselves
+    {"theme", [](MainScreen& main) { Palette->apply_theme(Settings->theme), theme_wipe(main); }},
     {"language", nullptr, &Options::_set_language},
     {"backdrop_hue", [](MainScreen& main) { main.backdrop->apply_hue(); }},
     {"touch_scheme", [](MainScreen&) { Settings->touch_show_buttons = Settings->touch_scheme == 2; }},
@@ -102,7 +103,8 @@ void Options::set(const std::string& key, const Value& value) {
     if (key.starts_with(SLOT)) _set_emote(key.substr(SLOT.size()), value);
     else if (effect && effect->set) (this->*effect->set)(value);
     else if (!row) return log_warning("There is no option %s", key);
-    else if (!_store(*row, value)) return changed.emit();   // the control that asked shows the old one again
+    // Refused: the control that asked has to show the old value again
+    else if (!_store(*row, value)) return changed.emit();
     else {
         if (row->tiers) gfx_refresh_quality();
         if (effect) effect->then(_main);
@@ -143,7 +145,7 @@ Value Options::_for_screen(const OptionRow& row, const Value& stored) {
     return row.kind.range.unit == 1 ? stored : Value(std::lround(stored.real() * row.kind.range.unit));
 }
 
-// The screen of a round may wait behind the settings: it is measured and drawn anew when it shows.
+// The round's screen may lie hidden behind the settings. It is measured and drawn anew when it shows again.
 void Options::_refresh_round() {
     if (Control* const screen = _main.game_view->panel())
         screen->walk([](Control& part) {

@@ -1,6 +1,6 @@
-// What the player can set, for every screen that offers it: each option by its key, with what follows from a change.
-// A change acts at once and is saved: at the end of the frame, or, from sliders, half a second after their last move.
-// Which options there are, and what they may be, stands in core/option_table.cpp.
+// The options that players can change, each by its key, for all screens that show them. A change acts at once. It is
+// saved at the end of the frame; from sliders half a second after their last move. Which options there are, and what
+// they may be, stands in core/option_table.cpp.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -12,20 +12,20 @@ class Options : public Owner {
 public:
     explicit Options(MainScreen&);
 
-    // In the unit of the screens: percent for "music_pct". What isn't offered is refused.
+    // Values have the unit that players see: "music_pct" is in percent. A value that isn't offered is refused.
     void set(const std::string& key, const Value&);
     Value value(std::string_view key) const;
-    Signal<> changed;   // any of them, whoever changed it
-    // now, and after every change
+    Signal<> changed;   // an option has changed, by whatever screen
+    // Calls `show` now, and after every change. An empty key: of any option
     void follow(Owner&, std::string_view key, std::function<void(const Value&)> show);
 
-    // For lists, the emote wheel's places ("qc_slot_3") among them
-    static std::string label(std::string_view key);   // translated, as the next one
-    std::string shown(std::string_view key) const;    // the name of what is set: "Synthwave", "60%"
+    // These also know the places of the emote wheel: "qc_slot_3"
+    static std::string label(std::string_view key);   // translated
+    std::string shown(std::string_view key) const;    // the present value, translated: "Synthwave", "60%"
     static std::vector<Option> options(std::string_view key);
 
     void reset_group(std::string_view group);   // back to a fresh install: "audio", "chat" ...
-    static bool resets(const OptionRow&);       // that leaves some alone
+    static bool resets(const OptionRow&);       // false: reset_group() leaves this option alone
 
     // The emote wheel
     static constexpr int QC_SLOTS = 8;

@@ -5,6 +5,6 @@
 struct SettingsPage {
     std::string_view title, sign;
     void (*fill)(SettingsRows&);
-    std::string_view groups[2]{};   // of the table: what no page fills in stands at the end of this one
+    std::string_view groups[2]{};   // groups of the table whose remaining options stand at the end of this page
 };
 extern const SettingsPage SETTINGS_PAGES[9];

@@ -35,7 +35,7 @@ void SettingsRows::key(const std::string& action, Text caption) {
 
 Row& SettingsRows::_captioned(const std::string& name, Text caption) {
     auto& place = row(name);
-    const bool narrow = is_phone() && scene.size().x < 560;   // there it stands above the value
+    const bool narrow = is_phone() && scene.size().x < 560;   // the caption stands above the value there
     auto* line = narrow ? nullptr : &place.add<Row>(12);
     auto& label = add_wrapped(narrow ? static_cast<Control&>(place) : *line, std::move(caption), label_ink());
     if (narrow) return place.add<Row>(12);
@@ -90,7 +90,7 @@ void SettingsRows::_choice(const std::string& key, Text caption) {
         const auto place = [&picks](const std::string& id) {
             return std::find_if(picks.begin(), picks.end(), [&id](const Option& pick) { return pick.id == id; });
         };
-        // What the list doesn't have shows as the default
+        // A value that is not in the list shows as the default
         const auto now = place(value.text()), at = now == picks.end() ? place(usual) : now;
         list.set_picked(at == picks.end() ? 0 : int(at - picks.begin()));
     });
@@ -127,7 +127,8 @@ static void open_color_picker(MainScreen& main, Text caption, Color now, std::fu
 }
 void SettingsRows::_color(const std::string& key, Text caption) {
     const bool ghost = key == "ghost_color";
-    const Color usual = ghost ? Palette->NEON_CYAN : Color{0.4f, 0.47f, 0.66f};   // while none is chosen
+    // Shown until the player chooses a colour
+    const Color usual = ghost ? Palette->NEON_CYAN : Color{0.4f, 0.47f, 0.66f};
     auto& line = _captioned(key, caption);
     auto& swatch = line.add<Button>();
     swatch.set_min_size({70, phone_or(44, 28)});

@@ -1,6 +1,5 @@
-// A page of the classic settings while it is filled. A row is bound to an option by its key: it shows what is set,
-// whoever changes it, and what the player changes acts and is saved at once. Each row is one child of the page, its
-// explanation included.
+// Fills a page of the classic settings with rows. A row belongs to an option: it always shows the present value, and
+// what the player changes acts and is saved at once. Each row is one child of the page, its explanation included.
 #pragma once
 #include "ui/settings/options.h"
 #include "ui/settings/settings_widgets.h"
@@ -12,15 +11,15 @@ public:
     SettingsRows(MainScreen&, Column& page, Placed&);
 
     void section(Text);
-    void note(Text);   // explains the row before it, if that is there
-    // Of the table; nothing on devices that lack it. No caption: its label
+    void note(Text);   // an explanation below the last row; nothing if this device has no such row
+    // An option of the table; nothing on devices without it. An empty caption: the option's label
     void option(std::string_view key, Text caption = {}, Text help = {});
-    void rest(std::string_view group);   // those of the table that no page has, under their own labels and hints
+    void rest(std::string_view group);   // options of that group which have no row yet
     Button& button(std::string name, Text, Color);
     Label& text(Text, Ink = {});
-    void key(const std::string& action, Text caption);   // of the keyboard
+    void key(const std::string& action, Text caption);   // the key of an action
 
-    Column& row(std::string name);   // for what is built by hand
+    Column& row(std::string name);   // an empty one, to fill by hand
     MainScreen& main;
 
 private:

@@ -170,7 +170,7 @@ void SettingsUI::opened() {
     focus_first(*_tabs[_open].rows);
 }
 void SettingsUI::closed() {
-    // Nobody sees any more that it waits
+    // The button that waits for a key is out of sight now
     if (_main.input_router->capturing()) _main.input_router->capture_key({}, {});
     _card->remove();
     _tabs.clear();

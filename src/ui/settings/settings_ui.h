@@ -15,7 +15,7 @@ public:
     bool back() override;
     float scale() const override;
 
-    void open_tab(const std::string& title);   // "Audio"; in any case
+    void open_tab(const std::string& title);   // "Audio", in upper or lower case
     void search(const std::string& query);     // only rows with these words show
     FrameRate frame_rate;
 
@@ -36,6 +36,6 @@ private:
     TextField* _search = nullptr;
     Label* _nothing = nullptr;
     size_t _open = 0;               // kept through a rebuild, as are these
-    std::string _query, _focused;   // focused: the row's name
+    std::string _query, _focused;   // _focused: name of the row
     float _scrolled = 0;
 };

@@ -79,7 +79,7 @@ Button& info_button(Control& to, Popups& popups, Text heading, Text body, Popups
 
 void follow_update(MainScreen& main, Button& ask, Label& told, Button& get) {
     VersionCheck& check = *main.version_check;
-    const auto show = [&told, &get, &check] {   // also while it comes, and when it fails
+    const auto show = [&told, &get, &check] {   // called again while the update is loading, and when it fails
         const bool found = check.updater.plan_kind != Updater::NONE;
         if (found) told.set_text(check.updater.headline());
         get.set_visible(found);

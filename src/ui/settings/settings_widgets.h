@@ -6,7 +6,7 @@
 struct CosmeticPicker {
     Text label;
     std::vector<Option> options;
-    std::string current;   // not among them: the first one shows
+    std::string current;   // if the list doesn't have it, the first one shows
     std::function<void(const std::string& id)> set;
     std::string preview{};   // key for cos_preview(); empty: no "ⓘ"
     Text help{};

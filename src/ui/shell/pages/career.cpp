@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int ASKING_MS = 1500;   // so long the button says that it asks
+constexpr int ASKING_MS = 1500;   // how long REFRESH says that it asks
 
 class CareerPage : public Page {
 public:
@@ -45,8 +45,9 @@ private:
 
     Shared<CareerRecord> _career{this, changed, [this] { return main.records->career->now(); }};
     int64_t _asked_ms = -ASKING_MS;
-    bool _reads_passwords = false;   // not while the page opens: unlocking them takes a while, once
-    std::string _mode;               // of which the record is shown; empty: all
+    // False while the page opens, as unlocking the passwords takes a moment the first time
+    bool _reads_passwords = false;
+    std::string _mode;   // BY MODE shows this one; empty: all
 };
 
 std::string own_nick() { return trim(Settings->nick); }
@@ -87,7 +88,7 @@ Control* CareerPage::build(Control& head, Control& body) {
             std::string note = _career().cached_at > 0
                                  ? tr("Last updated %s - connect for the latest.", FriendRows::ago(_career().cached_at))
                                  : "";
-            if (missing.empty() || missing == "nowhere") return note;   // there is nothing to miss
+            if (missing.empty() || missing == "nowhere") return note;   // no server is known that could have a record
             if (!note.empty()) note += "\n";
             return note
                  + (missing == "unregistered"

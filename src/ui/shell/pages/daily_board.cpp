@@ -40,7 +40,7 @@ void DailyBoardPage::_ask() {
     if (DailyBoard::page().empty()) return;
     _asked_ms = now_ms();
     _busy = true;
-    main.daily->board.flush_pending();   // so it is on the board
+    main.daily->board.flush_pending();   // sends a score that waits, so that it is on the board
     main.daily->board.fetch_board({this, [this](const Map& board) {
                                        _board = board;
                                        _busy = false;
@@ -66,7 +66,7 @@ Control* DailyBoardPage::build(Control& head, Control& body) {
 // ---- One's own run
 
 DailyBoardPage::Line DailyBoardPage::_own_line() const {
-    if (DailyBoard::page().empty())   // there is none: what counts is the puzzle
+    if (DailyBoard::page().empty())   // no board is known: the card tells about the puzzle instead
         return Daily::played_today() ? Line{tr("%d pts", Settings->daily_local_best), true}
                                      : Line{DailyPuzzles::for_today().puzzle["desc"].text()};
     if (const Map& me = _board["me"].map(); me.size() > 0)
@@ -121,7 +121,7 @@ void DailyBoardPage::_add_top(Control& to) const {
     const std::string me = lower(_board["me_handle"].text());
     for (size_t i = 0; i < std::min(top.size(), size_t(20)); ++i) {
         const std::string handle = utf8_first(trim(plain_text(top[i]["handle"].text())), 40);
-        const int rank = top[i]["rank"].integer(int(i) + 1);   // two with one score share theirs
+        const int rank = top[i]["rank"].integer(int(i) + 1);   // players with the same score share a rank
         Ink place = strong_ink(14), ink = strong_ink(15);
         place.color = rank <= 3 ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color();
         if (!me.empty() && lower(handle) == me) ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);

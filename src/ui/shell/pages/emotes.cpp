@@ -1,4 +1,5 @@
-// The emote wheel: what its eight places hold, beside a picture of it. Both lead to the page where a place is filled.
+// The emote wheel: a list of its eight places, beside a picture. A press on a place, in either, opens the page to fill
+// it.
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "ui/play/ingame_chat.h"

@@ -14,8 +14,8 @@ namespace {
 struct Friend {         // all that a card or row shows
     std::string id{};   // the nick
     FriendRows::Row row{};
-    bool chat = false;    // we could talk
-    std::string room{};   // ours, to invite to; empty: we are in none, or together
+    bool chat = false;    // a private conversation is possible
+    std::string room{};   // our room, to invite them to; empty: we have none, or they are in it
     bool operator==(const Friend&) const = default;
 };
 struct Stranger {   // in our room
@@ -153,7 +153,8 @@ void FriendsPage::_add_field(Control& to) {
     static_cast<Button*>(to.find("add"))->pressed.connect(this, [this, &field] {
         _adding = !_adding;
         shell.refresh();
-        if (_adding && _typed.empty()) after_frames(&field, 1, [&field] { field.take_focus(); });   // once it shows
+        // The field is visible from the next frame on
+        if (_adding && _typed.empty()) after_frames(&field, 1, [&field] { field.take_focus(); });
     });
 }
 void FriendsPage::_add_typed(TextField& field) {
@@ -190,7 +191,7 @@ Control& FriendsPage::_add_online(Control& to, const Friend& one) {
     auto& words = text_column(line);
     add_name(words, shell, one.id, strong_ink(16));
     words.add<Label>(one.row.where.empty() ? tr("Online") : one.row.where, quiet_ink(13)).set_overflow(Overflow::cut);
-    const bool narrow = scene.size().x < 1000;   // there buttons have a line of their own
+    const bool narrow = scene.size().x < 1000;   // the buttons get a line of their own
     Control& buttons = narrow ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
     add_way(buttons, main, one.row);
     if (one.chat) {

@@ -16,7 +16,7 @@ constexpr struct {
 
 struct Entry {   // all that a row shows
     std::string id{}, glyph{}, text{}, age{}, button{};
-    std::string page{}, room{};   // where its button leads: to one of both, or to a friend
+    std::string page{}, room{};   // the button leads to a page, a room or a friend: one of these is set
     FriendRows::Row friend_there{};
     bool operator==(const Entry&) const = default;
 };

@@ -23,7 +23,7 @@ struct Person {   // all that a row shows
     bool operator==(const Person&) const = default;
 };
 struct ServerPart {
-    std::string id{}, title{};   // no title: it is the only one
+    std::string id{}, title{};   // empty title: there is only one server
     bool operator==(const ServerPart&) const = default;
 };
 
@@ -49,8 +49,8 @@ private:
     Shared<std::vector<Person>> _people{this, changed, [this] { return _read(); }};
     ListFilter _filter;
     InParts _parts{shell};
-    Wait _asked;             // for news; the button waits with it
-    int64_t _asked_at = 0;   // how old they were then
+    Wait _asked;             // runs while the button says REFRESHING
+    int64_t _asked_at = 0;   // `Presence::at` when the player asked
 };
 
 // As the site tells, and our own server where the site doesn't know it

@@ -21,7 +21,7 @@ static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& 
     if (row.chan.empty() || row.with_you) return row;
     const auto room = std::find_if(
         rooms.begin(), rooms.end(), [&row](const Channel& one) { return room_key(one.name) == room_key(row.chan); });
-    if (room != rooms.end()) row.chan = room->name;   // as written there
+    if (room != rooms.end()) row.chan = room->name;   // in the server's letter case
     row.watchable = room != rooms.end() && (room->status != 0 || (room->max > 0 && room->cur >= room->max));
     row.joinable = !row.watchable;
     return row;

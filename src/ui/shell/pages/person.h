@@ -1,11 +1,11 @@
-// What the pages about people say of one of them.
+// What several pages say about a person: where they are, the way there, and who beat whom.
 #pragma once
 #include "platform/controls/control.h"
 #include "ui/people/friend_rows.h"
 
 class Shell;
 
-// Of anybody; offline when nobody tells. `told`: the room of this server in which it has just found the player
+// The server and room in which somebody is; offline if nobody knows. `told`: the room that our server has just named
 FriendRows::Row whereabouts(const MainScreen&, const std::string& nick, const std::string& told = {});
 // Asks our server who is in which of its rooms: now, and every 30 seconds while that page shows
 void ask_who_is_where(Control& page, const Shell&);

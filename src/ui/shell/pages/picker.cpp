@@ -38,7 +38,7 @@ Control* PickerPage::build(Control& head, Control& body) {
     const bool pictures =
         std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
     const bool staged = !pictures && has_preview(_key());
-    // A low window needs the room: there the stage tells what it is
+    // Low windows have no room for a head: the stage shows the title there
     if (!staged || !shell.shape().tiny) add_head(head);
     if (staged) _add_stage(head);
     _now = main.options->value(_key()).text();
@@ -46,7 +46,7 @@ Control* PickerPage::build(Control& head, Control& body) {
     const auto wanted = [&](const Option& option) {
         return asked_for.empty() ? _chosen(option) : option.id == asked_for;
     };
-    if (options.empty()) {   // an address without an option
+    if (options.empty()) {   // a path that names no option
         auto& back = small_button(add_note(body, "There is nothing to choose here."), "Back");
         back.pressed.connect(this, [this] { shell.go_up(); });
         return &back;
@@ -74,12 +74,12 @@ Control& PickerPage::_add_row(Control& to, const Option& option) {
     row.name = "pick " + option.id;
     if (option.locked) row.set_tint(Color().alpha(0.62f));
     row.pressed.connect(&row, [this, option] {
-        // There is no pointing: the stage's button takes it
+        // Fingers can't hover: the first tap shows the choice above, and USE takes it
         if (_stage && is_phone() && !(option.id == _shown.id)) _show(option);
         else _choose(option);
     });
     row.entered.connect(&row, [this, option] { _show(option); });
-    // A finger's press is still to come
+    // Only by keys or pad: a finger also gives the focus, before its press
     row.focused.connect(&row, [this, option] {
         if (scene.steering()) _show(option);
     });
@@ -107,11 +107,11 @@ Control& PickerPage::_add_picture(Control& to, const Option& option) {
 }
 
 void PickerPage::_choose(const Option& option) {
-    const Option taken = option;   // the row goes with the page
+    const Option taken = option;   // copied, as the row is removed with the page
     const std::string key = _key();
     if (taken.locked)
         return void(main.popups->show_info_popup("🔒 " + tr(taken.name) + tr(" — Locked"), tr(taken.hint)));
-    shell.go_up();   // first: a new theme builds anew what is there then
+    shell.go_up();   // before the option is set: a new theme builds the page anew that shows then
     if (taken.id == CUSTOM_COLOR) shell.go("tint/" + key);
     else main.options->set(key, taken.id);
 }
@@ -146,7 +146,8 @@ void PickerPage::_show(const Option& option) {
     _shown = option;
     _preview->clear();
     cos_preview(*_preview, _key(), option.id);
-    for (Control* part : _preview->children()) part->set_min_size({});   // the frame decides
+    // The frame around them decides how large they are
+    for (Control* part : _preview->children()) part->set_min_size({});
     _name->set_text(tr(option.name));
     _hint->set_text(option.hint.empty() ? "" : tr(option.hint));
     _use->set_text(option.locked ? tr("HOW TO UNLOCK") : _chosen(option) ? tr("CURRENT") : tr("USE"));

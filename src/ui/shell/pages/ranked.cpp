@@ -35,9 +35,9 @@ private:
     std::string _own_line() const;
 
     Shared<CareerRecord> _career{this, changed, [this] { return main.records->career->now(); }};
-    bool _board = false;   // the best of all, in place of the own ladders
+    bool _board = false;   // LEADERBOARD is open, not MY LADDERS
     bool _friends_only = false;
-    std::string _which;              // board; empty: overall
+    std::string _which;              // the board that shows; empty: the overall one
     std::set<std::string> _turned;   // ladders whose cards show their figures
 };
 
@@ -128,13 +128,14 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
         const auto squash = [&side](float wide) { side.set_scale({wide, 1}); };
         animate(&side, {{120, squash, Ease::sine_in, 1, 0}, {fill}, {140, squash, Ease::sine_out, 0, 1}});
     });
-    card.input.connect(&card, [&card, id = row.id](Event& e) {   // steps lead past what lies on a button
+    // Arrow keys would pass a button that lies on another one
+    card.input.connect(&card, [&card, id = row.id](Event& e) {
         Control* const play = e.presses("ui_down") && card.shows_focus() ? card.find("play " + id) : nullptr;
         if (!play) return;
         play->steer_to();
         e.used = true;
     });
-    auto& mark = card.add<Drawing>([color](Canvas& c) {   // it turns
+    auto& mark = card.add<Drawing>([color](Canvas& c) {   // a round arrow: the card can be turned
         constexpr float END = 1.35f * TAU / 2;
         const Vec2 middle = c.size() * 0.5f, out = at_angle(END, 1), along{-out.y, out.x};
         const float radius = middle.x - 2;
@@ -306,7 +307,7 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
     if (lines.child_count() == 0) say("None of your friends are in this top 100.");
 }
 
-// Where the player stands who is not in the table; empty for one who is.
+// The player's own place, in words; empty if the table has it.
 std::string RankedPage::_own_line() const {
     const LadderBoards::Board& board = main.records->ladders->board(_which);
     const std::string own = name_key(Protocol::one_word(Settings->nick));

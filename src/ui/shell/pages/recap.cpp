@@ -8,7 +8,7 @@
 
 namespace {
 
-class RecapPage : public Page {   // "recap/2026-11" begins with that month
+class RecapPage : public Page {   // the path "recap/2026-11" opens it with that month
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
@@ -17,7 +17,7 @@ public:
 private:
     static std::vector<std::string> _months();   // with something to tell, newest first
     void _add_months(Control& to, const std::vector<std::string>& months);
-    std::string _shown, _asked;   // months; asked: by the path
+    std::string _shown, _asked;   // months. _asked: the one in the path
 };
 
 std::vector<std::string> RecapPage::_months() {

@@ -21,7 +21,7 @@ public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
     void closed() override {
-        // Nobody sees any more that it waits
+        // The button that waits for a key is gone with the page
         if (main.input_router->capturing()) main.input_router->capture_key({}, {});
     }
     std::string title() const override { return _group() ? tr(_group()->title) : ""; }
@@ -93,11 +93,11 @@ void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
         if (row.group == group && row.shown()) add_action_row(place(row.section), shell, row);
     if (group == "about" && WebLite::has("updater")) add_update_state(place(nullptr), shell);
     const auto resets = [group](const OptionRow& row) { return row.group == group && Options::resets(row); };
-    // That one has its own
+    // "gamefeel" has a reset of its own
     if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets))
         _add_reset(place(nullptr), known);
 
-    // A row that comes or goes with another one, or with a pad
+    // Some rows are there only with another option, or with a pad
     pads.changed.connect(&to, [this] { shell.refresh(); });
     const auto state = [] { return std::pair(Settings->multimesh_field, pads.count() > 0); };
     follow(to, state, [this, built = state()](const auto& now) {
@@ -165,7 +165,7 @@ void SettingsPage::_add_groups(Control& to) {
         tile.pressed.connect(this, [this, key = std::string(group.key)] { shell.go("settings/" + key); });
     }
 }
-std::string SettingsPage::_summary(std::string_view group) const {   // how it is set now
+std::string SettingsPage::_summary(std::string_view group) const {   // the line on the tile that says what is chosen
     const Options& options = *main.options;
     if (group == "appearance")
         return tr(Palette->current_theme) + (Settings->effects_enabled ? "" : "  ·  " + tr("effects off"));

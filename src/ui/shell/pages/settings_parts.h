@@ -1,4 +1,4 @@
-// The rows of the settings' pages that no option of the table stands behind: what does something, and the keys.
+// Rows of the settings' pages that belong to no option: those with a button that does something, and those for keys.
 #pragma once
 #include "core/option_table.h"
 
@@ -10,7 +10,7 @@ struct ActionRow {
     const char *label, *action, *hint;   // the action may have a %d for `count`
     void (*act)(Shell&);
     bool (*there)() = nullptr;       // null: always
-    const char* section = nullptr;   // begins with this row
+    const char* section = nullptr;   // caption above this row; null: the section goes on
     int (*count)() = nullptr;
 
     bool shown() const { return !there || there(); }

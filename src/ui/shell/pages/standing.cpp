@@ -19,7 +19,8 @@ Control& add_crest(Control& to, int tier, float width, bool verified) {
         RankCrest::draw(c, (c.size() - size) * 0.5f, width, badge, width * 0.56f);
     });
     crest.set_pointer(Pointer::ignore);
-    crest.set_min_size({1.25f * width, RankCrest::height_of(width)});   // wings stand out
+    // Some crests have wings, which need room at both sides
+    crest.set_min_size({1.25f * width, RankCrest::height_of(width)});
     return crest;
 }
 

@@ -1,5 +1,5 @@
-// Any colour for an option, "tint/ghost_color", on a small well where it will be used. Nothing is stored until the
-// player takes it.
+// Mixes any colour for an option, "tint/ghost_color", and shows it on a small well. The option changes only when the
+// player takes the colour.
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/settings/options.h"
@@ -32,7 +32,7 @@ private:
 
 Control* TintPage::build(Control& head, Control& body) {
     add_head(head);
-    // It begins with what is set; turning a phone keeps what was mixed
+    // Begins with the present colour. A page that is built anew, as after turning a phone, keeps the mixed one
     if (std::exchange(_key, _option()) != _option()) {
         const std::string now = main.options->value(_key).text();
         _tint = from_hex(now.empty() ? "2ef2ff" : now, Palette->NEON_CYAN).hsv();

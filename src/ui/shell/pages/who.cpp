@@ -57,10 +57,10 @@ private:
 
     std::string _nick;
     int64_t _asked_ms = 0;
-    bool _asked_where = false;   // this server can tell
+    bool _asked_where = false;   // our server can tell where players are
     Wait _looking;
     Map _whois, _profile;
-    WhoRecord _record;   // of both
+    WhoRecord _record;   // what both answers say
 };
 
 // ---- What servers tell
@@ -162,7 +162,8 @@ Identity WhoPage::_identity() const {
     const int banner = you                                                   ? Cosmetics->banner_idx()
                      : flair != Net->flair.end() && flair->second.banner > 0 ? flair->second.banner
                                                                              : _record.banner;
-    const bool gone = _asked_where && !_looking.running() && !_record.online;   // from this server
+    // Our server has answered and does not have them
+    const bool gone = _asked_where && !_looking.running() && !_record.online;
     return {.status = _status(place),
         .page = _record.page,
         .way = place,
@@ -182,7 +183,7 @@ void WhoPage::_add_identity(Control& to, const Identity& now) {
     const bool stacked = shell.shape().stacked;
     auto& card = add_card(to);
     if (PictureBox* const art = BannerArt::add_to(card, id_at(CosmeticStore::BANNERS, now.banner))) {
-        art->set_margin({-16, -12, -16, -14});   // up to its edges
+        art->set_margin({-16, -12, -16, -14});   // reaches the edges of the card
         card.set_clip(true);
         card.set_min_size({0, 150});
     }

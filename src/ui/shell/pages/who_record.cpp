@@ -26,7 +26,7 @@ WhoRecord WhoRecord::of(const Map& whois, const Map& profile) {
     who.away = whois["away"].text() == "1";
     who.cpu = whois["bot"].text() == "1";
     who.room = room_name(words(whois["chan"]));
-    if (who.room == "?") who.room.clear();   // he keeps it to himself
+    if (who.room == "?") who.room.clear();   // the player hides the room
     const std::string page = whois["purl"].text();
     if (page.starts_with("https://") || page.starts_with("http://")) who.page = page;
     const bool known = profile["found"].flag();

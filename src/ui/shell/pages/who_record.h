@@ -1,5 +1,5 @@
-// What servers know about a player, read from two answers: "whois" tells where he is and how he plays there, the public
-// profile has what is kept of a registered name. Only what is named here is taken, whatever else an answer has.
+// What servers know about a player, read from two answers: "whois" tells where the player is and how this visit goes,
+// the public profile tells what is kept for a registered name. Anything else in an answer is ignored.
 #pragma once
 #include "base/value.h"
 #include <string>
@@ -28,12 +28,12 @@ struct WhoRecord {
     bool rated_name = false;   // the rating belongs to a registered name
 
     Map figures{};             // texts: games, wins, winpct, ppm, apm, tetpct, yield, down
-    bool this_visit = false;   // the figures are of it, not of all time
+    bool this_visit = false;   // `figures` are of this visit to the server, not of all time
 
     std::vector<Ladder> ladders{};
     std::vector<std::string> achievements{};
     std::vector<Finish> finishes{};
     bool operator==(const WhoRecord&) const = default;
 
-    static WhoRecord of(const Map& whois, const Map& profile);   // empty ones: no answer
+    static WhoRecord of(const Map& whois, const Map& profile);   // an empty one: there was no answer
 };
