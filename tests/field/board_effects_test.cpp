@@ -159,9 +159,9 @@ TEST_F(EffectsTest, TouchAssistTakesTheNearestPlace) {
 TEST(Styles, PerimeterRunsClockwise) {
     const Rect r{10, 20, 300, 100};
     EXPECT_EQ(perimeter_point(r, 0), r.at());
-    EXPECT_EQ(perimeter_point(r, 0.5f), Vec2(r.right(), r.bottom()));
-    EXPECT_EQ(perimeter_point(r, 0.4375f), Vec2(r.right(), r.y + 50));
-    EXPECT_EQ(perimeter_point(r, -0.0625f), Vec2(r.x, r.y + 50));
+    EXPECT_EQ(perimeter_point(r, 0.5f), (Vec2{r.right(), r.bottom()}));
+    EXPECT_EQ(perimeter_point(r, 0.4375f), (Vec2{r.right(), r.y + 50}));
+    EXPECT_EQ(perimeter_point(r, -0.0625f), (Vec2{r.x, r.y + 50}));
 }
 
 // Fault: a style without a drawer looked like the default one, and nobody noticed.

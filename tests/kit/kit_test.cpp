@@ -5,6 +5,7 @@
 #include "ui/kit/osk.h"
 #include "ui/kit/pager.h"
 #include "ui/kit/popups.h"
+#include <gtest/gtest.h>
 
 namespace {
 struct KitTest : testing::Test {
@@ -101,7 +102,7 @@ TEST_F(KitTest, LongDialogOpensAtItsTopAndKeepsTheFocus) {
     Button& first = dialog.button("Start", Palette->NEON_CYAN);
     dialog.button("Cancel", Palette->TEXT_DIM);
     game.advance_ms(400);
-    EXPECT_EQ(dialog.card().size(), Vec2(560, 860 - 28));
+    EXPECT_EQ(dialog.card().size(), (Vec2{560, 860 - 28}));
     EXPECT_EQ(dialog.scroll().offset().y, 0);
     EXPECT_EQ(scene.focus(), &first);
     for (const Key key : {Key::up, Key::down, Key::left, Key::right, Key::tab})

@@ -11,6 +11,7 @@
 #include "ui/kit/scenes/crest_evolve.h"
 #include "ui/kit/scenes/floating_pieces.h"
 #include "ui/kit/scenes/synth_background.h"
+#include <gtest/gtest.h>
 #include <numbers>
 
 namespace {

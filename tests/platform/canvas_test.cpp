@@ -406,7 +406,7 @@ TEST_F(CanvasTest, PicturesComeInTheBackground) {
     write_file("cut.png", encode_png(pixels).substr(0, 100));
     const Picture soon = load_soon("soon.png"), cut = load_soon("cut.png"), now = load_soon("now.png");
     EXPECT_FALSE(soon.ready());
-    EXPECT_EQ(soon.size(), Vec2(300, 200));   // nothing has to move when it is there
+    EXPECT_EQ(soon.size(), (Vec2{300, 200}));   // nothing has to move when it is there
     EXPECT_FALSE(load_soon("missing.png"));
     load_picture("now.png");
     EXPECT_TRUE(now.ready());
@@ -433,7 +433,7 @@ TEST_F(CanvasTest, PicturesWhoseHeadCameFirstShowLater) {
     write_file("later.png", whole.substr(0, 32));
     const Picture asked = load_picture("later.png");
     for (int frames = 0; frames < 5; ++frames) frame();
-    EXPECT_EQ(asked.size(), Vec2(30, 20));
+    EXPECT_EQ(asked.size(), (Vec2{30, 20}));
     EXPECT_FALSE(asked.ready());
     write_file("later.png", whole);
     finish_pictures();

@@ -60,6 +60,7 @@ TEST_F(ControlTest, AttachedPartsLiveAsLongAsTheControl) {
     struct Part {
         std::string word;
         int& ended;
+        Part(std::string word, int& ended) : word(std::move(word)), ended(ended) {}
         ~Part() { ++ended; }
     };
     int ended = 0;
@@ -198,13 +199,13 @@ TEST_F(ControlTest, PhonesAreTurned) {
     frame();
     EXPECT_EQ(strip.child(0).rect(), Rect(0, 0, 210, 60));
     EXPECT_EQ(strip.child(1).rect(), Rect(0, 70, 210, 20));
-    EXPECT_EQ(grid.child(2).rect().size(), Vec2(grid.child(0).size().x, 90));
+    EXPECT_EQ(grid.child(2).rect().size(), (Vec2{grid.child(0).size().x, 90}));
     EXPECT_EQ(text.size().x, 40);
 }
 TEST_F(ControlTest, SignsFollowTheirButton) {
     Look look;
-    look.normal.text = Color(1, 0, 0);
-    look.disabled.text = Color(0, 1, 0);
+    look.normal.text = Color{1, 0, 0};
+    look.disabled.text = Color{0, 1, 0};
     auto& button = root.add<Button>();
     button.set_rect({0, 0, 60, 30});
     button.set_look(look);
@@ -214,10 +215,10 @@ TEST_F(ControlTest, SignsFollowTheirButton) {
     EXPECT_EQ(button.min_width(), 20);
     frame();
     EXPECT_EQ(place, Rect(20, 10, 20, 10));
-    EXPECT_EQ(seen, Color(1, 0, 0));
+    EXPECT_EQ(seen, (Color{1, 0, 0}));
     button.set_disabled(true);
     frame();
-    EXPECT_EQ(seen, Color(0, 1, 0));
+    EXPECT_EQ(seen, (Color{0, 1, 0}));
 }
 TEST_F(ControlTest, SplitKeepsMinimumsAndTheGivenOffset) {
     auto& split = root.add<Split>();
@@ -304,12 +305,12 @@ TEST_F(ControlTest, LevelsAndClips) {
     colored(low, {1, 1, 0}, {-20, 90, 40, 40});
     frame();
     const Pixels picture = this->picture();
-    EXPECT_EQ(picture.at(70, 10), Color(0, 0, 1));
-    EXPECT_EQ(picture.at(70, 60), Color(0, 1, 0));
-    EXPECT_EQ(picture.at(140, 90), Color(0, 1, 0));
-    EXPECT_EQ(picture.at(160, 110), Color(1, 1, 1));
-    EXPECT_EQ(picture.at(10, 95), Color(1, 1, 0));
-    EXPECT_NE(picture.at(10, 110), Color(1, 1, 0));
+    EXPECT_EQ(picture.at(70, 10), (Color{0, 0, 1}));
+    EXPECT_EQ(picture.at(70, 60), (Color{0, 1, 0}));
+    EXPECT_EQ(picture.at(140, 90), (Color{0, 1, 0}));
+    EXPECT_EQ(picture.at(160, 110), (Color{1, 1, 1}));
+    EXPECT_EQ(picture.at(10, 95), (Color{1, 1, 0}));
+    EXPECT_NE(picture.at(10, 110), (Color{1, 1, 0}));
 }
 TEST_F(ControlTest, FadesBeginAtThePresentValueAndReplaceEachOther) {
     auto& box = root.add<Panel>(Box{.fill = {1, 1, 1}});
@@ -332,13 +333,13 @@ TEST_F(ControlTest, TargetsPaintTreesAndLeaveTheScreenAsItWas) {
     Target target(1);
     target.paint({200, 100}, card);
     EXPECT_EQ(target.pixels().width, 200);
-    EXPECT_EQ(target.pixels().at(150, 80), Color(0, 1, 0));
-    EXPECT_EQ(target.pixels().at(195, 50), Color(1, 0, 0));
+    EXPECT_EQ(target.pixels().at(150, 80), (Color{0, 1, 0}));
+    EXPECT_EQ(target.pixels().at(195, 50), (Color{1, 0, 0}));
     frame();
-    EXPECT_EQ(card.size(), Vec2(50, 50));
-    EXPECT_EQ(picture().at(25, 25), Color(0, 1, 0));
-    EXPECT_EQ(picture().at(45, 25), Color(1, 0, 0));
-    EXPECT_EQ(picture().at(60, 25), Color(0, 0, 0));
+    EXPECT_EQ(card.size(), (Vec2{50, 50}));
+    EXPECT_EQ(picture().at(25, 25), (Color{0, 1, 0}));
+    EXPECT_EQ(picture().at(45, 25), (Color{1, 0, 0}));
+    EXPECT_EQ(picture().at(60, 25), (Color{0, 0, 0}));
     frame();
     EXPECT_EQ(draw_callbacks.last(), 0);
 }
@@ -349,11 +350,11 @@ TEST_F(ControlTest, ContentScaleChangesTheSizeAtOnce) {
     frame();
     const int before = resizes;
     scene.set_content_scale(2);
-    EXPECT_EQ(scene.size(), Vec2(640, 430));
+    EXPECT_EQ(scene.size(), (Vec2{640, 430}));
     EXPECT_EQ(scene.density(), 2);
     scene.set_content_scale(1.6f);
     frame();
-    EXPECT_EQ(page.size(), Vec2(800, 537.5f));
+    EXPECT_EQ(page.size(), (Vec2{800, 537.5f}));
     EXPECT_EQ(resizes, before + 1);
 }
 TEST_F(ControlTest, VideosShowAndFinish) {
@@ -393,7 +394,7 @@ TEST_F(ControlTest, PressIsCapturedUntilTheRelease) {
     send(at(Event::move, {300, 110}));
     frame();
     EXPECT_EQ(heard, "pmr");
-    EXPECT_EQ(last, Vec2(200, 10));
+    EXPECT_EQ(last, (Vec2{200, 10}));
     heard.clear();
     send(at(Event::press, {110, 110}, 1));   // two players share one screen
     send(at(Event::press, {120, 110}, 2));

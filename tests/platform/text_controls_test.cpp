@@ -244,7 +244,7 @@ TEST_F(TextControlsTest, ShowingCharactersMovesNoWord) {
     text.show_characters(5);
     frame();
     EXPECT_EQ(text.min_height(120), height);
-    EXPECT_EQ(picture().at(60, 40), Color(0, 0, 0));
+    EXPECT_EQ(picture().at(60, 40), (Color{0, 0, 0}));
 }
 TEST_F(TextControlsTest, LogDrawsOnlyWhatIsNew) {
     auto& area = root.add<ScrollArea>();

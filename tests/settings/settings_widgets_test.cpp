@@ -2,6 +2,7 @@
 #include "support/services.h"
 #include "ui/settings/gfx_quality.h"
 #include "ui/settings/settings_widgets.h"
+#include <gtest/gtest.h>
 
 namespace {
 struct SettingsWidgetsTest : testing::Test {

@@ -230,7 +230,7 @@ void check_score(const std::string& name, const Recording& sound) {
         if (note.part == "meter") { numbers >> meter; continue; }
         numbers >> note.beat >> note.beats;
         if (note.part == "chord") {
-            Harmony& chord = chords.emplace_back(note.beat, note.beats);
+            Harmony& chord = chords.emplace_back(Harmony{note.beat, note.beats, {}});
             for (int tone; numbers >> tone;) chord.tones.insert(tone);
         } else {
             numbers >> note.pitch;

@@ -39,7 +39,7 @@ struct Monkey : Headless {
         const int device = any(4);   // a window, one with a pad, a phone lying flat or upright
         set_pad(device == 1);
         set_phone(device >= 2);
-        resize(device < 2 ? Vec2(1280, 860) : device == 2 ? Vec2(844, 390) : Vec2(390, 844));
+        resize(device < 2 ? Vec2{1280, 860} : device == 2 ? Vec2{844, 390} : Vec2{390, 844});
         Settings->zodiac_cleared = any(13);
         Settings->zodiac_intro_seen = Settings->palisar_intro_seen = any(2);
         Settings->shell_ui = any(5) > 0;
@@ -166,7 +166,7 @@ void Monkey::tell() {   // in any order
 void Monkey::act() {
     static const std::vector<Key> KEYS{Key::enter, Key::escape, Key::space, Key::tab, Key::left, Key::right, Key::up,
         Key::down, Key::backspace, Key::f1, Key('z'), Key('x'), Key('c'), Key('1'), Key('2'), Key('d'), Key('t')};
-    const auto place = [this] { return Vec2(float(any(int(scene.size().x))), float(any(int(scene.size().y)))); };
+    const auto place = [this] { return Vec2{float(any(int(scene.size().x))), float(any(int(scene.size().y)))}; };
     const int what = any(100);
     if (what < 45) {
         const Key key = one_of(KEYS);
@@ -186,7 +186,7 @@ void Monkey::act() {
         Vec2 at = place();
         send({.kind = Event::press, .finger = finger, .at = at, .button = 1});
         for (int moves = any(6); moves > 0; --moves) {
-            const Vec2 by(float(any(200) - 100), float(any(200) - 100));
+            const Vec2 by{float(any(200) - 100), float(any(200) - 100)};
             send({.kind = Event::move, .finger = finger, .at = at = at + by, .moved = by, .button = 1});
             frames(any(3));
         }

@@ -79,8 +79,9 @@ int main(int, char** argv) {
         float side, lean;
     } SINKING[]{{2, {1245, 250}, 25, 0.35f}, {3, {690, 170}, 16, -0.4f}, {1, {1040, 110}, 10, 0.2f}};
     for (int i = 0; i < 3; ++i) {  // bubbles rise from them
-        const auto& [piece, at, side, lean] = SINKING[i];
-        for (const V2 c : PIECES[piece])
+        const V2 at = SINKING[i].at;
+        const float side = SINKING[i].side, lean = SINKING[i].lean;
+        for (const V2 c : PIECES[SINKING[i].piece])
             picture.paint(around(at + turn(c, lean) * side, side * 2 + 30), [&](V2 p) {
                 const V2 q = turn(p - at, -lean) - c * side;
                 const float d = box(q, {side / 2 - 0.7f, side / 2 - 0.7f}, 2), in = -d, flank = q.x + q.y < 0 ? 1.25f : 0.25f;

@@ -93,8 +93,9 @@ int main(int, char** argv) {
         float side;
     } FALLING[]{{2, {1120, 300}, 26}, {5, {770, 210}, 19}, {4, {1010, 130}, 11}, {0, {880, 360}, 11}};
     for (int i = 0; i < 4; ++i) {  // they come down as code does, with a trail of signs
-        const auto& [piece, at, side] = FALLING[i];
-        for (const V2 c : PIECES[piece])
+        const V2 at = FALLING[i].at;
+        const float side = FALLING[i].side;
+        for (const V2 c : PIECES[FALLING[i].piece])
             picture.paint({at.x + c.x * side - 85, at.y + c.y * side - side * 5 - 85, at.x + c.x * side + 85, at.y + c.y * side + 85}, [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 1, side / 2 - 1}, 1);

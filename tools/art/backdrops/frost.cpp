@@ -56,8 +56,10 @@ int main(int, char** argv) {
         V2 at;
         float side;
     } FALLING[]{{6, {1290, 210}, 26}, {2, {930, 130}, 13}, {0, {1560, 330}, 17}};
-    for (const auto& [piece, at, side] : FALLING) {  // of ice, with a thread of snow
-        for (const V2 c : PIECES[piece])
+    for (const auto& f : FALLING) {  // of ice, with a thread of snow
+        const V2 at = f.at;
+        const float side = f.side;
+        for (const V2 c : PIECES[f.piece])
             picture.paint({at.x + c.x * side - 40, at.y + c.y * side - 130, at.x + c.x * side + 60, at.y + c.y * side + 60}, [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 0.7f, side / 2 - 0.7f}, 2), in = -d;

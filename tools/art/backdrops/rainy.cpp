@@ -63,8 +63,11 @@ Image street() {  // sharp, as the drops show it
         float side;
         Col ink;
     } signs[] = {{2, {1395, 330}, 34, hex(0xff4a8a)}, {4, {470, 300}, 29, hex(0x4ae0ff)}, {3, {1160, 430}, 15, hex(0xffd04a)}};
-    for (const auto& [piece, at, side, ink] : signs) {  // in the shape of pieces
-        for (const V2 c : PIECES[piece])
+    for (const auto& s : signs) {  // in the shape of pieces
+        const V2 at = s.at;
+        const float side = s.side;
+        const Col ink = s.ink;
+        for (const V2 c : PIECES[s.piece])
             picture.paint(around(at + c * side, side * 3), [&](V2 p) {
                 const float d = box(p - at - c * side, {side / 2 - 2, side / 2 - 2}, 3);
                 return light(ink, 1.5f * cover(d) + 0.12f * halo(d, side * 0.6f));

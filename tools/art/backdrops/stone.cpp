@@ -84,8 +84,10 @@ int main(int, char** argv) {
         V2 at;
         float side;
     } SINKING[]{{2, {715, 205}, 29}, {6, {1190, 190}, 16}};
-    for (const auto& [piece, at, side] : SINKING) {  // carved, through the light
-        for (const V2 c : PIECES[piece])
+    for (const auto& s : SINKING) {  // carved, through the light
+        const V2 at = s.at;
+        const float side = s.side;
+        for (const V2 c : PIECES[s.piece])
             picture.paint(around(at + c * side, side + 30), [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 0.5f, side / 2 - 0.5f}, 1.5f), in = -d, flank = q.x + q.y < 0 ? 1.25f : 0.35f,

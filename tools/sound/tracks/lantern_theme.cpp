@@ -71,7 +71,7 @@ int main(int, char** arguments) {
     Tape harp = song.play("harp", song.figure({{1, ""}, {21, "8.9.a.c.a.9.8.c. f.c.a.9.8.9.a.c."}, {29, ""},
         {37, "..8.c.a...9.c.a. ..c.f.c...a.9.8."}, {45, ""}}, 52), HARP, 0.2f);
     echo(harp, song.seconds(0.75), 0.35f, 0.25f);
-    song.mix(harp, {-25.5f}, 0.4f, 0.3f);
+    song.mix(harp, -25.5f, 0.4f, 0.3f);
 
     Tape glass = song.play("lights", song.tune({{12, NAME}, {28, "-:8 f#5:2 a5:2 b5:4 |"}, {44, NAME}, {48, "-:8 e5:2 b5:6 |"}}), GLASS);
     echo(glass, song.seconds(0.75), 0.45f, 0.35f);

@@ -12,6 +12,6 @@ struct SoloBadge {
     int done = 0, goal = 0;   // goal 0: it doesn't count anything
     bool operator==(const SoloBadge&) const = default;
 };
-std::vector<SoloBadge> solo_badges();            // all, in the order of the table
+std::vector<SoloBadge> solo_badges();              // all, in the order of the table
 std::vector<SoloBadge> next_badges(size_t most);   // those still to be earned, the nearest first
 Control& add_badge_card(Control& to, const SoloBadge&);

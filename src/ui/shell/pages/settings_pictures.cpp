@@ -67,8 +67,10 @@ void draw_keys(Canvas& c) {   // as they lie in the hand: one to turn, below it 
         std::string sign = key_name(key);
         for (const auto& [arrow, drawn] : ARROWS)
             if (key == arrow) sign = drawn;
-        c.box({at.x, at.y, 26, 23}, {.fill = faint(), .edge = Palette->NEON_CYAN.alpha(0.8f), .radius = 4, .border = 1});
-        c.text(at + Vec2{2, 16}, sign, {.size = utf8_length(sign) > 2 ? 8.f : 13.f, .color = Palette->TEXT_BRIGHT}, Align::center, 22);
+        c.box(
+            {at.x, at.y, 26, 23}, {.fill = faint(), .edge = Palette->NEON_CYAN.alpha(0.8f), .radius = 4, .border = 1});
+        c.text(at + Vec2{2, 16}, sign, {.size = utf8_length(sign) > 2 ? 8.f : 13.f, .color = Palette->TEXT_BRIGHT},
+            Align::center, 22);
     }
 }
 void draw_touch(Canvas& c) {
@@ -80,15 +82,15 @@ void draw_touch(Canvas& c) {
     const int scheme = Settings->touch_scheme;
     if (scheme == 1)   // zones to tap
         for (const float x : {3.f, 31.f, 59.f}) {
-            c.box({x, 5, 26, 46}, {.fill = color.alpha(x == 31 ? 0.3f : 0.12f), .edge = color.alpha(0.7f), .radius = 4, .border = 1});
+            c.box({x, 5, 26, 46},
+                {.fill = color.alpha(x == 31 ? 0.3f : 0.12f), .edge = color.alpha(0.7f), .radius = 4, .border = 1});
             if (x == 31) spot({44, 28}, 7);
         }
     else if (scheme == 2)   // buttons
         for (const Vec2 at : {Vec2{34, 6}, {19, 21}, {49, 21}, {34, 36}})
             c.box({at.x, at.y, 15, 15}, {.fill = color.alpha(0.25f), .edge = color, .radius = 3, .border = 1});
     else {   // a finger that drags the piece, or taps the place that is marked for it
-        for (int x = 0; x < 4; ++x)
-            draw_cell(c, {28 + float(x) * 8, 8}, 8, Palette->block_color(1));
+        for (int x = 0; x < 4; ++x) draw_cell(c, {28 + float(x) * 8, 8}, 8, Palette->block_color(1));
         if (scheme == 3)
             for (int x = 0; x < 4; ++x) c.outline({29 + float(x) * 8, 41, 5, 5}, Palette->block_color(1), 1);
         else {
@@ -103,7 +105,7 @@ void draw_touch(Canvas& c) {
 void draw_bot(Canvas& c) {
     const int level = std::clamp(Settings->bot_difficulty, 1, 5);
     const Color colors[] = {good_color(), Palette->NEON_CYAN, Palette->NEON_YELLOW, Palette->NEON_ORANGE,
-                Palette->NEON_MAGENTA},
+        Palette->NEON_MAGENTA},
                 color = colors[level - 1];
     c.line({44, 9}, {44, 3}, color, 2);
     c.disc({44, 3}, 2.5f, color);
@@ -146,7 +148,8 @@ void draw_quality(Canvas& c) {
         c.fill({44 - half, y, 2 * half, pixel}, sun.mix(low, std::clamp((middle - 10) / 32, 0.f, 1.f)));
     }
     for (float x = 11 - SIZE.x; x < 2 * SIZE.x; x += 11)
-        c.line({44 + (x - 44) * 0.5f, SEA}, {44 + (x - 44) * 2, SIZE.y}, low.alpha(pixel > 4 ? 0.25f : 0.7f), pixel > 1 ? 2.f : 1.f);
+        c.line({44 + (x - 44) * 0.5f, SEA}, {44 + (x - 44) * 2, SIZE.y}, low.alpha(pixel > 4 ? 0.25f : 0.7f),
+            pixel > 1 ? 2.f : 1.f);
 }
 
 void draw_chat(Canvas& c) {   // in the size that is chosen
