@@ -8,8 +8,8 @@ int main(int, char** argv) {
         stand(picture, {.who = "anchor", .feet = {492, 326}, .tall = 210});
         stand(picture, {.who = "marshal", .feet = {602, 344}, .tall = 255, .state = "win", .frame = 8});
     } else {
-        stand(picture, {.who = "havoc", .feet = {655, 342}, .tall = 235, .turned = true});
-        stand(picture, {.who = "jolt", .feet = {497, 342}, .tall = 235});
+        stand(picture, {.who = "havoc", .feet = {636, 342}, .tall = 222, .turned = true});
+        stand(picture, {.who = "jolt", .feet = {488, 342}, .tall = 222});
     }
     save(picture, argv[2]);
 }
