@@ -1,7 +1,6 @@
-// The story campaign as data: assets/data/campaign.json, read once, and what is looked up in it. Nothing here changes;
-// only which episodes are open follows from the player's stars.
-// A mission's record comes finished: scaled for its difficulty, and with every default written into it. So rules,
-// picture and texts read the same numbers, and none of them has a default of its own.
+// Looks up the story campaign in its data, assets/data/campaign.json. The data never changes; only which episodes are
+// open depends on the player's stars. A mission's record comes finished: scaled for the difficulty, with every default
+// written into it. So rules, picture and texts read the same numbers, and none of them has a default of its own.
 #pragma once
 #include "base/geometry.h"
 #include "base/value.h"
@@ -14,19 +13,19 @@ public:
     static const Difficulty DIFFICULTIES[4];
 
     static int count();
-    static const Map& episode(int index);   // clamped
+    static const Map& episode(int index);   // the first or last one for an index beyond them
     static bool unlocked(int index);
-    static const Map& find_mission(std::string_view id);   // as it is written; empty for an unknown one
-    static Map mission(int episode, int mission);          // finished for the player's difficulty; clamped
+    static const Map& find_mission(std::string_view id);   // the record as written in the data; empty for an unknown id
+    static Map mission(int episode, int mission);          // finished for the player's difficulty
     static Map finished(const Map& mission, int difficulty);
     static std::string finale_mission_id();
-    // As it starts out; -1: the episode's
+    // The usual team of a mission, or of the episode for -1
     static std::vector<std::string> squad_of(int episode, int mission = -1);
 
-    static std::vector<std::string> texts(const Value& list);   // of a record
+    static std::vector<std::string> texts(const Value& list);   // a list of a record as plain texts
 
     static const Map& person(std::string_view id);   // a member of the squad or a villain; empty for anybody else
-    static std::vector<std::string> everybody();     // of the squad
+    static std::vector<std::string> everybody();     // the squad's seven members
     static bool in_squad(std::string_view id);
     static std::string name_of(std::string_view id);   // the id itself for a stranger
     static constexpr Color SIGNAL{1, 0.69f, 0.08f};    // amber, the campaign's own; and that of strangers

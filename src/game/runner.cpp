@@ -27,7 +27,7 @@ Runner::Runner(const Map& mission, std::vector<std::string> members, Random rand
       revives_left(mission["revives"].integer(1)), villain(mission["villain"].text()), _random(random) {
     _rules =
         std::find_if(std::begin(KINDS), std::end(KINDS), [this](const Rules& rules) { return rules.kind == kind; });
-    if (_rules == std::end(KINDS)) _rules = nullptr;   // it can only be lost, or left
+    if (_rules == std::end(KINDS)) _rules = nullptr;   // a mission of an unknown kind can only be lost or left
 }
 std::shared_ptr<Runner> Runner::running() { return std::dynamic_pointer_cast<Runner>(Game->episode); }
 
@@ -118,7 +118,8 @@ void Runner::_jam(double seconds) {
     for (MissionEnemy& enemy : enemies) {
         if (!enemy.alive) continue;
         if (kind == "hold") enemy.halt_until = silenced_until;
-        else if (kind == "firefight") enemy.fire_at = std::max(enemy.fire_at, silenced_until);   // the others' steps do
+        else if (kind == "firefight")
+            enemy.fire_at = std::max(enemy.fire_at, silenced_until);   // other kinds put their shots off in each step
         enemy.aim_at = -1;
     }
     _tell({.kind = MissionEvent::jammed, .seconds = float(seconds)});
@@ -213,7 +214,7 @@ double Runner::_within(const Value& range_ms) {
                             : range_ms.real() / 1000;
 }
 
-void Runner::_push_rows(int rows) {   // its mark says from which episode they come
+void Runner::_push_rows(int rows) {   // garbage with the mark of its episode
     constexpr int CAMPAIGN = 100;
     const std::string id = cfg["id"].text();
     garbage_in += rows;

@@ -2,9 +2,9 @@
 // and how it ends. The well belongs to Game, which steps this and tells it of clears, top-outs and swaps; in return it
 // pushes rows, patches the well and ends the game, through Game's operations.
 //
-// All is plain data for whoever shows it. What happens is told in `events`, which the picture takes from the front.
-// Times are seconds of the mission's own clock. Any call of Game may end the mission, so passes over enemies stop at
-// `done`.
+// All state is plain data that the picture reads. Whatever happens is added to `events`, which the picture empties from
+// the front. Times are seconds of the mission's own clock. Any call of Game may end the mission, so loops over enemies
+// stop at `done`.
 //
 // runner.cpp           what all missions share: clears, signatures, team-ups, the squad, the end
 // runner_fire.cpp      shots at the squad and its defences, damage, the fire rule, firefights
@@ -80,21 +80,21 @@ struct MissionEvent {
         phase2,
         finish
     } kind = begin;
-    // Member or villain; the other one of a team-up; line, name, banner, reason, effect of a hit
+    // who: member or villain; with: the other member of a team-up; text: line, name, banner, reason, effect of a hit
     std::string who{}, with{}, text{};
-    // n, of: what is counted, and its goal; the damage of a hit, and what it leaves
+    // n, of: a count and its goal; for a hit the damage and the health that is left
     int slot = -1, id = 0, n = 0, of = 0, lines = 0;
     float seconds = 0;
-    bool blocked = false, beat = false, swapped = false, won = false;   // beat: the game waits while it is said
+    bool blocked = false, beat = false, swapped = false, won = false;   // beat: the round waits while the line is said
 };
 
 struct MissionEnemy {
     int id = 0, slot = 0, hp = 0, max = 0;
-    std::string kind{};   // whose figure it has
+    std::string kind{};   // id of its figure
     bool alive = true, sniper = false;
-    // When it shoots, gets through or arrives; since when it aims, -1: it doesn't
+    // fire_at: when the enemy shoots, gets through or arrives. aim_at: when the enemy began to aim; -1 for none
     double fire_at = 0, aim_at = -1;
-    double dist = 1, march = 0, halt_until = -1;   // of a trooper on his way to the line: the part still to go
+    double dist = 1, march = 0, halt_until = -1;   // of a trooper who marches to the line. dist: the part still to go
 };
 
 class Runner : public MissionRunner {
@@ -105,9 +105,9 @@ public:
         double at = 0;
     };
 
-    // A finished record of Episode's
+    // mission: a record that Episode has finished
     Runner(const Map& mission, std::vector<std::string> squad, Random = Random());
-    static std::shared_ptr<Runner> running();   // the one of Game
+    static std::shared_ptr<Runner> running();   // the mission that Game plays; null without one
 
     void begin(GameRules&) override;
     void tick(GameRules&, int64_t now) override;
@@ -135,13 +135,13 @@ public:
     int fell = 0, revives_left = 1;
     double clock = 0, time_left = 0;
     bool won = false;
-    std::string why;   // it ended
+    std::string why;   // reason of the end
     int stars = 0;
     std::deque<MissionEvent> events;
     std::vector<MissionEnemy> enemies;
     std::string villain;
     double silenced_until = 0, swap_ready_at = 0;
-    std::string quad_from;   // whose last quad waits for another one's
+    std::string quad_from;   // the member whose Quad waits for another member's, for a team-up
     double quad_at = 0;
     int teamups = 0, swaps = 0, garbage_in = 0;
     std::array<int, 4> clears{};
@@ -198,7 +198,7 @@ private:
     void _damage_all(int amount, const char* effect, const MissionEnemy* but = nullptr);
     void _shoot_toughest();
     void _enemies_fire(double seconds), _put_off_shots();
-    bool _lands(MissionEvent shot);   // tells it; false: the squad's defence stopped it
+    bool _lands(MissionEvent shot);   // adds the event; false when the squad's defence stopped the shot
     bool _jinks(), _jams();
     void _fire_clear(int rows, bool signature), _fire_signature(const std::string& who, MissionEnemy& target);
     void _next_wave(), _firefight_clear(int rows, bool signature), _firefight_team_up(const std::string& who);
@@ -222,7 +222,7 @@ private:
         _chase_team_up(const std::string& who);
     double _pull_interval() const;
     void _change_gap(int by), _shoot_mines(const std::string& who, size_t most);
-    int _chase_signature(const std::string& who);   // gives how much further it closes the gap
+    int _chase_signature(const std::string& who);   // gives by how much more the gap closes
 
     double _mine_at = 0, _pull_at = 0, _slow_until = 0;
     int _mine_id = 0;
@@ -243,7 +243,7 @@ private:
     // ---- runner_showdown.cpp
     void _begin_showdown(), _step_showdown(double seconds), _showdown_clear(int rows, bool signature),
         _showdown_team_up(const std::string& who);
-    List _tricks() const;   // of this phase; the last ones serve later phases too
+    List _tricks() const;   // of this phase; phases without any repeat the last ones
     void _hit_villain(int amount, bool quad), _send_villain(int rows), _put_off_tricks(double seconds);
     std::string _of_phase(MissionKey list) const;
 

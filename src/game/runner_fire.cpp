@@ -1,4 +1,4 @@
-// Shots in both directions, and missions that are nothing else.
+// Shots at enemies and at the squad, and firefights, which consist of nothing else.
 #include "game/game.h"
 #include "game/runner.h"
 #include <algorithm>
@@ -17,7 +17,8 @@ const MissionEnemy* Runner::enemy_in(int slot) const {
         if (enemy.slot == slot && (!found || enemy.alive)) found = &enemy;
     return found;
 }
-MissionEnemy* Runner::_target() {   // who would be next to shoot or arrive; in line elsewhere
+// The living enemy who would shoot or arrive next; in other missions the first living one.
+MissionEnemy* Runner::_target() {
     const bool soonest = kind == "intercept" || kind == "demolition" || kind == "hold";
     MissionEnemy* found = nullptr;
     for (MissionEnemy& enemy : enemies)
@@ -86,7 +87,8 @@ void Runner::_fire_signature(const std::string& who, MissionEnemy& target) {
 
 // ---- Shots at the squad ----
 
-// Silenced enemies put their shots off, with the same time between them: after the silence the first one has to aim again.
+// While a silence lasts, all shots move back together, so that the first enemy has to aim again after it and the time
+// between the shots stays.
 void Runner::_put_off_shots() {
     double first = std::numeric_limits<double>::infinity();
     for (const MissionEnemy& enemy : enemies)

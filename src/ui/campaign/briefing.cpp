@@ -104,7 +104,8 @@ void BriefingView::_fill() {
     }
     _refresh_actions();
 }
-// Of the big button, until the squad has been seen. Newcomers go through all pages: only there they learn the words.
+// The page to which the big button leads until the squad has been seen. Newcomers go through all pages, as only those
+// explain the words.
 int BriefingView::_next_page() const {
     const int last = int(_pages.size()) - 1;
     return is_veteran() ? last : std::min(_p.brief.page + 1, last);
@@ -116,7 +117,7 @@ void BriefingView::_refresh_actions() {
     _before->set_disabled(_p.brief.page == 0);
     _after->set_disabled(last);
     _start->set_disabled(!complete);
-    if (!scene.focus()) focus_soon(*_start);   // an arrow at its end has lost it
+    if (!scene.focus()) focus_soon(*_start);   // an arrow that just became dark loses the focus
     const Page next = _pages[size_t(_next_page())];
     set_block_text(*_start, std::string(_p.brief.squad_seen ? complete ? "START MISSION" : "PICK THREE"
                                         : next == basics    ? "THE BASICS  ▶"
@@ -127,7 +128,7 @@ void BriefingView::_refresh_actions() {
 void BriefingView::_go() {
     if (!_p.brief.squad_seen) return _turn_to(_next_page());
     Audio->play_sfx("rotate");
-    Settings->save_settings();   // with the team
+    Settings->save_settings();   // the chosen team is among them
     _p.start_mission();
 }
 

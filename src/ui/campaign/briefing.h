@@ -21,7 +21,7 @@ private:
     void _section(const std::string& title);
     void _bullets(Control& to, const MissionTexts::Lines&);
     Button& _face(Control& to, const std::string& who, bool lit);
-    void _choose(const std::string& focus, Fn change);   // of the squad; the page follows, and the focus stays
+    void _choose(const std::string& focus, Fn change);   // changes the squad, fills the page anew, keeps the focus
     void _go();
 
     Palisar& _p;

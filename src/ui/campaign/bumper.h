@@ -5,7 +5,7 @@
 
 class Bumper : public Control {
 public:
-    explicit Bumper(Fn after);   // called once, then it fades over what that has put up
+    explicit Bumper(Fn after);   // after() puts up the next screen, and the title fades out over it
     static void draw_at(Canvas&, float age);
 
 protected:

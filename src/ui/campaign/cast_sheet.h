@@ -1,5 +1,5 @@
-// A figure of the campaign: cells in rows, and what one has to know to stand it on the ground and let it shoot. It
-// looks to the right. Also the strips of explosions and flashes.
+// Pictures of one figure of the campaign, in rows of cells, with the places of feet and muzzle. All figures look to the
+// right. Also the strips of explosions and flashes.
 #pragma once
 #include "platform/drawing/picture.h"
 #include <array>
@@ -19,7 +19,7 @@ struct CastSheet {
     explicit CastSheet(const std::string& id);
     explicit operator bool() const { return bool(sheet); }
     Picture cell_at(Pose, float seconds) const;   // seconds since the pose began
-    bool over(Pose, float seconds) const;         // it has played to its end; never for one that loops
+    bool over(Pose, float seconds) const;         // the pose has played to its end; never true for one that loops
 
     Picture sheet, face;
     Vec2 cell, muzzle;                            // pixels; the muzzle's place within a cell

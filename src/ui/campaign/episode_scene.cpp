@@ -4,9 +4,10 @@
 #include "game/episode.h"
 #include "game/game.h"
 
-// Seconds; a line that came longer ago isn't said any more
+// Seconds. A line that has waited longer than MOST_WAIT isn't said any more
 static constexpr float MOST_FRAME = 1 / 15.f, MOST_WAIT = 6;
-static constexpr float SHOT_STAYS = 1;   // seconds; the place of what was shot, for its burst
+static constexpr float SHOT_STAYS =
+    1;   // seconds for which a rocket or mine that was shot keeps its place, for the burst
 
 static bool storms(std::string_view stage) {
     for (const char* one : {"storm", "flightdeck", "bridge", "gate", "summit"})
@@ -46,7 +47,8 @@ void EpisodeScene::_pose(int key, Pose pose) {
     if (found == actors.end()) return;
     SceneActor& who = found->second;
     if (pose == Pose::hit && !who.enemy) face_hit[who.id] = time;
-    if (who.pose == Pose::lose && pose != Pose::idle && pose != Pose::lose) return;   // who is down gets up first
+    if (who.pose == Pose::lose && pose != Pose::idle && pose != Pose::lose)
+        return;   // a fallen actor has to get up first
     who.pose = pose;
     who.since = time;
 }
@@ -79,7 +81,7 @@ void EpisodeScene::_step(float seconds) {
         rules->events.pop_front();
         take(event);
     }
-    std::vector<Fn> due;   // one may ask for another
+    std::vector<Fn> due;   // called after the loop: one may add another
     std::erase_if(_later, [&](Later& later) {
         if (later.at > time) return false;
         due.push_back(std::move(later.act));
@@ -111,7 +113,8 @@ void EpisodeScene::_step(float seconds) {
     if (_intro && !line && _waiting.empty()) _end_intro();
 }
 
-// Breaks and villains' speeches stop the mission's clock, but not the picture. What the rules time goes by that clock.
+// Breaks and villains' speeches stop the mission's clock, but not the picture. Whatever the rules time (tricks,
+// rockets, mines) moves by that clock.
 void EpisodeScene::_fly(float seconds) {
     const auto rules = runner();
     const double now = rules ? rules->clock : 0;
@@ -124,7 +127,7 @@ void EpisodeScene::_fly(float seconds) {
         if (mine.stopped <= 0) mine.passed += played;
 }
 
-// Who is on point goes first, then those who stand, then those who are down.
+// Lines the squad up: the member on point first, then those who stand, then those who are down.
 void EpisodeScene::_line_up(float seconds) {
     const auto rules = runner();
     const int front = rules ? rules->front : 0;
@@ -148,7 +151,7 @@ void EpisodeScene::_drop_old() {
     drop(shots, SHOT_S);
     drop(lights, LIGHT_S + 0.1f);
     drop(callouts, CALLOUT_S);
-    drop(bolts, BOLT_S + 1);   // its burst
+    drop(bolts, BOLT_S + 1);   // a second for the burst
     drop(torpedoes, TORPEDO_S);
     std::erase_if(bursts, [this](const Burst& burst) { return age(burst.start) > fx_strip(burst.fx).seconds(); });
     const auto over = [this](const auto& flying) { return flying.stopped > 0 && age(flying.stopped) > SHOT_STAYS; };

@@ -1,10 +1,10 @@
-// A running mission as a story: who stands where and does what, shots and bursts on their way, the radio, the banner.
-// It takes the runner's events and turns them into that; whoever draws it only reads. So it outlives every rebuild of
-// the screens.
+// The picture of a running mission, as data: who stands where and does what, shots and bursts on their way, the radio,
+// the banner. The scene makes all that of the runner's events, and SceneView only draws it. So the scene lives on when
+// the screens are built anew.
 //
-// It knows no pixels. A shot flies "from his muzzle to her chest", and each view finds those places at its own size.
-// Cause comes before effect: a cleared row sends a light to who is on point, then the shots leave, and only when they
-// land does the enemy reel. All that follows such a shot waits for it.
+// A scene knows no pixels. A shot flies "from his muzzle to her chest", and the view finds those places at its own
+// size. Cause comes before effect: a cleared row sends a light to the member on point, then the shots leave, and the
+// enemy reels only when they land. Whatever follows from a shot waits until the shot has landed.
 //
 // episode_scene.cpp   actors, what passes with time, the radio
 // scene_events.cpp    what each event of the runner looks and sounds like
@@ -14,24 +14,25 @@
 #include "ui/campaign/cast_sheet.h"
 #include <optional>
 
-constexpr float NEVER = -99;   // in place of a time of the scene
+constexpr float NEVER = -99;   // a time of the scene, for what hasn't happened
 
 struct SceneActor {
-    std::string id{};   // whose sheet
+    std::string id{};   // of a member, a villain or a kind of enemy
     Pose pose = Pose::idle;
-    float since = 0, entered = 0;   // times of the scene
+    float since = 0, entered = 0;   // the pose's begin, the actor's entry; all times are the scene's
     float rolled = NEVER, fell = NEVER, flew = NEVER, hurt = NEVER;
-    float kick = 0;                  // recoil, falls to 0
-    int hp = 0, max = 0, lost = 0;   // as shown: a hit takes its points when it lands. lost: by the last one
+    float kick = 0;                  // recoil of a shot, falls to 0
+    int hp = 0, max = 0, lost = 0;   // health as shown: a hit counts when it lands. lost: by the last hit
     int slot = 0;
-    float file = -1;   // of the squad: 0 on point, 1 behind, 2 last, gliding; -1: not placed yet
+    float file = -1;   // place in the squad's line: 0 on point, 2 last, in between while changing; -1: none yet
     bool enemy = false;
 };
 
 struct ScenePoint {
     enum At { stage, muzzle, chest, courier, bow, charge, ship, lamp, rocket, mine } at = stage;
-    int of = 0;   // an actor, or the number of a charge, a rocket or a mine; a ship's gun from 1, 0: its middle
-    Vec2 off{};   // in heights of a character
+    int of =
+        0;   // key of an actor, number of a charge, rocket or mine, or of a ship's gun from 1 (0: the ship's middle)
+    Vec2 off{};   // distance from that place, in heights of a character
 };
 
 class EpisodeScene : public Owner {
@@ -46,7 +47,7 @@ public:
         ScenePoint at;
         float size = 1, start = 0;
     };
-    // between the well's rows and an actor
+    // A light between rows of the well and an actor
     struct Light {
         std::vector<int> rows;
         int to = 0;
@@ -61,14 +62,15 @@ public:
         uint32_t seed = 0;
         float start = 0;
     };
-    // of a villain's trick, to the player's well
+    // A villain's trick on its way to the player's well
     struct Bolt {
         ScenePoint from;
         Color color;
-        const char* burst;   // where it lands
+        const char* burst;   // effect with which the bolt lands
         float start = 0;
     };
-    // Rockets and mines fly by the mission's clock. passed: seconds in the air; stopped: when it was shot
+    // Rockets and mines move by the mission's clock. passed: seconds on the way; stopped: the scene's time of the shot
+    // that hit them
     struct Rocket {
         int id = 0;
         ScenePoint from, to;
@@ -96,25 +98,25 @@ public:
     struct Trick {
         std::string name, fx;
         Color color;
-        float seconds = 0, passed = 0;   // of the mission's clock
+        float seconds = 0, passed = 0;   // length, and the part that is over, by the mission's clock
     };
 
-    static constexpr int ENEMY = 10;   // + slot: an enemy among the actors; members are 0, 1, 2
+    static constexpr int ENEMY = 10;   // key of the enemy in slot 0; the squad's members are 0, 1 and 2
     static constexpr float LIGHT_S = 0.16f, SHOT_S = 0.2f, SHOT_LANDS = 0.1f, BOLT_S = 0.45f, TORPEDO_S = 0.9f,
                            CALLOUT_S = 1, BANNER_S = 1.6f, ROLL_S = 0.25f, ENTER_S = 0.6f, FALL_STAYS = 1.2f,
                            FALL_FADES = 0.6f;
 
     EpisodeScene(const Map& mission, std::vector<std::string> squad);
-    void begin_intro(Fn done);   // the opening lines; done() once, after the last
-    void hurry();                // a press: the present line is over
+    void begin_intro(Fn done);   // says the opening lines, then calls done() once
+    void hurry();                // ends the line that is being said
     void take(const MissionEvent&);
 
-    const CastSheet& cast(const std::string& id) const;   // read when first asked for
+    const CastSheet& cast(const std::string& id) const;   // pictures of an actor, read at the first call
     const SceneActor* actor(int key) const;
     std::shared_ptr<Runner> runner() const { return Runner::running(); }
     float age(float start) const { return time - start; }
-    float line_alpha() const;   // of the line that is said
-    // The part of its way that a rocket or a mine has flown
+    float line_alpha() const;   // opacity of the line that is being said
+    // The part of the way that a rocket or a mine has behind it
     template <class T> static float way(const T& flying) {
         return std::clamp(flying.passed / flying.seconds, 0.f, 1.f);
     }
@@ -122,11 +124,11 @@ public:
     const MissionRecord mission;
     const std::vector<std::string> squad;
     const std::string kind;
-    const bool duel, travels;   // travels: the squad walks to a place
+    const bool duel, travels;   // against a villain; the squad walks to a place
 
-    float time = 0;   // seconds; runs on while the game waits
+    float time = 0;   // seconds of the scene; they pass in the player's breaks, too
     std::map<int, SceneActor> actors;
-    std::vector<SceneActor> leaving;   // fallen, while others already take their places
+    std::vector<SceneActor> leaving;   // fallen enemies whose slots others have taken already
     std::vector<Shot> shots;
     std::vector<Burst> bursts;
     std::vector<Light> lights;
@@ -137,20 +139,20 @@ public:
     std::vector<Mine> mines;
     Banner banner;
     Trick trick;
-    std::optional<Line> line;   // on the radio now
+    std::optional<Line> line;   // the one being said on the radio
     float line_start = 0, line_seconds = 0;
-    float shake = 0;                                   // strength, falls to 0
-    std::map<std::string, float> face_hit, face_pop;   // member: when
-    float shown_gap = -1;                              // of a chase, gliding
-    // The part of its way that the squad has walked; 1: pinned, it keeps its heads down
+    float shake = 0;                                   // how strongly the picture shakes, falls to 0
+    std::map<std::string, float> face_hit, face_pop;   // member -> time of the last hit, or of the last great move
+    float shown_gap = -1;                              // distance to the courier, gliding after the real one
+    // The part of the way that the squad has walked; how low it ducks while pinned, 0 to 1
     float shown_way = 0, ducks = 0;
     float warned = NEVER, pinged = NEVER, ping_seconds = 1.4f, heard = NEVER, charged = NEVER, breached = NEVER,
           courier_hit = NEVER, throttled = NEVER;
     float phase2 = NEVER, ship_kick = 0, iced = NEVER, shattered = NEVER, clinked = NEVER, darkened = NEVER,
           wrecked = NEVER;
-    float locked = NEVER, mirrored = NEVER, blown = NEVER;   // tricks that the player has just felt
+    float locked = NEVER, mirrored = NEVER, blown = NEVER;   // when the player last felt those tricks
     int mirror_dir = 1, gust_dir = 1, ship_gun = 0;
-    float strikes_at = 3, struck = NEVER;   // lightning
+    float strikes_at = 3, struck = NEVER;   // the next lightning, and the last one
     uint32_t bolt_seed = 1;
 
 private:
@@ -169,9 +171,9 @@ private:
     mutable std::map<std::string, CastSheet> _cast;
     std::vector<Later> _later;
     std::vector<Line> _waiting;
-    std::vector<int> _rows;   // cleared last
+    std::vector<int> _rows;   // of the last clear
     bool _gated = true, _intro = false;
-    double _clock = 0;   // the mission's, at the last step
+    double _clock = 0;   // the mission's clock at the last step
     Fn _intro_done;
     Wait _frames;
     Random _random;
@@ -181,18 +183,18 @@ private:
         _squad(const MissionEvent&), _rocket(const MissionEvent&), _chase(const MissionEvent&),
         _posts(const MissionEvent&), _showdown(const MissionEvent&), _end(const MissionEvent&);
     int _front() const;
-    int _key_of(const std::string& member) const;   // -1: not in the squad
+    int _key_of(const std::string& member) const;   // -1 for somebody who isn't in the squad
     void _say(std::string text, Color);
     void _call(std::string word, ScenePoint, Color fill, Color ink = {1, 0.93f, 0.22f});
     void _burst(const char* fx, ScenePoint, float size, float after = 0);
     void _shoot(int from, ScenePoint to, Color, int beams = 1, float after = 0);
     void _shake(float least) { shake = std::max(shake, least); }
     void _out_of_well(int to), _into_well(int from);
-    void _struck(int member, bool blocked);   // by a torpedo or a turret
+    void _struck(int member, bool blocked);   // a torpedo or a turret hits that member
     void _hit(const MissionEvent&), _fall(int key, float earlier = 0);
     void _place_enemy(int slot, const std::string& who), _sync_enemies(), _clear_enemies();
     void _trick_shot();
 
-    float _lands = 0;   // when the squad's present shots do
-    int _steps = 0;     // on the way
+    float _lands = 0;   // when the shots of this frame's clear land
+    int _steps = 0;     // that the squad has gone so far
 };

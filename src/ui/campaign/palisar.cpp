@@ -23,7 +23,7 @@
 static constexpr int CARD_MS = 10000;
 
 Palisar::Palisar(MainScreen& main) : _main(main), _theme(main) {
-    main.screens->rebuilt.connect(this, [this] {   // the game's screen is new, too
+    main.screens->rebuilt.connect(this, [this] {   // the game's screen was built anew, without the mission's picture
         if (!_mission.scene) return;
         _add_scene();
         if (!_mission.pause && Game->paused && _mission.leg != Leg::over) _open_pause();
@@ -49,12 +49,12 @@ void Palisar::start() {
         if (!_opens_first_time([this] { briefing(0); })) show_season();
     };
     if (Settings->palisar_intro_seen || !file_exists(OPENING)) return enter();
-    Settings->palisar_intro_seen = true;   // before it plays: who leaves has seen enough
+    Settings->palisar_intro_seen = true;   // saved before the film: it never begins a second time by itself
     Settings->save_settings();
     _play({OPENING}, enter);
 }
 
-void Palisar::exit() { _main.screens->show_front(); }   // that closes it
+void Palisar::exit() { _main.screens->show_front(); }   // which calls close()
 void Palisar::close() {
     if (!std::exchange(_visit.open, false)) return;
     _wait.stop();
@@ -84,7 +84,7 @@ void Palisar::_show(Page page) {
     if (panel()) {
         panel()->clear();
         build(*panel());
-        later(panel(), [this] {   // after the page has chosen
+        later(panel(), [this] {   // later: the page may choose a focus itself
             if (!scene.focus()) focus_first(*panel());
         });
     }
@@ -96,7 +96,7 @@ void Palisar::build(Control& panel) {
     switch (_visit.page) {
         case Page::none: return;
         case Page::film:
-            // It is over, and a wipe closes
+            // The last film is over, and a wipe closes over the black screen
             if (_visit.clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });
             else
                 panel.add<Film>(
@@ -164,7 +164,7 @@ void Palisar::show_season() {
     if (!fits && !Episode::episode(ep)["assemble"].flag()) squad = usual;
     _show(Page::season);
 }
-// The player's last team for the mission, else the usual one.
+// The team with which the player last started this mission, else the usual one.
 static std::vector<std::string> team_for(int ep, int mi) {
     const std::vector<std::string> usual = Episode::squad_of(ep, mi),
                                    kept =
@@ -198,7 +198,7 @@ void Palisar::watch(const std::vector<std::string>& clips, bool with_title) {
     _play(clips, [this, with_title] { with_title ? _title([this] { show_season(); }) : show_season(); });
 }
 
-// Each wipe waits for the last one: without films they would come at once.
+// Each wipe waits for the one before it: where films are missing, all of them are asked for at once.
 void Palisar::play_ending() {
     const Map& e = Episode::episode(ep);
     const bool last = e.has("tbc_title");

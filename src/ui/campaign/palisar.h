@@ -1,7 +1,7 @@
-// The story campaign, from its opening film to the last card: it is the screen of films, season, briefings and results,
-// and leads the rounds of its missions. One page shows at a time; build() makes it from what stands here, so a new
-// theme or a turned phone finds it again. A wipe, the title or the count lie over everything, and survive that by
-// themselves.
+// The story campaign, from its opening film to the last card: a screen with films, season, briefings and results, and
+// the lead of the rounds that are its missions. One page shows at a time, and build() makes that page from the members
+// here, so it is still there after a new theme or on a turned phone. Wipes, the title and the count lie over all
+// screens and are not built anew.
 //
 // palisar.cpp          coming and going, pages, films, the ways between episodes
 // palisar_mission.cpp  a mission: launch, opening lines, count, pause, result
@@ -21,18 +21,18 @@ public:
     static constexpr const char* OPENING = "assets/video/episode/palisar_opening.ogv";
     void start();
 
-    // The player's choices, and where he is
-    int ep = 0, mi = 0;               // from 0
-    std::vector<std::string> squad;   // of the next mission; the first one starts on point
-    // said: speeches that needn't be typed again
+    // Where the player is, and what he has chosen
+    int ep = 0, mi = 0;               // episode and mission, from 0
+    std::vector<std::string> squad;   // members who go on the next mission; the first one starts on point
+    // The open briefing. said: speeches that have been typed out once
     struct Briefing {
         int page = 0;
         bool squad_seen = false;
         std::set<std::string> said{};
     } brief;
-    bool basics_open = false;   // from one briefing to the next
-    int turned = 0;             // the season's arrow that has just been pressed keeps the focus
-    // of the last mission
+    bool basics_open = false;   // whether briefings show the basics unfolded
+    int turned = 0;             // -1 or 1: the season's arrow that was just pressed, as it keeps the focus
+    // How the last mission ended
     struct Result {
         bool won = false, bonus = false, new_medal = false;
         int stars = 0, fell = 0, level = 0;
@@ -42,11 +42,11 @@ public:
         std::string title{}, body{}, art{}, sting{};
     } card;
 
-    // The ways between its pages
+    // From page to page
     void show_season(), switch_episode(int by), briefing(int mission), next_mission(), start_mission(), play_ending(),
         exit();
-    void watch(const std::vector<std::string>& clips, bool with_title);   // and back to the season
-    void go_on();                                                         // from a film or a card
+    void watch(const std::vector<std::string>& clips, bool with_title);   // films, then the season again
+    void go_on();                                                         // ends a film or a card
 
     // Screen
     void build(Control& panel) override;
@@ -62,29 +62,29 @@ public:
 
 private:
     enum class Page { none, film, season, briefing, card, result };
-    // of a mission; the count is the intro's end
+    // Where a mission stands. The intro lasts until GO
     enum class Leg { none, intro, play, over };
 
     // ---- palisar.cpp
     void _show(Page);
     void _play(std::vector<std::string> clips, Fn after, int delay_ms = 0);
     void _show_card(Card, Fn after);
-    bool _opens_first_time(Fn after);   // with its films and the title
+    bool _opens_first_time(Fn after);   // shows a new episode's films and the title; false for one already seen
     void _title(Fn after);
-    void _wipe(float hold, Fn covered, Fn open = {});   // one after the other
+    void _wipe(float hold, Fn covered, Fn open = {});   // a second one waits for the first
 
     MainScreen& _main;
     ThemeGuest _theme;
     struct Visit {   // from start() to close()
         bool open = false;
         Page page = Page::none;
-        std::vector<std::string> clips{};   // the one that plays, and those that follow
+        std::vector<std::string> clips{};   // the film that plays, then those that follow
         int film_delay = 0;
-        Fn after{};                // of the film or card
-        Weak<Control> curtain{};   // a wipe or the title
+        Fn after{};                // what follows the film or card
+        Weak<Control> curtain{};   // the wipe or title that lies over everything
         Fn next_wipe{};
     } _visit;
-    Wait _wait;   // for a card's end, or a result
+    Wait _wait;   // until a card ends, or the result shows
 
     // ---- palisar_mission.cpp
     void _launch(), _add_scene(), _begin_intro(), _count(), _press(Event&);
@@ -94,7 +94,7 @@ private:
         Leg leg = Leg::none;
         std::shared_ptr<Runner> rules{};
         std::unique_ptr<EpisodeScene> scene{};
-        Weak<Control> view{};   // of the scene, over the game's screen
+        Weak<Control> view{};   // draws the scene over the game's screen
         Weak<Control> counting{}, pause{};
     } _mission;
 };

@@ -26,8 +26,8 @@
 
 using CampaignKit::SIGNAL;
 
-static constexpr int BOWS_MS = 2200;     // of the scene, after the end
-static constexpr int SPEECH_MS = 1000;   // least of a villain's speech
+static constexpr int BOWS_MS = 2200;     // for which the picture shows a mission's end before the result comes
+static constexpr int SPEECH_MS = 1000;   // for which a villain speaks at least
 static constexpr float WIPE_HOLDS = 0.3f;
 
 // ---- From the briefing to GO
@@ -78,7 +78,7 @@ void Palisar::_press(Event& e) {
     if (KeyCard::is_pause_key(e) || !any_press(e)) return;
     if (1000 * _mission.scene->age(_mission.scene->line_start) > (speech ? SPEECH_MS : DEAF_MS))
         _mission.scene->hurry();
-    if (e.kind != Event::press) e.used = true;   // buttons are still there for the pointer
+    if (e.kind != Event::press) e.used = true;   // a pointer's press also reaches the button beneath
 }
 
 // ---- Pause
@@ -123,12 +123,12 @@ void Palisar::_open_pause() {
     panel.button(std::string("RESUME"), SIGNAL).pressed.connect(&panel, &Popup::dismiss);
     panel.button(std::string("QUIT MISSION"), Palette->NEON_CYAN).pressed.connect(&panel, [this, &panel] {
         panel.remove();
-        show_season();   // that ends the mission
+        show_season();   // which ends the mission
     });
 }
 
 bool Palisar::leave() {
-    if (_mission.leg != Leg::over) return false;   // the front screen follows, and closes all
+    if (_mission.leg != Leg::over) return false;   // the front screen comes next and closes the campaign
     _show_result();
     return true;
 }
@@ -139,7 +139,7 @@ void Palisar::_show_result() {
 
 // ---- The end
 
-// Nothing of it stays: neither the round nor its picture.
+// Ends the round, and removes everything that showed the mission.
 void Palisar::_end_mission() {
     if (!_mission.rules) return;
     for (const Weak<Control>& shown : {_mission.view, _mission.counting, _mission.pause})

@@ -14,7 +14,7 @@ using namespace CampaignKit;
 
 namespace {
 
-class SquadAfter : public Moving {   // how it takes the end; who was on point stands nearest
+class SquadAfter : public Moving {   // the squad cheers or mourns; the member who started on point stands nearest
 public:
     SquadAfter(const std::vector<std::string>& squad, bool won) : _won(won) {
         set_pointer(Pointer::ignore);
@@ -86,7 +86,7 @@ void ResultView::_add_stars(Control& to) {
     const auto& r = _p.result;
     auto& row = to.add<Row>(14);
     row.place(Align::center, Align::center);
-    for (int i = 0; i < 3; ++i) {   // one after the other
+    for (int i = 0; i < 3; ++i) {   // stars appear one after the other
         auto& star = row.add<Label>(stars_text(i < r.stars, 1),
             Ink{.size = 60, .color = i < r.stars ? SIGNAL : Color{1, 1, 1, 0.3f}, .outline = 4, .outline_color = INK});
         if (i >= r.stars) continue;

@@ -1,12 +1,12 @@
-// The figures, and above them what one has to know of them: who is on point, who aims and when he shoots, who is nearly
-// out.
+// Draws the figures and the signs above them: who is on point, who aims and how soon the shot comes, how much health an
+// enemy has left.
 #include "core/i18n.h"
 #include "game/episode.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color THREAT{1, 0.2f, 0.25f}, HEALTH{1, 0.28f, 0.32f};
-static constexpr float ENTERS_FROM = 0.35f;   // of the stage's width, to the right
+static constexpr float ENTERS_FROM = 0.35f;   // distance to the right, in widths of the stage
 
 static float eased(float part) { return 1 - (1 - part) * (1 - part) * (1 - part); }
 
@@ -35,7 +35,7 @@ std::vector<SceneView::Shown> SceneView::_cast() const {
         else squad.push_back({&who, key, _stand(who, key)});
     }
     std::stable_sort(enemies.begin(), enemies.end(), [](auto& a, auto& b) { return a.at.feet.y < b.at.feet.y; });
-    // Who is on point stands before all
+    // The member on point stands in front of the others
     std::stable_sort(squad.begin(), squad.end(), [](auto& a, auto& b) { return a.who->file > b.who->file; });
     enemies.insert(enemies.end(), squad.begin(), squad.end());
     return enemies;
@@ -68,7 +68,7 @@ void SceneView::_draw_shadow(Canvas& c, const Shown& one) const {
     if (one.who->id == "skytrooper") return;
     soft_ellipse(c, one.at.feet, {0.42f * size, 0.1f * size}, {0, 0, 0.05f, 0.75f * one.alpha});
     if (one.who->enemy || one.who->pose == Pose::lose) return;
-    const float front = std::clamp(1 - one.who->file, 0.f, 1.f);   // the ground glows under who is on point
+    const float front = std::clamp(1 - one.who->file, 0.f, 1.f);   // the ground glows under the member on point
     soft_ellipse(
         c, one.at.feet, {0.6f * size, 0.15f * size}, Episode::accent_of(one.who->id).alpha(0.25f + 0.5f * front));
 }
@@ -77,7 +77,7 @@ void SceneView::_draw_figure(Canvas& c, const Shown& one) {
     const SceneActor& who = *one.who;
     const CastSheet& sheet = _s.cast(who.id);
     const Color accent = Episode::accent_of(who.id);
-    if (!sheet) {   // a box in his colour, with his name
+    if (!sheet) {   // without pictures: a box in the actor's colour, with the name
         const float tall = _h * one.at.scale, high = who.pose == Pose::lose ? 0.45f * tall : tall, wide = 0.44f * tall;
         const Rect box{one.at.feet.x - wide / 2, one.at.feet.y - high, wide, high};
         c.box(box, {.fill = accent.darker(0.65f).alpha(0.85f), .edge = accent, .radius = 4, .border = 2});
@@ -95,7 +95,7 @@ void SceneView::_draw_figure(Canvas& c, const Shown& one) {
     } else if (who.pose == Pose::lose) tint = {0.45f, 0.45f, 0.55f};
     else tint = Color{0.78f, 0.8f, 0.9f}.mix({1, 1, 1}, std::clamp(1 - who.file, 0.f, 1.f));
 
-    // Comes to the front in a hurry
+    // A member who has just taken point rolls to the front
     if (const float rolls = _s.age(who.rolled) / EpisodeScene::ROLL_S; rolls >= 0 && rolls < 1) {
         const float ease = eased(rolls), squash = 0.8f + 0.2f * ease;
         r = {r.x - (1 - ease) * 0.3f * _h, r.y + (1 - squash) * r.h, r.w, r.h * squash};
@@ -216,10 +216,10 @@ namespace {
 struct Ship {
     std::string_view id;
     const char* picture;
-    // Parts of the vehicle, of the stage; most: in characters' heights
+    // seat_x, rim: parts of the vehicle; width: part of the stage; most: widest, in heights of a character
     float seat_x, rim, width, rider, most, ride;
     Color glow;
-    std::array<Vec2, 2> guns;   // they shoot in turn
+    std::array<Vec2, 2> guns;   // parts of the vehicle; they shoot in turn
     bool rider_painted = false;
 };
 constexpr Ship SHIPS[] = {
@@ -239,7 +239,7 @@ const Ship& ship_of(const MissionRecord& mission) {
 
 }
 
-void SceneView::_load_ship() {   // the wreck, too: it shows in the very moment in which the last shot lands
+void SceneView::_load_ship() {   // the wreck is read now, too: it has to be there when the last shot lands
     const std::string path = fmt("assets/images/episode/%s", ship_of(_s.mission).picture);
     _ship_art = load_soon(path + ".png");
     _wreck_art = load_soon(path + "_hurt.png");

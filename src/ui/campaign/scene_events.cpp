@@ -39,7 +39,7 @@ void EpisodeScene::take(const MissionEvent& e) {
             if (!e.text.empty()) _waiting.push_back({e.who, e.text, Episode::voice_of(e.text), e.beat, time});
             return;
         case Kind::finish: return _end(e);
-        case Kind::advance:   // the squad follows the runner by itself
+        case Kind::advance:   // the figures walk by themselves (see shown_way); here is what a step sounds like
             if (const int more = e.n - std::exchange(_steps, e.n); more > 0) {
                 _out_of_well(_front());
                 if (more > 1) _call(fmt("+%d!", more), chest(_front(), {0, -0.75f}), BLUE);
@@ -81,7 +81,7 @@ void EpisodeScene::_shoot(int from, ScenePoint to, Color color, int beams, float
     if (actors.contains(from)) actors[from].kick = 1;
 }
 
-// Rows that were cleared feed the squad's shot, and what hits the squad arrives in the well.
+// Lights between the two pictures: cleared rows go to the squad's shots, and hits on the squad arrive in the well.
 void EpisodeScene::_out_of_well(int to) { lights.push_back({_rows, to, false, time}); }
 void EpisodeScene::_into_well(int from) { lights.push_back({{GameRules::H}, from, true, time}); }
 
@@ -109,7 +109,7 @@ void EpisodeScene::_sync_enemies() {
                 enemy.alive && (!there || there->id != enemy.kind || there->fell > 0))
                 _place_enemy(enemy.slot, enemy.kind);
 }
-void EpisodeScene::_clear_enemies() {   // those who have just fallen are seen to fall
+void EpisodeScene::_clear_enemies() {   // enemies who have just fallen go on falling in `leaving`
     for (const auto& [key, who] : actors)
         if (who.enemy && who.fell > 0) leaving.push_back(who);
     std::erase_if(actors, [](const auto& entry) { return entry.second.enemy; });
@@ -119,9 +119,11 @@ void EpisodeScene::_opening(const MissionEvent& e) {
     switch (e.kind) {
         case Kind::begin: _sync_enemies(); return _say(upper(mission["title"].text()), SIGNAL);
         case Kind::wave: {
-            const float after = std::max(0.f, _lands - time) + (e.n > 1 ? 0.7f : 0);   // the last one falls first
+            const float after =
+                std::max(0.f, _lands - time) + (e.n > 1 ? 0.7f : 0);   // the last wave's enemies fall first
             const auto arrive = [this, e] {
-                if (const auto rules = runner(); !rules || rules->done) return;   // it was over before they came
+                if (const auto rules = runner(); !rules || rules->done)
+                    return;   // the mission ended before this wave arrived
                 _clear_enemies();
                 _sync_enemies();
                 _say(fmt("WAVE %d OF %d", e.n, e.of), SIGNAL);
@@ -177,7 +179,7 @@ void EpisodeScene::_enemy(const MissionEvent& e) {
         case Kind::escaped:
             if (actors.contains(who)) actors[who].flew = time + 0.25f;
             return _say("GOT THROUGH!", VEIL);
-        default:   // knocked off his aim
+        default:   // an enemy was knocked off his aim
             _burst("hit_blue", chest(who), 0.7f);
             return _pose(who, Pose::hit);
     }
@@ -282,7 +284,7 @@ void EpisodeScene::_squad(const MissionEvent& e) {
             return _say(name + " IS BACK UP!", SIGNAL);
         case Kind::no_revive: return _say("NO FIELD KITS LEFT", VEIL);
         case Kind::patch:
-            // What led to it is more important
+            // A banner of the same moment says why rows were patched, and stays
             if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));
             return;
         case Kind::jammed: warned = pinged = NEVER; return _say("JAMMED!", Episode::accent_of("wavelength"));

@@ -2,7 +2,7 @@
 #include "ui/campaign/scene_view.h"
 #include "ui/play/game_view.h"
 
-static constexpr float GAP = 0.44f;   // in the squad's file, in heights
+static constexpr float GAP = 0.44f;   // between squad members standing in line, in heights of a character
 
 static float part_of(const Value& pair, size_t i) { return i < pair.list().size() ? float(pair.list()[i].real()) : 0; }
 
@@ -35,7 +35,7 @@ Rect SceneView::_region() const {
     const float width = std::min(all.x / zoom, all.y / zoom * aspect), height = width / aspect;
     float top = all.y - height;
     const List &points = _s.mission["perch_pts"].list(), &row = _s.mission["perch_img"].list();
-    if (!points.empty() || !row.empty()) {   // whoever stands up there keeps room for his head
+    if (!points.empty() || !row.empty()) {   // snipers on roofs need room for their heads
         const float head = _h * float(_s.mission["perch_scale"].real()) * 1.25f / _stage.h * height;
         float highest = row.size() > 2 ? float(row[2].real()) : 1;
         for (const Value& point : points) highest = std::min(highest, part_of(point, 1));
@@ -143,7 +143,7 @@ Vec2 SceneView::_find(const ScenePoint& point) const {
     SceneActor nobody;
     nobody.slot = point.of - EpisodeScene::ENEMY;
     nobody.enemy = true;
-    if (!who) who = &nobody;   // where he would stand
+    if (!who) who = &nobody;   // an empty slot: the place where its enemy would stand
     switch (point.at) {
         case ScenePoint::stage: return off(_stage.center());
         case ScenePoint::courier: return off(_courier());
@@ -197,7 +197,7 @@ Rect SceneView::_patrol_boat() const {
                 width = height * boat.size().x / boat.size().y;
     return {feet.x + 0.3f * _h - 0.6f * width, deck - 0.66f * height, width, height};
 }
-Vec2 SceneView::_bow() const {   // where the water meets it
+Vec2 SceneView::_bow() const {   // where the bow of the squad's boat meets the water
     const Rect boat = _patrol_boat();
     return boat.w > 0 ? boat.at() + Vec2{0.93f * boat.w, 0.75f * boat.h} : _front_feet() + Vec2{0.7f, 0.1f} * _h;
 }

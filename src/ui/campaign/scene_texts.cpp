@@ -1,5 +1,5 @@
-// What is written: objectives and clock above the stage, the squad's faces below it, the radio, the banner.
-// In a small panel all of it lies over the picture, and only what decides is written.
+// Texts of the mission's panel: objectives and clock above the stage, the squad's faces below, speeches and banner over
+// the picture. In a small panel all of them lie over the picture, and only the important ones are written.
 #include "base/clock_text.h"
 #include "core/i18n.h"
 #include "game/episode.h"
@@ -77,7 +77,7 @@ std::vector<std::string> SceneView::_numbers() const {
     return out;
 }
 
-// What threatens right now, or has just happened.
+// The danger of this moment, if there is one.
 SceneView::Hint SceneView::_warning() const {
     const Runner& r = *_rules;
     const bool light = _lit_by_lamps();
@@ -118,7 +118,7 @@ SceneView::Hint SceneView::_warning() const {
     return {count, count, PATROL.alpha(0.8f)};
 }
 
-// What clears do here: for the first seconds, or where it is easily forgotten all the time.
+// What clears do in this kind of mission: for the first seconds, or all the time where players easily forget it.
 SceneView::Hint SceneView::_advice() const {
     constexpr double FIRST = 12, ALWAYS = 1e9;
     static constexpr struct {
@@ -130,17 +130,18 @@ SceneView::Hint SceneView::_advice() const {
         {"advance", FIRST, "EVERY LINE TAKES THE SQUAD A STEP FORWARD", "CLEARS LEAD FORWARD"},
         {"chase", FIRST, "EVERY LINE CLOSES THE GAP", "CLEARS CLOSE THE GAP"},
         {"stealth", FIRST, "EVERY LINE IS A STEP  ·  CLEAR NONE WHILE THEY LISTEN", "CLEAR BETWEEN THE PINGS"},
+        {"searchlight", FIRST, "EVERY LINE IS A STEP  ·  CLEAR NONE IN THE LIGHT", "CLEAR IN THE DARK"},
         {"showdown", FIRST, "LINES CHIP THE ARMOR  ·  DOUBLES FILL THE VILLAIN'S WELL", "DOUBLES FILL THE OTHER WELL"},
         {"intercept", ALWAYS, "ONE LINE POPS ONE BALLOON  ·  KEEP ANOTHER READY FOR ROCKETS", "ONE LINE, ONE BALLOON"},
         {"demolition", ALWAYS, "DOUBLES PLANT CHARGES  ·  SINGLES SHOOT THE GUARDS", "DOUBLES PLANT  ·  SINGLES SHOOT"},
         {"hold", ALWAYS, "CLEAR LINES TO SHOOT THE CLOSEST TROOPER", "CLEARS SHOOT"},
     };
     for (const auto& [kind, seconds, whole, brief] : WORDS)
-        if (kind == _s.kind && _rules->clock < seconds) return {whole, brief, PALE.alpha(0.7f)};
+        if (kind == (_lit_by_lamps() ? "searchlight" : _s.kind) && _rules->clock < seconds) return {whole, brief, PALE.alpha(0.7f)};
     return {};
 }
 
-// Shields that still stand, then those that broke.
+// Draws the line's shields: those that still stand, then the broken ones.
 float SceneView::_draw_line(Canvas& c, Vec2 end, float size) const {
     const int all = std::max(1, _rules->cfg["line_hp"].integer()), standing = std::max(0, all - _rules->breaches);
     const float high = 1.25f * size, wide = 0.8f * high, gap = 0.3f * wide,
@@ -200,9 +201,10 @@ void SceneView::_draw_header(Canvas& c) {
     const bool low = _tight || _stage.h < 12 * _fs(13);
     Hint hint;
     if (!_rules->done) {
-        if (_tight && !_pings()) hint = _team_up();   // elsewhere it stands beside the faces
+        if (_tight && !_pings()) hint = _team_up();   // other panels write it beside the faces
         if (hint.text.empty()) hint = _warning();
-        if (hint.text.empty() && !(low && _s.line)) hint = _advice();   // a low picture has room for one of them
+        if (hint.text.empty() && !(low && _s.line))
+            hint = _advice();   // a low picture has no room for advice and a speech
     }
     const float size = _fs(12), below = _tight ? y + 1.9f * size : _stage.y + 1.3f * size + 4;
     _words_end = !_tight ? _stage.y : _shows_faces() ? _panel.y + 21 + _face_side() : _numbers_end();
@@ -257,7 +259,7 @@ bool SceneView::_may_swap() const { return !_rules->done && _s.squad.size() > _r
 SceneView::Hint SceneView::_team_up() const {
     const Runner& r = *_rules;
     const std::string front = r.front_id(), time = fmt("TEAM-UP %.1fs - ", r.teamup_left());
-    const bool swaps = r.quad_from == front;   // who made the first one still leads
+    const bool swaps = r.quad_from == front;   // the member of the first Quad still leads
     if (r.done || r.teamup_left() <= 0 || (swaps && !_may_swap())) return {};
     const Color color = Episode::accent_of(r.quad_from).alpha(0.75f + 0.25f * std::sin(9 * _t));
     if (swaps) return {time + "a Quad from anyone but " + Episode::name_of(front), time + "SWAP, THEN QUAD", color};
@@ -347,7 +349,7 @@ static void draw_typed(
     }
 }
 
-// Where the squad's own part of the stage ends.
+// The left edge of the enemies: up to there the stage belongs to the squad.
 float SceneView::_enemies_left() const {
     float left = _bar.w > 0 ? _bar.x : _stage.right();
     for (const auto& [key, who] : _s.actors)
@@ -420,7 +422,7 @@ void SceneView::_draw_banner(Canvas& c) const {
         size = std::max(11.f, size * 0.92f * _stage.w / width);
     const float alpha = std::clamp((EpisodeScene::BANNER_S - age) / 0.5f, 0.f, 1.f),
                 grown = size * (1 + 0.08f * std::max(0.f, 1 - 6 * age)),
-                // At the picture's foot: hints and speeches stand above. Charges lie there
+                // At the picture's foot, as hints and speeches stand above; over the charges of a demolition
         y = _stage.bottom() - 0.6f * size - (_s.kind == "demolition" ? 0.1f * _stage.h : 0);
     const Color dark{0, 0, 0.04f, 0.62f * alpha}, ends[] = {dark.alpha(0), dark, dark, dark.alpha(0)};
     const float top = y - size - 4, bottom = y + 0.42f * size, middle = _stage.center().x;
@@ -450,7 +452,7 @@ void SceneView::_draw_trick(Canvas& c) const {
                 wanted = std::max({120.f, words().width(trick.name, name) + 70, plain().width(text, small) + 24});
     const float width = std::min(well.w - 10, wanted), height = name + small + 20;
     const Rect box{well.center().x - width / 2, std::max(2.f, well.y - height - 2), width,
-        height};   // over the name, clear of the piece
+        height};   // over the player's name, where no piece falls
     const Color color = trick.color;
     c.box(box, {.fill = {0.05f, 0.04f, 0.12f, 0.88f},
                    .edge = color.alpha(0.6f + 0.3f * std::sin(8 * _t)),

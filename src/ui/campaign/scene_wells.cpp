@@ -12,7 +12,7 @@ using namespace SceneColors;
 
 Rect SceneView::_well() const { return _game.board_view->rect_in(*this, _game.board_view->field_rect_local()); }
 
-// Cleared rows go to who is on point as light, and what hits her comes back as rows from below.
+// Cleared rows send a light to the member on point, and a hit on the squad sends one back to the new garbage row.
 void SceneView::_draw_lights(Canvas& c) const {
     const Rect well = _well();
     if (well.w < 20) return;
@@ -102,7 +102,7 @@ void SceneView::_mark_listening(Canvas& c, Rect well) const {
     }
 }
 
-void SceneView::_mark_mine(Canvas& c, Rect well) const {   // the next one, with its seconds
+void SceneView::_mark_mine(Canvas& c, Rect well) const {   // the mine that arrives first, with its seconds
     const auto mine = std::find_if(_s.mines.begin(), _s.mines.end(), [](auto& one) { return one.stopped <= 0; });
     if (mine == _s.mines.end()) return;
     const float cell = well.w / float(GameRules::W), near = _s.way(*mine),
@@ -114,7 +114,7 @@ void SceneView::_mark_mine(Canvas& c, Rect well) const {   // the next one, with
     c.text(at + Vec2{0.95f * cell, 0.3f * cell}, fmt("%.1f", (1 - near) * mine->seconds), ink);
 }
 
-void SceneView::_mark_dark(Canvas& c, Rect well) const {   // light stays round the falling piece
+void SceneView::_mark_dark(Canvas& c, Rect well) const {   // the well is dark but for the falling piece
     const float part = std::clamp(_s.age(_s.darkened) / 0.35f, 0.f, 1.f);
     const Color dark{0.04f, 0.015f, 0.09f, 0.93f * part};
     const Rect piece = _piece(), lit = piece.grown(0.7f * well.w / float(GameRules::W));
@@ -165,7 +165,7 @@ void SceneView::_mark_wind(Canvas& c, Rect well) const {
     }
 }
 
-void SceneView::_mark_lock(Canvas& c, Rect well) const {   // a turn was refused
+void SceneView::_mark_lock(Canvas& c, Rect well) const {   // shows for a moment that a turn was refused
     const float age = _s.age(_s.locked), alpha = std::clamp((0.5f - age) / 0.2f, 0.f, 1.f);
     const Rect piece = _piece();
     if (age < 0 || alpha <= 0 || piece.w <= 0) return;
@@ -184,7 +184,7 @@ void SceneView::_mark_lock(Canvas& c, Rect well) const {   // a turn was refused
     c.fill({at.x - 0.03f * size, body.center().y, 0.06f * size, 0.15f * size}, ink);
 }
 
-void SceneView::_mark_preview(Canvas& c) const {   // the preview lies: static lies over it
+void SceneView::_mark_preview(Canvas& c) const {   // static covers a preview that lies
     const Rect r = _game.hud->rect_in(*this, _game.hud->next_rect());
     if (r.w <= 8 || r.h <= 8) return;
     Random random(uint64_t(24 * _t));   // the same within each 24th of a second

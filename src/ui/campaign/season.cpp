@@ -19,7 +19,7 @@ SeasonView::SeasonView(Palisar& palisar)
     const List& missions = _episode["missions"].list();
     while (_next < int(missions.size()) && stars_of(missions[size_t(_next)]) > 0) ++_next;
 
-    // No way on: that arrow is dark
+    // The first or last episode: that arrow is dark and can't keep the focus
     if (_p.ep + _p.turned < 0 || _p.ep + _p.turned >= Episode::count()) _p.turned = 0;
 
     add_ground(*this, picture_path("stage_perimeter.jpg"), 0.62f);
@@ -36,7 +36,7 @@ SeasonView::SeasonView(Palisar& palisar)
         .inner = 2,
         .glow_size = 8});
     card.expand();
-    const bool beside = phone_lies_flat();   // the art, of the words; else above them
+    const bool beside = phone_lies_flat();   // the art stands beside the words, else above them
     Control* art = beside ? &card.add() : nullptr;
     auto& parts = card.add<Strip>(beside ? Strip::across : Strip::down);
     if (beside) parts.add().expand(4);
@@ -63,7 +63,7 @@ SeasonView::SeasonView(Palisar& palisar)
     turn_by_shoulders(*this, [this](int by) { _turn(by); });
 }
 
-// It fades out beneath the words: to the right, or down.
+// Adds the key art, which fades out toward the words: to the right, or down.
 void SeasonView::_add_art(Control& to, bool beside) {
     const std::string own = picture_path(_episode["keyart"].text("keyart_e1") + ".jpg");
     auto& art = to.add<PictureBox>(load_soon(file_exists(own) ? own : picture_path("stage_hangar.jpg")), Fit::cover);
@@ -136,7 +136,7 @@ void SeasonView::_add_missions(Control& to, bool across) {
             _p.briefing(i);
         });
         if (_open && !_p.turned && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
-        auto& row = item.add<Row>(is_narrow() ? 6 : 14);   // how it stands
+        auto& row = item.add<Row>(is_narrow() ? 6 : 14);   // stars and medal
         row.place(Align::center, Align::center);
         auto& state = row.add<Label>(locked      ? "LOCKED"
                                      : stars > 0 ? stars_text(stars)
@@ -161,7 +161,7 @@ void SeasonView::_add_difficulty(Control& to) {
     auto& label = row.add<Label>(std::string("DIFFICULTY"), strong_ink(14));
     label.set_min_size({is_narrow() ? scene.size().x - 90 : 104, phone_or(is_narrow() ? 0 : 44, 36)});
     auto& about = add_wrapped(parts, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
-    about.set_min_size({0, 40});   // for the longest one: nothing moves
+    about.set_min_size({0, 40});   // room for the longest text, so that nothing moves
     if (parts.way() == Strip::across) row.set_min_size({530, 0}), about.expand();
     const auto describe = [&about] {
         about.set_text(std::string(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text));

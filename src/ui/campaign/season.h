@@ -14,6 +14,6 @@ private:
     void _add_medals(Control& to), _turn(int by);
     Palisar& _p;
     const Map& _episode;
-    const bool _open;   // it may be played
+    const bool _open;   // the episode may be played
     int _next = 0;      // the first mission that isn't won yet
 };

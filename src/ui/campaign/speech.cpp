@@ -80,7 +80,7 @@ void Speech::_type(float seconds) {
     _face->redraw();
     const size_t now = size_t(std::max(0.f, _shown));
     if (now >= _letters.size()) return hush();
-    if (now <= _typed) return;   // a pause takes letters back that stand already
+    if (now <= _typed) return;   // after a pause the count is lower than what can be read already
     _typed = now;
     _text->show_characters(int(now));
     const std::string& letter = _letters[now - 1];

@@ -4,7 +4,7 @@
 
 class Speech : public Row {
 public:
-    Speech(const std::string& who, Markup line, bool typed);   // typed: else it stands there whole
+    Speech(const std::string& who, Markup line, bool typed);   // typed: letter by letter, else whole at once
     void hush();
     bool talking() const { return _typing.running(); }
 
@@ -12,9 +12,9 @@ private:
     void _type(float seconds);
     RichText* _text;
     Control* _face;
-    std::vector<std::string> _letters;   // of the line, as they are counted
-    size_t _typed = 0;                   // letters that stand there
-    float _shown = 0;                    // letters that should by now; less after a pause
+    std::vector<std::string> _letters;   // of the line, one each
+    size_t _typed = 0;                   // number of letters that can be read
+    float _shown = 0;                    // number that should be by now; smaller again after a pause
     float _talk = 0;                     // seconds of talking; 0: silent
     int _frames = 0;
     Wait _typing;

@@ -1,10 +1,10 @@
-// Between two scenes of the campaign: a picture in the episode's style closes over the window, the logo appears, and it
-// opens again. And the count before a mission. Both go by short steps, so a slow frame while something loads doesn't
-// make them jump.
+// What lies over the screens between two scenes of the campaign. A Wipe closes the window with a picture in the
+// episode's style, shows the logo, and opens again; GoCount counts down to a mission. Both move by short steps, so they
+// don't jump when loading makes a frame slow.
 #pragma once
 #include "platform/controls/controls.h"
 
-inline constexpr float ANIM_STEP = 1 / 30.f;   // most of a frame that counts
+inline constexpr float ANIM_STEP = 1 / 30.f;   // seconds by which one frame moves an animation at most
 
 class Wipe : public Control {
 public:
@@ -12,7 +12,8 @@ public:
     static Style style_of(int episode);
     static float rest_of(float hold);   // seconds from `covered` to the end
 
-    Wipe(Style, float hold, Fn covered, Fn open);   // covered: nothing of the old scene shows; open: it has gone
+    Wipe(Style, float hold, Fn covered,
+        Fn open);   // called when nothing of the old scene shows, and when the wipe is gone
     static void draw_style(Canvas&, Style, float shut, float seconds);   // shut: 0 to 1
 
 protected:
@@ -22,14 +23,14 @@ protected:
 private:
     void _step(float seconds);
     Style _style;
-    float _hold, _t = 0, _shut = 0, _calm = 1;   // t: of this part; calm: the shortest frame so far
+    float _hold, _t = 0, _shut = 0, _calm = 1;   // t: seconds of this part; calm: the shortest frame so far
     enum { closing, logo, settling, logo_off, opening } _part = closing;
     int _steady = 0;   // quick frames in a row
     float _settled = 0;
     Fn _covered, _open;
 };
 
-class GoCount : public Control {   // 3, 2, 1, GO; what lies beneath goes on
+class GoCount : public Control {   // 3, 2, 1, GO; the screen beneath stays usable
 public:
     explicit GoCount(Fn go);
 

@@ -1,16 +1,16 @@
-// Scenes of the trials that play by themselves: slides, gods, results. A scene is no control: a new theme, a new
-// language or a turned phone make only its view anew, and it plays on.
+// A scene of the trials that plays by itself: slides, gods, results. A scene is no control: a new theme, another
+// language or a turned phone only builds its view anew, and the scene plays on.
 #pragma once
 #include "ui/kit/kit.h"
 #include "ui/trials/star_dust.h"
 
 class StarShow : public Owner {
 public:
-    void build(Control& to);   // its view
+    void build(Control& to);   // adds the scene's view
     void step(float seconds);
-    virtual void press() = 0;   // a key, a button, a touch: it goes on
+    virtual void press() = 0;   // a key, a button or a touch leads on
     bool over() const { return _over; }
-    float grace = 0.35f;   // seconds in which presses still mean what was there before
+    float grace = 0.35f;   // seconds in which presses still mean the screen before this scene, and count for nothing
 
 protected:
     // Words over the picture, on a ground that keeps them legible.
@@ -18,7 +18,7 @@ protected:
     public:
         Caption() = default;
         Caption(Control& to, const Ink&, float dark = 0.5f);
-        // letters: so many of them yet; -1: all
+        // letters: how many of them can be read by now; -1: all
         void show(const std::string& text, float alpha, float letters = -1);
 
     private:
@@ -27,7 +27,7 @@ protected:
         Ink _ink;
         std::string _shown;
     };
-    static float size_of_words(float part, float least, float most);   // for this window; part: of its height
+    static float size_of_words(float part, float least, float most);   // part: of the window's height
 
     virtual void advance(float seconds) = 0;
     virtual void draw(Canvas&) = 0;
@@ -42,4 +42,4 @@ private:
 };
 // Where a picture lies; on upright phones it keeps its middle half
 Rect cover(Vec2 picture, Vec2 view, float zoom = 1);
-void draw_bars(Canvas&, float part);   // above and below, as in a film
+void draw_bars(Canvas&, float part);   // black bars above and below, as in a film; part: of the height, each

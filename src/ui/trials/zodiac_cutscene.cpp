@@ -4,7 +4,8 @@
 #include <algorithm>
 
 static constexpr float DARK_S = 0.9f, GATHER_S = 2, FLIGHT_S = 1.9f, SILENCE_S = 2.2f, ROAR_S = 1.25f, FALL_S = 5.8f;
-static constexpr float LETTERS_A_SECOND = 26, REST = 52;   // REST: letters' time in which a line stands whole
+static constexpr float LETTERS_A_SECOND = 26,
+                       REST = 52;   // REST: a whole line stays for as long as so many letters take
 
 ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known)
     : _god(god), _kind(kind), _known(known || kind == stands) {
@@ -16,7 +17,7 @@ ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known)
         for (const auto line : god.dialogue) _lines.push_back(tr(line));
     else if (kind == stands) _lines = {tr("The trial is not yet passed…"), tr("%s stands unbroken.", tr(god.name))};
     else _lines = {tr(god.defeat)};
-    if (kind != appears) grace = 1;   // the last presses of the round
+    if (kind != appears) grace = 1;   // the player may still press the keys of the round
     if (kind == falls) {
         _seen = 1;
         _turn(shatters);
@@ -37,7 +38,7 @@ void ZodiacCutscene::_turn(Phase phase) {
     if (phase == roars) Audio->play_sfx("attack");
 }
 
-// One press, one step: he is there; he has said all; he roars; the fight.
+// Each press ends a step: the god is there, he has said everything, he roars, the fight begins.
 void ZodiacCutscene::press() {
     if (_known || _phase == roars) return end();
     if (_phase == dark) return _turn(gathers);
@@ -128,7 +129,7 @@ void ZodiacCutscene::_draw_god(Canvas& c) {
     c.picture(_hero, place, Color().alpha(alpha));
     if (_breath) c.picture(_breath, place, Color().alpha(alpha * (0.5f + 0.5f * std::sin(_all / 2.6f))));
     if (_roar && roar > 0) c.picture(_roar, place, Color().alpha(alpha * roar));
-    const float fade = 0.3f * place.h;   // where the picture ends before the view does
+    const float fade = 0.3f * place.h;   // on a view that is higher than the picture
     const auto shade = [&](float from, float to) {
         const Vec2 corners[] = {{0, from}, {view.x, from}, {view.x, to}, {0, to}};
         const Color colors[] = {

@@ -1,5 +1,5 @@
-// A god. He appears: dust gathers into his picture, he speaks, tells his rule and roars. After a lost fight he stands
-// again; after a won one he shatters.
+// A god before or after a fight. Before it he appears: dust gathers into his picture, he speaks, tells his rule and
+// roars. After a lost fight he stands there again, after a won one he shatters.
 #pragma once
 #include "game/zodiac.h"
 #include "ui/trials/star_show.h"
@@ -7,7 +7,7 @@
 class ZodiacCutscene : public StarShow {
 public:
     enum Kind { appears, stands, falls };
-    // known: he was here a moment ago, and any press leads on
+    // known: the player has seen this god a moment ago, and any press leads on
     ZodiacCutscene(const StarGod&, Kind, bool known = false);
     void press() override;
 
@@ -32,12 +32,12 @@ private:
     std::vector<std::string> _lines;
     Picture _hero, _breath, _roar;
     StarDust _dust;
-    std::vector<std::pair<size_t, size_t>> _edges;   // of the constellation: grains
+    std::vector<std::pair<size_t, size_t>> _edges;   // lines of the constellation, from grain to grain
     Phase _phase = dark;
-    float _t = 0, _all = 0;            // seconds of the phase, of everything
-    float _seen = 0;                   // of his picture, 0 to 1
-    size_t _at = 0;                    // the line that he says
-    float _letters = 0, _silent = 0;   // said of it; seconds since the last one
+    float _t = 0, _all = 0;            // seconds of this phase, and of the whole scene
+    float _seen = 0;                   // opacity of the god's picture
+    size_t _at = 0;                    // number of the line that he says
+    float _letters = 0, _silent = 0;   // letters said of that line; seconds since the last one
     bool _said = false;
     Caption _name, _words, _rule;
 };

@@ -21,7 +21,7 @@ ZodiacMap::ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back)
     const auto button = [this](Text text, Color color, Fn pressed) {
         Button& made = neon_button(*this, std::move(text), color);
         solidify_overlay_button(made, color);
-        made.set_focus_mode(Focus::none);   // keys go along the way
+        made.set_focus_mode(Focus::none);   // keys steer the map's own cursor
         made.pressed.connect(this, std::move(pressed));
         return &made;
     };
@@ -54,7 +54,7 @@ void ZodiacMap::arrange() {
     _title->set_ink({.size = big, .font = I18n->display_font()});
     _count->set_ink({.size = small, .color = Palette->NEON_CYAN});
     const Rect left = put(*_back, {edge, edge}), right = put(*_intro, {room.x - edge - _intro->min_width(), edge});
-    // The title stands below the buttons then
+    // A narrow window has the title below the buttons
     const bool narrow = _title->min_width() + 2 * right.w + 4 * edge > room.x;
     if (_ending)
         put(*_ending, narrow ? Vec2{right.x - 8 - _ending->min_width(), edge}
@@ -148,7 +148,7 @@ void ZodiacMap::draw(Canvas& c) {
 
 void ZodiacMap::_draw_way(Canvas& c) const {
     constexpr float DASH = 9, GAP = 7, SPEED = 38;
-    float passed = 0;   // dashes run on across the joints
+    float passed = 0;   // length of the way so far: the dashes run on across its joints
     for (int i = 0; i + 1 < Zodiac::GODS; ++i) {
         const Vec2 from = _nodes[size_t(i)], way = _nodes[size_t(i) + 1] - from;
         const float length = way.length();

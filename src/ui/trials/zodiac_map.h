@@ -1,13 +1,13 @@
-// The way of the trials across the sky: a node for each god, lit as far as the player has come, and the pantheon once
-// all are defeated. Fingers and the pointer press nodes; keys and pad go along the way.
+// The map of the trials: a way across the sky with a node for each god, lit as far as the player has come, and the
+// pantheon once all gods are defeated. Fingers and the pointer press nodes; keys and pad go along the way.
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/trials/star_dust.h"
 
 class ZodiacMap : public Control {
 public:
-    enum Target { replay_ending = -2, replay_intro = -3 };   // beside the gods' stages and Zodiac::PANTHEON
-    // cursor: a target, kept by whoever shows the map again
+    enum Target { replay_ending = -2, replay_intro = -3 };   // besides the gods' stages and Zodiac::PANTHEON
+    // cursor: the chosen target; the caller keeps it for the next map
     ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back);
     void steer(Event&);   // keys and pad
 
@@ -28,11 +28,11 @@ private:
     int& _cursor;
     const Action<int> _chosen;
     StarSky _sky;
-    const Picture _wheel;       // the theme's backdrop, far away
+    const Picture _wheel;       // the theme's backdrop, dim behind the stars
     std::vector<Vec2> _nodes;   // of the gods, then of the pantheon
     Button *_back, *_intro, *_ending = nullptr;
     Label *_title, *_count;
     float _t = 0;
-    Vec2 _drawn_cursor{-1, -1};   // on its way
+    Vec2 _drawn_cursor{-1, -1};   // glides after the cursor
     int _hovered = -1;
 };

@@ -73,7 +73,7 @@ void ZodiacSlides::add_words(Control& to) {
             .outline_color = {0, 0, 0, 0.9f}},
         0);
     _subtitle = Caption(title, {.size = size_of_words(0.03f, 15, 24), .color = STAR_GOLD}, 0);
-    if (_story.last_forms) return;   // the ending is worth its time
+    if (_story.last_forms) return;   // the last picture of the ending can't be skipped
     auto& skip = neon_button(to, "SKIP ▸", STAR_GOLD);
     skip.set_focus_mode(Focus::none);
     skip.place(Align::end, Align::start);

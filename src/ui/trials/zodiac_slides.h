@@ -1,5 +1,5 @@
-// The story around the trials: painted frames with a line each, then a title. The last frame of the ending comes out of
-// dust.
+// The story before and after the trials: painted frames with a line each, then a title. The last frame of the ending
+// gathers out of dust.
 #pragma once
 #include "ui/trials/star_show.h"
 
@@ -7,7 +7,7 @@ class ZodiacSlides : public StarShow {
 public:
     enum Kind { intro, ending };
     explicit ZodiacSlides(Kind);
-    void press() override;   // the next frame; from the title on
+    void press() override;   // leads to the next frame, and from the title out
 
 protected:
     void advance(float seconds) override;
@@ -18,7 +18,7 @@ protected:
 private:
     struct Story;
     bool _on_title() const { return _at >= _frames.size(); }
-    bool _forms() const;                    // this frame is the one out of dust
+    bool _forms() const;                    // true for the frame that gathers out of dust
     float _length() const, _seen() const;   // seconds of this frame; how much of it, 0 to 1
     const Story& _story;
     struct Frame {

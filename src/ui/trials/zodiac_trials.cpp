@@ -68,7 +68,7 @@ void ZodiacTrials::close() {
 float ZodiacTrials::scale() const { return menu_scale(); }
 bool ZodiacTrials::back() {
     if (_visit.state == show) std::exchange(_visit.back, {})();
-    else _main.screens->show_front();   // which closes the trials
+    else _main.screens->show_front();   // which calls close()
     return true;
 }
 
@@ -92,7 +92,7 @@ void ZodiacTrials::_refresh() {
 }
 
 void ZodiacTrials::_on_event(Event& e) {
-    if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // those lead back
+    if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // Escape, B and Back leave the show
     e.used = true;
     if (_visit.shown_s >= _visit.show->grace) _visit.show->press();
 }
@@ -151,7 +151,7 @@ void ZodiacTrials::_fight() {
     if (const std::string track = Zodiac::music_for(element); !track.empty()) Audio->crossfade_track(track);
 }
 
-// Beside the well; in the pantheon the one who reigns.
+// Shows the god beside the well; in the pantheon the one who reigns at the moment.
 void ZodiacTrials::_show_god(bool announce) {
     const StarGod& god = Zodiac::stage(Game->story ? Game->story->current_god_idx() : _stage);
     const std::string path = "assets/images/zodiac/" + std::string(god.id);
@@ -186,7 +186,7 @@ bool ZodiacTrials::round_over(bool won) {
     Settings->save_settings();
     if (Settings->zodiac_cleared >= Zodiac::GODS) earned.grant("zodiac_ascended");
 
-    // The others hear of the end first: another screen drops the round
+    // Later, as showing another screen drops the round before the other listeners hear of its end
     _soon = later(this, [this, won, seconds, best] {
         if (_stage == Zodiac::PANTHEON) _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
         else _show_outcome(won);
