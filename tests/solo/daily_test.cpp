@@ -1,6 +1,7 @@
 // What follows a run of the daily puzzle: streak, result, lines to share, and the board on the maker's site.
 #include "ui/solo/daily.h"
 #include "base/clock.h"
+#include "core/i18n.h"
 #include "core/maker.h"
 #include "core/settings.h"
 #include "platform/system/crypto.h"
@@ -69,6 +70,22 @@ TEST_F(DailyTest, TheStreakCountsTheRunsOwnDay) {
     }
     Settings->daily_streak_day = day(-2);
     EXPECT_EQ(Daily::streak(), 0);
+}
+
+// Fault: the tasks were English in all languages.
+TEST_F(DailyTest, TasksAreTranslatedSentenceBySentence) {
+    I18n->set_language("de");
+    EXPECT_EQ(Daily::task("No sticks, from level 40. Score before you top out."),
+        "Keine Stangen, ab Level 40. Punkte, bevor das Feld voll ist.");
+    ASSERT_FALSE(DailyPuzzles::library_v2().empty());
+    for (const Value& puzzle : DailyPuzzles::library_v2()) {
+        const std::string english = puzzle["desc"].text(), task = Daily::task(english);
+        for (const std::string& sentence : split(english, '.')) {
+            EXPECT_TRUE(sentence.empty() || task.find(sentence) == task.npos) << english;
+        }
+    }
+    I18n->set_language("zh");
+    EXPECT_EQ(Daily::task("Mostly Ts. 35 pieces, as many points as you can."), "多是 T。35 个方块，尽可能多拿分。");
 }
 
 TEST_F(DailyTest, ASubmissionReachesTheBoard) {

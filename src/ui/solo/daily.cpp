@@ -1,6 +1,7 @@
 #include "ui/solo/daily.h"
 #include "base/clock.h"
 #include "base/number_text.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/daily_race.h"
@@ -50,6 +51,30 @@ std::string Daily::tile_note() {
     if (days == 0 && !played_today()) return tr("Not played today");
     const std::string news = played_today() ? tr("new puzzle in %s", next_in()) : tr("play to keep it");
     return days > 0 ? tr("Day %d streak", days) + "  ·  " + news : news;
+}
+
+// Sentence by sentence, as many puzzles share one; its number stands as %d in the translations.
+std::string Daily::task(std::string_view english) {
+    constexpr std::string_view DIGITS = "0123456789";
+    std::string task;
+    while (!english.empty()) {
+        const size_t end = std::min(english.find_first_of(".?!"), english.size() - 1) + 1;
+        std::string sentence = trim(english.substr(0, end)), number;
+        english.remove_prefix(end);
+        for (size_t at = sentence.find_first_of(DIGITS); at != sentence.npos && number.empty();) {
+            const size_t behind = std::min(sentence.find_first_not_of(DIGITS, at), sentence.size());
+            const bool alone =
+                std::string_view(" ,.").find(sentence[std::min(behind, sentence.size() - 1)]) != std::string_view::npos;
+            if (alone)
+                number = sentence.substr(at, behind - at), sentence.replace(at, behind - at, "%d");   // not "4Tris"
+            else at = sentence.find_first_of(DIGITS, behind);
+        }
+        sentence = I18n->translate(sentence);
+        if (const size_t at = sentence.find("%d"); at != sentence.npos) sentence.replace(at, 2, number);
+        const bool chinese = task.ends_with("。") || task.ends_with("？");
+        task += (task.empty() || chinese ? "" : " ") + sentence;
+    }
+    return task;
 }
 
 // ---- The end of a run

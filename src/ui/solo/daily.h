@@ -16,8 +16,9 @@ public:
     void show_result();    // a run has ended
     static int streak();   // days in a row with a finished run, 0 when a day was missed
     static bool played_today();
-    static std::string next_in();     // until the next puzzle: "5h 12m"
-    static std::string tile_note();   // beside the way to the puzzle
+    static std::string next_in();                        // until the next puzzle: "5h 12m"
+    static std::string tile_note();                      // beside the way to the puzzle
+    static std::string task(std::string_view english);   // a puzzle's `desc` in the player's language
 
     // on the board; 0: unknown
     struct Standing {

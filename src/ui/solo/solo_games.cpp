@@ -7,6 +7,7 @@
 #include "ui/field/opponents_panels.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
+#include "ui/solo/daily.h"
 #include "ui/solo/solo_start.h"
 #include "ui/solo/two_players.h"
 #include "ui/trials/zodiac_trials.h"
@@ -53,7 +54,7 @@ void open_solo_game(MainScreen& main, std::string_view id, const Action<>& back)
 std::string solo_task() {
     const SoloMode* const mode = Game->local_game ? find_solo_mode(Game->solo_mode) : nullptr;
     if (!mode) return {};
-    if (Game->daily.on()) return Game->daily.desc;
+    if (Game->daily.on()) return Daily::task(Game->daily.desc);
     if (const auto trial = Game->story) {
         const StarGod& god = Zodiac::stage(trial->current_god_idx());
         return tr(god.blurb) + "\n\n" + tr(god.dialogue.back());   // that line names the goal

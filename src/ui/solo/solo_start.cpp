@@ -15,7 +15,7 @@
 #include "ui/play/raid_hud.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/solo_badges.h"
-#include "ui/solo/daily_board.h"
+#include "ui/solo/daily.h"
 #include "ui/solo/game_setup.h"
 #include "ui/solo/solo_games.h"
 
@@ -45,7 +45,7 @@ void SoloStart::open() {
 
 static std::string todays_puzzle() {
     const DayRecord today = DailyPuzzles::for_today();
-    const std::string name = today.puzzle["name"].text(), task = today.puzzle["desc"].text();
+    const std::string name = today.puzzle["name"].text(), task = Daily::task(today.puzzle["desc"].text());
     std::string text =
         tr("\n\n———\nTODAY  ·  %s  (UTC)\nPuzzle #%d — %s\n%s", today.day, today.puzzle_id + 1, name, task);
     if (DailyBoard::submitted_today())

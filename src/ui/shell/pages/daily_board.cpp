@@ -68,7 +68,7 @@ Control* DailyBoardPage::build(Control& head, Control& body) {
 DailyBoardPage::Line DailyBoardPage::_own_line() const {
     if (DailyBoard::page().empty())   // no board is known: the card tells about the puzzle instead
         return Daily::played_today() ? Line{tr("%d pts", Settings->daily_local_best), true}
-                                     : Line{DailyPuzzles::for_today().puzzle["desc"].text()};
+                                     : Line{Daily::task(DailyPuzzles::for_today().puzzle["desc"].text())};
     if (const Map& me = _board["me"].map(); me.size() > 0)
         return {
             tr("#%d of %d  ·  %s points", me["rank"].integer(), _board["total"].integer(), grouped(me["score"])), true};
