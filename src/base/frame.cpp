@@ -1,4 +1,5 @@
 #include "base/frame.h"
+#include "base/beat.h"
 #include "base/clock.h"
 #include "base/counters.h"
 #include "base/frame_internal.h"
@@ -12,8 +13,9 @@
 namespace {
 
 constexpr int64_t STEP_US = 1'000'000 / 60;
-constexpr int MOST_STEPS = 8;         // made up after a stall
-constexpr int MOST_LATER = 100'000;   // calls at the end of one frame; more means an endless round
+constexpr int64_t SLOW_BEAT_US = 45'000;   // every third frame of 60, though their lengths differ a little
+constexpr int MOST_STEPS = 8;              // made up after a stall
+constexpr int MOST_LATER = 100'000;        // calls at the end of one frame; more means an endless round
 
 enum class Kind { poll, step, frame, timer, frames, animation, later };
 
@@ -47,6 +49,7 @@ struct WaitEntry {
     bool repeats = false;
     std::vector<Move> moves{};
     int rounds = 1;
+    bool on_beat = false;
 
     bool running = false, listed = false;
     int64_t due = 0;   // or when the present move began
@@ -64,6 +67,8 @@ struct WaitList {
     int64_t frame_us = 0;   // when the present frame began, by the clock
     int64_t game_us = 0;    // time that frames have told, slowed down where asked
     int64_t step_rest_us = 0;
+    int64_t since_beat_us = 0;
+    bool slow_beat = false;
     int64_t number = 0;
     float speed = 1;
     int64_t slow_until = 0;
@@ -104,6 +109,12 @@ struct WaitList {
             return gone;
         });
         for (const Entry& entry : freed) entry->listed = false;
+    }
+
+    std::optional<int64_t> take_beat(int64_t told) {   // the time since the last one; nothing when this frame has none
+        since_beat_us += told;
+        if (slow_beat && since_beat_us < SLOW_BEAT_US) return {};
+        return std::exchange(since_beat_us, 0);
     }
 
     void wake(WaitEntry& entry) {
@@ -206,6 +217,12 @@ Wait every_ms(Owner* owner, int ms, Fn fn) {
 Wait each_poll(Owner* owner, Fn fn) { return make_wait({Kind::poll, owner->life(), call(std::move(fn))}); }
 Wait each_step(Owner* owner, FrameFn fn) { return make_wait({Kind::step, owner->life(), std::move(fn)}); }
 Wait each_frame(Owner* owner, FrameFn fn) { return make_wait({Kind::frame, owner->life(), std::move(fn)}); }
+Wait each_beat(Owner* owner, FrameFn fn) {
+    WaitEntry entry{Kind::frame, owner->life(), std::move(fn)};
+    entry.on_beat = true;
+    return make_wait(std::move(entry));
+}
+void set_slow_beat(bool slow) { list().slow_beat = slow; }
 
 Soon::Soon(Owner* owner, Fn fn) : _wait(later(owner, std::move(fn))) { _wait.stop(); }
 void Soon::ask() { _wait.start(); }
@@ -217,6 +234,7 @@ Wait animate(Owner* owner, std::vector<Move> moves, int rounds) {
     WaitEntry entry{Kind::animation, owner->life(), {}};
     entry.moves = std::move(moves);
     entry.rounds = rounds;
+    entry.on_beat = rounds == 0;
     return make_wait(std::move(entry));
 }
 
@@ -262,8 +280,14 @@ void run_frame(const Stages& stages) {
         all.each(all.steps, [](WaitEntry& entry) { entry.call(1 / 60.f); });
     }
     all.step_rest_us = std::min(all.step_rest_us, STEP_US - 1);
-    all.each(all.frames, [told](WaitEntry& entry) { entry.call(float(told) / 1e6f); });
-    all.each(all.waits, [&all](WaitEntry& entry) { all.wake(entry); });
+    const std::optional<int64_t> beat = all.take_beat(told);
+    all.each(all.frames, [told, beat](WaitEntry& entry) {
+        if (!entry.on_beat) entry.call(float(told) / 1e6f);
+        else if (beat) entry.call(float(*beat) / 1e6f);
+    });
+    all.each(all.waits, [&all, beat](WaitEntry& entry) {
+        if (!entry.on_beat || beat) all.wake(entry);
+    });
 
     if (stages.layout) stages.layout();
     collect_jobs();

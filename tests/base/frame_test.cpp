@@ -1,3 +1,4 @@
+#include "base/beat.h"
 #include "base/clock.h"
 #include "base/frame.h"
 #include "base/frame_loop.h"
@@ -206,4 +207,23 @@ TEST(Random, GivesTheSameNumbersEverywhere) {
     EXPECT_EQ(deck, (std::vector<int>{2, 1, 5, 4, 3, 7, 6}));
     EXPECT_FLOAT_EQ(random.real(), 0.024815381f);
     EXPECT_EQ(random.next(), 17930197457601755217u);
+}
+
+// Fault: decorations that each keep a pace of their own have something painted in every frame.
+TEST_F(FrameTest, DecorationsMoveInTheSameFewFrames) {
+    std::vector<int64_t> moved, animated;
+    float seconds = 0;
+    each_beat(owner.get(), [&](float passed) {
+        moved.push_back(frame_number());
+        seconds += passed;
+    });
+    animate(owner.get(), {{9000, [&](float) { animated.push_back(frame_number()); }}}, 0);
+    frame();
+    EXPECT_EQ(moved.size(), 1u);
+    set_slow_beat(true);
+    advance_ms(3000);
+    set_slow_beat(false);
+    EXPECT_NEAR(int(moved.size()), 61, 1);
+    EXPECT_NEAR(seconds, 3, 0.1);
+    EXPECT_EQ(moved, animated);
 }

@@ -1,9 +1,11 @@
 #include "platform/system/window.h"
+#include "base/beat.h"
 #include "base/clock.h"
 #include "base/frame.h"
 #include "base/frame_loop.h"
 #include "base/jobs.h"
 #include "base/log.h"
+#include "platform/drawing/gl.h"
 #include "platform/drawing/shaders.h"
 #include "platform/sound/audio.h"
 #include "platform/system/display.h"
@@ -146,6 +148,7 @@ static void run_in_page() {
 int run_program(std::string_view title, Vec2 pixels, const std::function<void()>& start) {
     if (!display.open(title, pixels, window.compatible || is_browser(), false)) return 1;
     window.set_vsync(program.vsync);
+    set_slow_beat(gl.painted_by_processor);
     display.resize(window.pixels());
     display.layout();
 #ifndef __EMSCRIPTEN__

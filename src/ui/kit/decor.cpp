@@ -9,7 +9,7 @@
 
 static constexpr float SPEED = 16, PAUSE = 1.1f, SLACK = 6;
 
-MarqueeLabel::MarqueeLabel(Text text, Ink ink) : _label(&add<Label>()) {
+MarqueeLabel::MarqueeLabel(Text text, Ink ink) : Moving(each_beat), _label(&add<Label>()) {
     set_clip(true);
     setup(std::move(text), std::move(ink));
 }
@@ -122,7 +122,7 @@ void add_panel_glow(Control& panel, Color color, float corner) {
 // ---- GradientBorder ----
 
 GradientBorder::GradientBorder(Color color, float corner, float outside)
-    : _color(color), _corner(corner), _outside(outside) {
+    : Moving(each_beat), _color(color), _corner(corner), _outside(outside) {
     set_pointer(Pointer::ignore);
 }
 void GradientBorder::step(float seconds) {

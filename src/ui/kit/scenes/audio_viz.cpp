@@ -113,7 +113,7 @@ void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::sp
 
 // ---- AudioViz ----
 
-AudioViz::AudioViz(SpectrumLevels::Source source, int bands) : _source(source), _levels(bands) {
+AudioViz::AudioViz(SpectrumLevels::Source source, int bands) : Moving(each_beat), _source(source), _levels(bands) {
     set_pointer(Pointer::ignore);
 }
 void AudioViz::set_style(std::string style) {

@@ -1,4 +1,5 @@
 #include "ui/kit/scenes/backdrop.h"
+#include "base/beat.h"
 #include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -84,7 +85,7 @@ void Backdrop::_clear_react(int rows) {
     _last_clear_ms = now_ms();
     _react = std::min(1.6f, _react + 0.35f + 0.18f * float(std::min(rows, 4)) + 0.06f * float(std::min(_combo, 8)));
     if (rows >= 4) _white = 1;
-    if (!_reacting.running()) _reacting = each_frame(this, [this](float seconds) { _react_step(seconds); });
+    if (!_reacting.running()) _reacting = each_beat(this, [this](float seconds) { _react_step(seconds); });
 }
 void Backdrop::_react_step(float seconds) {
     _react = std::max(0.f, _react - 1.1f * seconds);

@@ -2,7 +2,7 @@
 #include "base/clock.h"
 #include "core/settings.h"
 
-CardShimmer::CardShimmer() {
+CardShimmer::CardShimmer() : Moving(each_beat) {
     set_pointer(Pointer::ignore);
     set_blend(Blend::add);
 }

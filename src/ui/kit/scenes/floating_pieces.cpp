@@ -13,7 +13,7 @@ static Color color_at(float way) {   // once round the theme's blocks
     return classic_chrome() ? color.darker(0.3f) : color;   // light on a light ground is a smudge
 }
 
-FloatingPieces::FloatingPieces() { set_pointer(Pointer::pass); }
+FloatingPieces::FloatingPieces() : Moving(each_beat) { set_pointer(Pointer::pass); }
 
 // ---- Pieces ----
 

@@ -1,4 +1,5 @@
 #include "ui/kit/scenes/menu_logo.h"
+#include "base/beat.h"
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -9,7 +10,7 @@ MenuLogo::MenuLogo() : PictureBox(load_picture(Palette->logo)) {
     if (Settings->ambience > 0 && Settings->effects_enabled) _power_on();
     if (!live_theme().logo_wobbles) return;
     shown_changed.connect(
-        this, [this] { _frames = shown() ? each_frame(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
+        this, [this] { _frames = shown() ? each_beat(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
 }
 
 void MenuLogo::_power_on() {

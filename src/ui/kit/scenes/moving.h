@@ -1,18 +1,22 @@
-// A decoration that moves: step() runs in every frame while it is on the screen. A hidden one costs nothing and goes on
-// where it stopped.
+// A control that moves by itself: step() runs in every frame while the control is on the screen. A hidden one costs
+// nothing and goes on where it stopped. Those that only decorate move on the beat: Moving(each_beat).
 #pragma once
+#include "base/beat.h"
 #include "platform/controls/control.h"
 
 class Moving : public Control {
 protected:
-    Moving() { shown_changed.connect(this, &Moving::wake); }
+    explicit Moving(Wait (*when)(Owner*, FrameFn) = each_frame) : _when(when) {
+        shown_changed.connect(this, &Moving::wake);
+    }
     virtual void step(float seconds) = 0;
     void wake() {
-        _frames = shown() ? each_frame(this, [this](float seconds) { step(seconds); }) : Wait();
+        _frames = shown() ? _when(this, [this](float seconds) { step(seconds); }) : Wait();
     }
     void rest() { _frames.stop(); }   // until the next wake()
     bool awake() const { return _frames.running(); }
 
 private:
+    Wait (*const _when)(Owner*, FrameFn);
     Wait _frames;
 };

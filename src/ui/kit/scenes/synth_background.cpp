@@ -7,7 +7,7 @@
 #include "platform/controls/controls.h"
 #include "ui/kit/scenes/scene_brush.h"
 
-SynthBackground::SynthBackground(Ground ground) : _ground(ground) { set_pointer(Pointer::ignore); }
+SynthBackground::SynthBackground(Ground ground) : Moving(each_beat), _ground(ground) { set_pointer(Pointer::ignore); }
 
 void SynthBackground::step(float seconds) {
     if (Settings->ambience == 0 && _time > 0) return;
