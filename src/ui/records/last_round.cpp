@@ -80,6 +80,7 @@ void LastRound::_over(bool we_won) {
         .won = won(we_won),
         .ranked = !_round.ladder.id.empty(),
         .stopped = was_stopped(),
+        .server = {Net->last_host, Net->last_port},
         .room = Net->current_channel,
         .next_room = AutoReady::rematch_room(Net->current_channel),
         .own_s = int(std::max<int64_t>(0, end - start) / 1000),

@@ -4,6 +4,7 @@
 #pragma once
 #include "base/frame.h"
 #include "game/round_state.h"
+#include "platform/system/sockets.h"
 #include "ui/lobby/round_stats.h"
 #include "ui/records/ranks.h"
 
@@ -33,6 +34,7 @@ struct RoundReport {
     int64_t id = 0;   // when the round began
     bool won = false, ranked = false;
     bool stopped = false;              // the host stopped it while we still played and nobody had won
+    ServerAddress server{};
     std::string room{}, next_room{};   // without "#". next_room: the room for a rematch
     int own_s = 0, match_s = 0;        // seconds until we fell, and until the end
     int lines = 0, quads = 0, pieces = 0, ppm = 0, combo = 0, b2b = 0;
