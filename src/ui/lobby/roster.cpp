@@ -210,8 +210,10 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
     const auto ready = Net->ready_map.find(seat);
     if (_away.contains(seat)) add_pill(line, "AWAY", warn_color());
     else if (Net->ready_available && !_main.round->in_progress) {
-        if (ready != Net->ready_map.end() && ready->second) add_pill(line, "READY", good_color());
-        else line.add<Label>("not ready", quiet_ink(13));
+        const bool wide = scene.size().x >= 380;   // else names need the room
+        if (ready != Net->ready_map.end() && ready->second)
+            add_pill(line, wide ? Text("READY") : Text(std::string("✓")), good_color());
+        else if (wide) line.add<Label>("not ready", quiet_ink(13));
     }
     if (own || cpu || !_main.pm_convos->possible()) return;
     auto& write = small_button(line, std::string());
