@@ -45,7 +45,7 @@ TEST_F(FighterPageTest, AFaceIsTheChoice) {
     press_on("lynx");
     EXPECT_FALSE(Settings->fighter_random);
     press_on("go");
-    EXPECT_EQ(main->shell->at(), "home");
+    EXPECT_FALSE(main->shell->showing()) << "PLAY AS LYNX plays";
 }
 
 TEST_F(FighterPageTest, CostumeAndArena) {
@@ -65,5 +65,5 @@ TEST_F(FighterPageTest, ByKeysAlone) {
     advance_ms(1500);   // before that, the shell takes a press as meant for a game that has just ended
     press("ui_accept");
     settle();
-    EXPECT_EQ(main->shell->at(), "home");
+    EXPECT_FALSE(main->shell->showing()) << "PLAY AS VEX plays";
 }

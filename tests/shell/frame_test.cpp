@@ -1,5 +1,6 @@
 // HOME, PLAY and the frame around all pages: fingers, ways back, what turns by itself, what fits.
 #include "support/shell_fixture.h"
+#include "ui/kit/scenes/floating_pieces.h"
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
 #include "ui/shell/pages.h"
@@ -39,6 +40,23 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
     resize({447, 206});
     advance_ms(1000);
     EXPECT_TRUE(main->popups->any_open());
+}
+
+// Fault: the page lies over the pieces that float behind it, and took each press meant for them.
+TEST_F(FrameTest, APressOnTheBareGroundPopsAPiece) {
+    main->shell->go("servers");
+    const auto* const floating = part<FloatingPieces>();
+    ASSERT_TRUE(floating);
+    const auto pops = [floating] {
+        const auto& pieces = floating->pieces();
+        return std::any_of(pieces.begin(), pieces.end(), [](const auto& piece) { return piece.burst > 0; });
+    };
+    for (int i = 0; i < 60 && !pops(); ++i) {
+        advance_ms(1000);
+        for (const auto& piece : std::vector(floating->pieces()))
+            if (Rect(400, 500, 700, 300).has(piece.pos) && !pops()) click(piece.pos), frame();
+    }
+    EXPECT_TRUE(pops());
 }
 
 TEST_F(FrameTest, SwipesTurnPages) {

@@ -1,5 +1,5 @@
 // The running game, for programs that take pictures of it: PROGRAM FOLDER [WORD…]. All of them know the options
-// --size=1280x860 --phone --pad --theme=NAME --language=de --ui=140, and --only=WORD for pictures with that in their
+// --size=1280x860 --phone --pad --theme=NAME --language=de --ui=140 (the size of menus in percent), and --only=WORD for pictures with that in their
 // name.
 #pragma once
 #include "app/services.h"
@@ -25,7 +25,7 @@ public:
         set_phone(options.has("phone"));
         set_pad(options.has("pad"));
         I18n->set_language(options.text("language", "en"));
-        Settings->ui_size = int(options.number("ui", 0));
+        (is_phone() ? Settings->ui_size_touch : Settings->ui_size) = int(options.number("ui", is_phone() ? 100 : 0));
         Settings->nick = "Nova";
         Settings->nick_chosen = true;
         settle_in();

@@ -109,11 +109,13 @@ void ClientCommands::print_rooms() {
             room.max, state.empty() ? "" : "  ·  " + state));
     }
 }
+bool ClientCommands::main_lobby_known() {
+    return Net->is_native() && !Net->is_builtin_server
+        && std::any_of(
+            Net->channels.begin(), Net->channels.end(), [](auto& room) { return room_key(room.name) == "lobby"; });
+}
 void ClientCommands::go_main_lobby() {
-    const bool known = Net->is_native() && !Net->is_builtin_server
-                    && std::any_of(Net->channels.begin(), Net->channels.end(),
-                        [](auto& room) { return room_key(room.name) == "lobby"; });
-    if (!known) return _main.chat->say(note("There's no main lobby to go to on this server."));
+    if (!main_lobby_known()) return _main.chat->say(note("There's no main lobby to go to on this server."));
     if (room_key(Net->current_channel) == "lobby") return _main.chat->say(note("You're already in the main lobby."));
     _main.people->quick_play->cancel_queue();
     _main.channel_list->join("lobby");

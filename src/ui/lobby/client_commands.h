@@ -9,6 +9,7 @@ class ClientCommands : public Owner {
 public:
     explicit ClientCommands(MainScreen&);
     bool run(const std::string& line);   // false: it is for the server, or no command
+    static bool main_lobby_known();      // this server has one
     void go_main_lobby(), print_rooms(), print_friends(), print_session();
 
 private:

@@ -132,6 +132,17 @@ Skin panel_skin() {
     skin.small_text_bump = crisp ? 1 : 0;
     return skin;
 }
+namespace {
+class Sheet : public ScrollArea {   // as high as what it shows, or as the screen allows
+public:
+    Column& content = add<Column>(4);
+
+protected:
+    float measure_height(float width) const override {
+        return std::min(content.min_height(std::max(width, content.min_width())), scene.size().y - 44);
+    }
+};
+}
 SmallWindow open_beside(Control& opener, MainScreen& main) {
     Box box = card_box();
     if (!classic_chrome()) box.fill = Palette->BG_PANEL.alpha(0.97f);
@@ -142,16 +153,12 @@ SmallWindow open_beside(Control& opener, MainScreen& main) {
     box.inner = 14;
     auto& popup = main.popups->open<PickerPopup>(0, opener, box);
     popup.card.set_skin(panel_skin());
-    auto& area = popup.card.add<ScrollArea>();
-    area.bar().set_visible(false);
-    auto& content = area.add<Column>(4);
-    later(&popup, [&popup, &area, &content] {
-        area.set_min_size({0, std::min(content.min_height(content.min_width()), scene.size().y - 44)});
-        focus_first(popup.card);
-    });
-    return {popup, content};
+    auto& sheet = popup.card.add<Sheet>();
+    sheet.bar().set_visible(false);
+    later(&popup, [&popup] { focus_first(popup.card); });
+    return {popup, sheet.content};
 }
-Button& add_menu_row(SmallWindow& window, MenuRow menu) {
+Button& add_menu_row(const SmallWindow& window, MenuRow menu) {
     auto& row = window.content.add<Button>(std::move(menu.text));
     Look look = row_look();
     look.ink = strong_ink(14);

@@ -36,8 +36,8 @@ struct MenuRow {
     Fn act{};
     bool warns = false, lit = false;
 };
-Button& add_menu_row(SmallWindow&, MenuRow);   // with `act`, a press closes the window first
-Skin panel_skin();                             // of the shell, and of what it opens
+Button& add_menu_row(const SmallWindow&, MenuRow);   // with `act`, a press closes the window first
+Skin panel_skin();                                   // of the shell, and of what it opens
 
 class SeatDots : public Control {   // who sits there: ●●●○○○, "+3" for more than there is room for
 public:

@@ -12,7 +12,8 @@ Legend::Legend(Shell& shell)
           .edge = Palette->NEON_CYAN.alpha(0.5f),
           .radius = 12,
           .border = 1,
-          .inner = {9, 7, 9, 7}}) {
+          .inner = {9, 7, 9, 7}}),
+      _shell(shell) {
     const bool below = shell.shape().rail_below;   // else it stands in the rail, which has room to spare
     set_pointer(Pointer::ignore);
     set_level(5);
@@ -37,6 +38,12 @@ Legend::Legend(Shell& shell)
     shell.panel()->first_look.connect(this, [this, last = int64_t(0)](const Event& e) mutable {
         const bool pad = e.kind == Event::pad_down || (e.kind == Event::pad_axis && std::abs(e.value) > 0.5f);
         if (pad) last = now_ms();
-        if (pad || e.kind == Event::press || (e.kind == Event::key_down && now_ms() - last > ECHO_MS)) set_visible(pad);
+        if (pad || e.kind == Event::press || (e.kind == Event::key_down && now_ms() - last > ECHO_MS)) _by_pad = pad;
+        _show();
     });
+    shell.changed.connect(this, &Legend::_show);
+}
+void Legend::_show() {
+    const bool in_the_way = _shell.shape().rail_below && _shell.shows("lobby");   // of the room's buttons
+    set_visible(_by_pad && !in_the_way);
 }

@@ -7,4 +7,9 @@ class Shell;
 class Legend : public Panel {
 public:
     explicit Legend(Shell&);
+
+private:
+    void _show();
+    Shell& _shell;
+    bool _by_pad = false;
 };

@@ -1,4 +1,5 @@
 #include "ui/shell/list_filter.h"
+#include "core/audio.h"
 #include "ui/kit/kit.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/live.h"
@@ -25,6 +26,7 @@ static void add_chip(Control& to, Shell& shell, ListFilter& filter, const Chip& 
         &button, [&shell, &filter, &button, chip, on, ticked = picked ? int(inside - chip.menu.begin()) + 1 : 0] {
             button.set_on(on);   // until the filter has changed
             const auto choose = [&shell, &filter](const std::string& key) {
+                Audio->play_ui(key.empty() ? "toggle_off" : "toggle_on");
                 filter.chip = key;
                 shell.refresh();
             };
@@ -54,7 +56,7 @@ Control& add_filter(
     search.name = "search";
     search.set_hint(std::move(hint));
     search.set_clearable(true);
-    search.set_min_size({260, press_height()});
+    search.set_min_size({stacked ? 0.f : shell.shape().slim ? 180.f : 260.f, press_height()});
     search.place(Align::fill, Align::start);
     search.edited.connect(&shell, [&shell, &filter](const std::string& words) {
         filter.words = words;

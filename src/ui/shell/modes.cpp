@@ -57,6 +57,9 @@ std::string wished(const Wishes& wishes) {
     return all;
 }
 
+static bool is_foreign() {   // a server of an older game: it opens any room, without our modes
+    return Net->is_connected_to_server() && !Net->is_native();
+}
 QuickRooms quick_match_rooms(const Wishes& wishes) {
     Wishes people = wishes;
     people.cpu = false;
@@ -84,7 +87,8 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
     }
     Wishes cpu = wishes;
     cpu.cpu = true;
-    return {best ? "#" + room_name(best->name) : mode_room("specials", wishes), mode_room("specials", cpu, is_phone())};
+    return {best ? "#" + room_name(best->name) : mode_room("specials", wishes),
+        is_foreign() ? "" : mode_room("specials", cpu, is_phone())};
 }
 
 int playing_in(const MainScreen& main, std::string_view room) {
@@ -106,6 +110,11 @@ bool only_online(std::string_view room) {
     return room_key(room).find("orbit") != std::string::npos || is_raid_room(room);
 }
 std::string online_sign(const MainScreen& main) { return server_known(main) ? "" : tr("ONLINE"); }
+std::string out_of_reach(const MainScreen& main, std::string_view room) {
+    const bool ours = only_online(room) || room_key(room).starts_with("pugilox");
+    if (is_foreign()) return ours ? tr("not on this server") : "";
+    return only_online(room) ? online_sign(main) : "";
+}
 MatchCall match_call(const MainScreen& main) {
     const Presence& now = main.friends->presence;
     if (!server_known(main)) return {tr("Right into a game against the CPU.")};

@@ -29,6 +29,8 @@ int playing_in(const MainScreen&, std::string_view room);   // as far as anybody
 bool server_known(const MainScreen&);         // else a quick match is one against the CPU
 bool only_online(std::string_view room);      // nobody can play its mode alone
 std::string online_sign(const MainScreen&);   // "ONLINE" on what needs a server, while none is known; else empty
+// What stands in the way of playing there now, in a word for the room's card; empty: nothing
+std::string out_of_reach(const MainScreen&, std::string_view room);
 struct MatchCall {
     std::string text{}, room{};
     bool operator==(const MatchCall&) const = default;

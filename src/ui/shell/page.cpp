@@ -13,7 +13,7 @@ std::vector<Tab> Page::tabs() const {
     return tabs;
 }
 
-static void add_tabs(Control& to, Shell& shell, const std::vector<Tab>& tabs) {
+static Control& add_tabs(Control& to, Shell& shell, const std::vector<Tab>& tabs) {
     auto& area = to.add<ScrollArea>(ScrollArea::across);
     area.bar().set_visible(false);
     area.expand();
@@ -26,12 +26,14 @@ static void add_tabs(Control& to, Shell& shell, const std::vector<Tab>& tabs) {
         tab.pressed.connect(&shell, [&shell, path = path] { shell.go(path); });
         if (tab.on()) later(&tab, [&area, &tab] { area.reveal(tab); });
     }
+    return area;
 }
 Control& Page::add_filter(Control& to, ListFilter& filter, std::function<std::vector<Chip>()> chips, Text hint) const {
     return ::add_filter(to, shell, filter, std::move(chips), std::move(hint));
 }
-Row& Page::add_head(Control& to, std::function<std::string()> note) const {
-    auto& row = to.add<Row>(10);
+Control& Page::add_head(Control& to, std::function<std::string()> note) const {
+    const bool wraps = shell.shape().narrow;
+    Control& row = wraps ? static_cast<Control&>(to.add<Flow>(Vec2{10, 8})) : to.add<Row>(10);
     row.set_min_size({0, press_height()});
     const std::vector<Tab> all = tabs();
     // Else the lit tab tells it
@@ -39,17 +41,19 @@ Row& Page::add_head(Control& to, std::function<std::string()> note) const {
         auto& title = row.add<Label>(shell.title(), title_ink(20));
         title.set_overflow(Overflow::cut);
         title.expand();
+        if (wraps)
+            title.set_min_size({std::min(title_ink(20).font.width(title.text(), 20) + 2, scene.size().x - 40), 0});
     }
-    if (all.size() > 1) add_tabs(row, shell, all);
+    if (all.size() > 1) add_tabs(row, shell, all).set_min_size({wraps ? 0.8f * scene.size().x : 0, 0});
     if (!note) return row;
-    Ink ink = strong_ink(13);
-    ink.color = pill_ink(Palette->NEON_CYAN);
-    auto& pill = row.add<Panel>(pill_box(Palette->NEON_CYAN));
-    pill.place(Align::end, Align::center);
-    auto& words = pill.add<Label>(Text(), ink);
-    follow(pill, std::move(note), [&pill, &words](const std::string& text) {
+    Ink ink = quiet_ink(14);
+    ink.shadow = Palette->BG_DEEP.alpha(0.9f);   // it stands on the bare backdrop
+    ink.shadow_width = 3;
+    auto& words = row.add<Label>(Text(), ink);
+    words.place(Align::end, Align::center);
+    follow(words, std::move(note), [&words](const std::string& text) {
         words.set_text(text);
-        pill.set_visible(!text.empty());
+        words.set_visible(!text.empty());
     });
     return row;
 }

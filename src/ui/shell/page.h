@@ -32,8 +32,8 @@ public:
     } fresh;
 
 protected:
-    // Title or tabs; what the page offers goes behind them
-    Row& add_head(Control& to, std::function<std::string()> note = {}) const;
+    // Title or tabs; what the page offers goes behind them, or below where a phone's texts are large
+    Control& add_head(Control& to, std::function<std::string()> note = {}) const;
     Control& add_filter(Control& to, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint) const;
     std::string what() const;   // of the page: "audio" in "settings/audio"
 

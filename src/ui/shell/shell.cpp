@@ -3,6 +3,7 @@
 #include "core/audio.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
+#include "platform/system/window.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/kit.h"
@@ -16,13 +17,15 @@
 #include "ui/shell/rail.h"
 #include "ui/shell/status_bar.h"
 
-static constexpr float SHORT_SIDE = 413;   // units of a phone's: texts have the sizes of the desktop there
-static constexpr float DARKER = 0.22f;     // behind every page but the first
-static constexpr int ANSWER_MS = 600;      // so long after an input a new page is the answer to it
+static constexpr float SHORT_SIDE = 413;      // units of a phone's: texts have the sizes of the desktop there
+static constexpr float PHONE_INCHES = 4.7f;   // longer ones, of tablets, have more units
+static constexpr float DARKER = 0.22f;        // behind every page but the first
+static constexpr int ANSWER_MS = 600;         // so long after an input a new page is the answer to it
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
     every_ms(this, 1000, [this] { _look_for_rooms(); });
+    window.focus_changed.connect(this, [this] { _in_background = !window.focused(); });
     scene.resized.connect(this, [this] {
         if (!showing()) return;
         // With another scale its font is another one
@@ -47,13 +50,19 @@ Shell::~Shell() = default;
 float Shell::scale() const {
     if (!is_phone()) return menu_scale();
     const Vec2 pixels = window_pixels();
-    return std::min(pixels.x, pixels.y) / SHORT_SIDE / std::min(pixels.x / 1280, pixels.y / 860)
-         * float(Settings->ui_size_touch) / 100;
+    const float side = std::min(pixels.x, pixels.y), inches = side / window.dpi(),
+                units = SHORT_SIDE * std::clamp(inches / PHONE_INCHES, 1.f, 1.7f);
+    return side / units / std::min(pixels.x / 1280, pixels.y / 860) * float(Settings->ui_size_touch) / 100;
 }
 Shape Shell::_measure() const {
     const Vec2 s = scene.size();
     const bool stacked = s.y > 1.2f * s.x, tiny = !stacked && s.y < 580;
-    return {stacked, !stacked && s.y < 780, tiny, is_phone() && (stacked || tiny)};
+    return {.stacked = stacked,
+        .narrow = stacked && s.x < 380,
+        .low = !stacked && s.y < 780,
+        .tiny = tiny,
+        .slim = stacked || s.x < 800,
+        .rail_below = is_phone() && (stacked || tiny)};
 }
 
 float Shell::foot() const {
@@ -63,6 +72,13 @@ float Shell::foot() const {
 }
 
 // ---- The frame
+
+namespace {
+class PageArea : public ScrollArea {   // a page that is too wide doesn't push the bar above over the screen's edge
+protected:
+    float measure_width() const override { return 0; }
+};
+}
 
 void Shell::build(Control& panel) {
     panel.input.connect(this, &Shell::_on_key);
@@ -86,7 +102,7 @@ void Shell::_build_frame() {
     panel()->clear();
     _shape = _measure();
     panel()->set_skin(panel_skin());
-    panel()->add<FloatingPieces>();   // a press between the cards pops one
+    auto& pieces = panel()->add<FloatingPieces>();
     if (!_shape.tiny) {
         auto& spectrum = panel()->add<AudioViz>();
         spectrum.tint = Palette->NEON_CYAN;
@@ -117,11 +133,14 @@ void Shell::_build_frame() {
     column.set_focus_group();
     _column = column;
     _head = column.add<Column>(10);
-    auto& scroll = column.add<ScrollArea>();
+    auto& scroll = column.add<PageArea>();
     scroll.expand();
     scroll.set_clip(true, {28, 12, 28, 16});   // lifted cards and their glow
     style_scrollbar(scroll);
-    if (is_phone()) scroll.bar().set_min_size({6, 0});   // it lies over the page
+    if (is_phone()) scroll.bar().set_min_size({6, 0});          // it lies over the page
+    scroll.input.connect(&pieces, [&pieces](const Event& e) {   // it lies over them, and gets what no card has taken
+        if (e.kind == Event::press && e.button == 1) pieces.try_pop(pieces.pointer_at());
+    });
     _scroll = scroll;
     auto& legend = panel()->add<Legend>(*this);
     if (!_shape.rail_below)
@@ -201,18 +220,30 @@ void Shell::rebuild_page() {
     focus.restore(*_column);
 }
 
+void Shell::_scroll_back(Vec2 place, int frames) {   // long lists come in over several
+    _scrolling_back.stop();
+    if (place.y <= 0 || frames == 0) return;
+    _scrolling_back = after_frames(this, 1, [this, place, frames] {
+        const bool there = _scroll->furthest().y >= place.y;
+        _scroll->set_offset(place);
+        if (!there) _scroll_back(place, frames - 1);
+    });
+}
 void Shell::_go(std::string path, const char* sound) {
     const bool other = path != _at, from_rail = _in_rail();
     if (&rail_kind(path) != &rail_kind(_at) && page_kind(path).parent != "<") _jump = {};
-    if (!_way.empty() && _way.back() == path) _way.pop_back();
+    const bool returns = !_way.empty() && _way.back() == path;
+    if (returns) _way.pop_back();
     else if (page_kind(path).parent != "<") _way.clear();
     else if (page_kind(path).key != page_kind(_at).key) _way.push_back(_at);
     if (!showing()) return void(_at = std::move(path));
+    _last_places[_at] = _scroll->offset();
     _clear_page();
     _at = std::move(path);
     if (_shape.rail_below) _rail->set_open(false);
     _scroll->set_offset({});
     _open_page();
+    _scroll_back(returns ? _last_places[_at] : Vec2(), 30);
     refresh();
     if (scene.steering() || from_rail) later(this, [this] { _to_page(); });
     else _land();

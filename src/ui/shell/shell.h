@@ -23,7 +23,9 @@ struct PageKind;
 
 struct Shape {                        // of the window
     bool stacked = false;             // clearly higher than wide: everything in one column
+    bool narrow = false;              // stacked, with the large texts of a phone: hardly a word beside another
     bool low = false, tiny = false;   // wide, with little height
+    bool slim = false;                // no room for lists with many columns
     bool rail_below = false;
     bool operator==(const Shape&) const = default;
 };
@@ -40,8 +42,6 @@ public:
 
     void go(std::string path) { _go(std::move(path), "select"); }   // by value: the text may go with the page
     const std::string& at() const { return _at; }                   // that path
-    // Where keys land then
-    void go_to(const std::string& path, const std::string& button) { _last_stops[path] = button, go(path); }
     void jump(std::string path);       // from the player's menu: the way back to here stays in sight
     std::string jumped_from() const;   // while he is among the pages that such a way led to
     std::string up() const;            // where Back leads; empty at home
@@ -50,6 +50,7 @@ public:
     bool shows(std::string_view page) const;   // now, on the screen
     std::string title() const;                 // of the page: "ROOMS", "AUDIO"
     void rebuild_page();                       // it shows something else; focus and place stay
+    void renew();                              // the page asks for fresh contents, and says so
     Shape shape() const { return _shape; }
     Rail* rail() const { return _rail.get(); }   // null: the shell was never seen
     float foot() const;                          // from its lower edge up: what toasts leave free
@@ -69,6 +70,7 @@ public:
 private:
     // shell.cpp
     void _build_frame(), _open_page(), _clear_page(), _set_stop(Control*), _land();
+    void _scroll_back(Vec2 place, int frames);
     void _go(std::string path, const char* sound);
     Shape _measure() const;
     Page& _page();
@@ -108,6 +110,8 @@ private:
     Weak<Control> _stop;      // of the page: what has or had the focus, else where keys land first
     std::string _stop_name;   // its row may be built anew before the focus comes
     std::map<std::string, std::string> _last_stops;   // names, by path
+    std::map<std::string, Vec2> _last_places;         // of the scrolled page, by path; for pages one comes back to
+    Wait _scrolling_back;
     Soon _refresh{this, [this] { _tell(); }};
     int64_t _held_since = 0;   // a finger is down, and what changes waits for it
     Wait _retry;
@@ -115,7 +119,8 @@ private:
     Weak<Control> _pull_cue;
     int64_t _opened_ms = 0, _asked_rooms_ms = 0;
     int _rooms_pause_ms = 0;
-    int64_t _input_ms = -1000;   // sounds answer the player; what changes by itself is silent
-    bool _steps = false;         // the last input was an arrow
-    int _across = 0;             // to the left or right, and the focus was on the page
+    bool _in_background = false;   // another window is in front
+    int64_t _input_ms = -1000;     // sounds answer the player; what changes by itself is silent
+    bool _steps = false;           // the last input was an arrow
+    int _across = 0;               // to the left or right, and the focus was on the page
 };

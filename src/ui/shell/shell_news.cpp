@@ -3,6 +3,7 @@
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
@@ -29,7 +30,7 @@ void Shell::_follow_game() {
     follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed,
         Net->channel_changed, main.connection->status_changed, main.friends->changed);
     follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed,
-        main.options->changed);
+        main.options->changed, main.pugilox->wait.changed);
 }
 
 // A row that is built anew under a finger would lose its press, so what changes waits for the finger, but not for ever.

@@ -22,6 +22,8 @@ void Shell::play(const std::string& room, bool watch) {
     if (only_in_full_game(*main.popups, WebLite::room_out(room))) return;
     const ServerAddress home = main.links->home_server();
     if (Net->is_connected_to_server()) {
+        if (const std::string why = out_of_reach(main, room); !why.empty())
+            return main.toasts->status(upper(ChannelCards::display_name(room)) + ": " + why);
         main.people->quick_play->cancel_queue();   // it would lead away from there
         if (watch)
             return main.people->friend_rows->join(
@@ -78,13 +80,17 @@ void Shell::ask_rooms() {
     _asked_rooms_ms = now_ms();
     Net->request_channels(home.host, home.port);
     if (Net->featured.empty()) Net->request_featured(home.host, home.port);
-    if (Net->ladders.empty() || !Net->my_rating) main.records->career->request();
+    main.records->career->wanted();
 }
-// A server that doesn't answer is asked less and less often.
+// A server that doesn't answer is asked less and less often. Behind other windows only notices of starred rooms need
+// its answers.
 void Shell::_look_for_rooms() {
     constexpr int PAUSE_MS = 20000, LONGEST_MS = 600000;
     if (Net->is_connected_to_server()) return void(_asked_rooms_ms = _rooms_pause_ms = 0);
-    if (!showing() || (_asked_rooms_ms > 0 && now_ms() - _asked_rooms_ms < std::max(PAUSE_MS, _rooms_pause_ms))) return;
+    const bool needed = !_in_background || (Settings->os_notify && !Settings->starred_rooms.empty());
+    if (!showing() || !needed
+        || (_asked_rooms_ms > 0 && now_ms() - _asked_rooms_ms < std::max(PAUSE_MS, _rooms_pause_ms)))
+        return;
     _rooms_pause_ms = Net->channels.empty() && _asked_rooms_ms > 0
                         ? std::min(LONGEST_MS, 2 * std::max(PAUSE_MS, _rooms_pause_ms))
                         : 0;

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "core/settings.h"
 #include "platform/controls/controls.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
@@ -57,9 +58,14 @@ bool Shell::back() {
     return true;
 }
 
-// It has no key of its own: above "/", on German keyboards above "ß"
+// "?" lies above another sign on each keyboard. Where that sign tells nothing, the player's language does.
 static bool is_question_mark(const Event& e) {
-    return e.shift && (e.character == Key('/') || e.character == Key(0xdf));
+    const std::string_view language = Settings->language;
+    const Key below = language == "fr" ? Key(',') : language == "ru" ? Key('7') : Key('\'');
+    const bool southern = language == "es" || language == "it" || language == "pt";
+    return e.shift
+        && (e.character == Key('/') || e.character == Key(0xdf)
+            || (e.character == below && (southern || language == "fr" || language == "ru")));
 }
 // Escape and a pad's B leave a text field for what the page is for.
 bool Shell::_leave_field() {

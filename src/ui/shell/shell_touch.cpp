@@ -65,6 +65,9 @@ void Shell::_on_finger(Event& e) {
     }
     if (!_pull_cue || ended != Gesture::pull) return;
     if (e.kind == Event::cancel || way.y < PULL_WAY) return _pull_cue->remove();
+    renew();
+}
+void Shell::renew() {
     const auto& fresh = _page().fresh;
     _show_pull(tr(fresh.says), true);
     after_ms(_pull_cue.get(), 1400, [cue = _pull_cue] { cue->remove(); });

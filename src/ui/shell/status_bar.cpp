@@ -1,6 +1,7 @@
 #include "ui/shell/status_bar.h"
 #include "base/clock.h"
 #include "core/maker.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
@@ -36,21 +37,25 @@ struct Crumb {
 std::vector<Crumb> crumbs_of(const Shell& shell) {
     const PageKind& kind = page_kind(shell.at());
     if (kind.key == "lobby" && Net->in_room()) {
-        const bool main_lobby =
-            Net->current_channel.empty() || lower(Net->current_channel) == "lobby" || Net->channels.empty();
-        std::vector<Crumb> crumbs{main_lobby ? Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave}
-                                             : Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}};
+        const bool elsewhere = ClientCommands::main_lobby_known() && room_key(Net->current_channel) != "lobby";
+        std::vector<Crumb> crumbs{elsewhere ? Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}
+                                            : Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave}};
         if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});   // its head tells it, too
         return crumbs;
     }
-    const std::string up = shell.up(), title = shell.title();
+    const size_t stroke = shell.at().find('/');
+    const bool about_somebody = kind.key == "who" && stroke != std::string::npos;
+    const std::string up = shell.up(), title = about_somebody ? upper(shell.at().substr(stroke + 1)) : shell.title();
     const Crumb back{"‹ " + tr(page_kind(up).title), up};
     if (shell.shape().rail_below && !up.empty()) return {back};   // the page's head has the rest
     std::vector<Crumb> crumbs;
     if (const std::string from = shell.jumped_from(); !from.empty())
         crumbs.push_back({"‹ " + tr(page_kind(from).title), from});
     if (kind.parent == "<") crumbs.push_back(back);
-    else if (!kind.parent.empty()) crumbs.push_back({tr(page_kind(kind.parent).title), std::string(kind.parent)});
+    else if (!kind.parent.empty()) {
+        const PageKind& parent = page_kind(kind.parent);
+        crumbs.push_back({tr(parent.title), std::string(parent.key)});
+    }
     if (kind.parent.empty() && title != tr(kind.title)) crumbs.push_back({tr(kind.title), std::string(kind.key)});
     crumbs.push_back({title});
     return crumbs;
@@ -64,72 +69,16 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
     }
     auto& link = flat_button(to, crumb.text,
         crumb.text.starts_with("‹") ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color(), 14);
+    if (shell.shape().rail_below) {   // phones have little room, and other languages long words
+        link.set_overflow(Overflow::cut);
+        link.set_align(Align::start);
+        link.expand();
+    }
     link.pressed.connect(&shell, [&shell, crumb] {
         if (crumb.kind == Crumb::leave) shell.main.connection->ask_to_leave();
         else if (crumb.kind == Crumb::to_main_lobby) shell.main.chat_composer->commands->go_main_lobby();
         else crumb.path == shell.up() ? shell.go_up() : shell.go(crumb.path);
     });
-}
-
-// ---- Who is online
-
-struct Line {
-    std::string text, tip;
-    Color dot;
-    bool lost = false;   // a press asks again
-    bool operator==(const Line&) const = default;
-};
-Line line_now(const MainScreen& main, bool narrow) {
-    const Presence& presence = main.friends->presence;
-    const int ms = Net->latency_ms;
-    const bool connected = Net->is_connected_to_server();
-    if (main.connection->under_way()) return {main.connection->status, {}, warn_color()};
-    if (!connected && presence.offline)
-        return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_host()), Palette->NEON_MAGENTA, true};
-    const std::string host = connected ? Net->last_host : main.links->home_server().host;
-    std::string text = presence.online > 0 ? tr("%d online", presence.online) : connected ? host : tr("Not connected");
-    std::string tip = connected    ? tr("Connected to %s", host)
-                    : host.empty() ? tr("Not connected")
-                                   : tr("Not connected. Quick Match connects to %s.", host);
-    if (connected && ms >= 0) {
-        if (!narrow) text += fmt("  ·  %d ms", ms);
-        tip += "\n"
-             + (ms < 80     ? tr("Ping: %d ms (good)", ms)
-                 : ms < 160 ? tr("Ping: %d ms (fair)", ms)
-                            : tr("Ping: %d ms (poor)", ms));
-    }
-    tip += "\n" + (is_browser() ? tr("Press for who is online") : tr("Press to see or change the server"));
-    return {text, tip, !connected ? Palette->TEXT_DIM : ms < 160 ? good_color() : warn_color()};
-}
-Box dot_box(Color c, float side) {
-    return {.fill = c, .glow = c.alpha(0.5f * c.a), .radius = side / 2, .glow_size = 4};
-}
-Panel& add_dot(Control& to, Color c, float side) {
-    auto& dot = to.add<Panel>(dot_box(c, side));
-    dot.set_pointer(Pointer::ignore);
-    dot.set_min_size({side, side});
-    dot.place(Align::center, Align::center);
-    return dot;
-}
-void add_line_pill(Control& to, Shell& shell) {
-    auto& pill = to.add<Button>();
-    pill.name = "line";
-    pill.set_look(padded(row_look(), {10, 6, 10, 6}));
-    pill.pressed.connect(&shell, [&shell] {
-        if (line_now(shell.main, false).lost) shell.main.friends->ask_feed();
-        else shell.go(is_browser() ? "online" : "servers");
-    });
-    auto& row = pill.add<Row>(8);
-    auto& dot = add_dot(row, CLEAR, 8);
-    auto& words = row.add<Label>(Text(), quiet_ink(13));
-    press_through(pill);
-    follow(
-        pill, shell.changed, [&shell] { return line_now(shell.main, shell.shape().stacked); },
-        [&](const Line& line) {
-            words.set_text(line.text);
-            dot.set_box(dot_box(line.dot, 8));
-            pill.set_tooltip(line.tip);
-        });
 }
 
 // ---- What one waits for
@@ -176,12 +125,85 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
     for (Control* button : row.children()) button->set_min_size({0, 28});
 }
 
+// ---- Who is online
+
+struct Line {
+    std::string text, tip;
+    Color dot;
+    bool lost = false;   // a press asks again
+    bool operator==(const Line&) const = default;
+};
+Line line_now(const Shell& shell) {
+    const MainScreen& main = shell.main;
+    const Presence& presence = main.friends->presence;
+    const int ms = Net->latency_ms;
+    const bool connected = Net->is_connected_to_server();
+    if (main.connection->under_way()) return {main.connection->status, {}, warn_color()};
+    if (!connected && presence.offline)
+        return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_host()), Palette->NEON_MAGENTA, true};
+    const std::string host = connected ? Net->last_host : main.links->home_server().host;
+    std::string text = presence.online > 0
+                         ? shell.shape().narrow ? std::to_string(presence.online) : tr("%d online", presence.online)
+                     : connected            ? host
+                     : shell.shape().narrow ? ""   // the dot tells it
+                                            : tr("Not connected");
+    std::string tip = connected    ? tr("Connected to %s", host)
+                    : host.empty() ? tr("Not connected")
+                                   : tr("Not connected. Quick Match connects to %s.", host);
+    if (connected && ms >= 0) {
+        if (!shell.shape().stacked) text += fmt("  ·  %d ms", ms);
+        tip += "\n"
+             + (ms < 80     ? tr("Ping: %d ms (good)", ms)
+                 : ms < 160 ? tr("Ping: %d ms (fair)", ms)
+                            : tr("Ping: %d ms (poor)", ms));
+    }
+    tip += "\n" + (is_browser() ? tr("Press for who is online") : tr("Press to see or change the server"));
+    return {text, tip, !connected ? Palette->TEXT_DIM : ms < 160 ? good_color() : warn_color()};
+}
+Box dot_box(Color c, float side) {
+    return {.fill = c, .glow = c.alpha(0.5f * c.a), .radius = side / 2, .glow_size = 4};
+}
+Panel& add_dot(Control& to, Color c, float side) {
+    auto& dot = to.add<Panel>(dot_box(c, side));
+    dot.set_pointer(Pointer::ignore);
+    dot.set_min_size({side, side});
+    dot.place(Align::center, Align::center);
+    return dot;
+}
+void add_line_pill(Control& to, Shell& shell) {
+    auto& pill = to.add<Button>();
+    pill.name = "line";
+    pill.set_look(padded(row_look(), {10, 6, 10, 6}));
+    pill.pressed.connect(&shell, [&shell] {
+        if (line_now(shell).lost) shell.main.friends->ask_feed();
+        else shell.go(is_browser() ? "online" : "servers");
+    });
+    auto& row = pill.add<Row>(8);
+    auto& dot = add_dot(row, CLEAR, 8);
+    auto& words = row.add<Label>(Text(), quiet_ink(13));
+    press_through(pill);
+    const float widest = shell.shape().narrow ? 40 : shell.shape().stacked ? 134 : 254;
+    follow(
+        pill, shell.changed, [&shell] { return line_now(shell); },
+        [&, widest](const Line& line) {
+            words.set_text(line.text);
+            const bool fits = quiet_ink(13).font.width(line.text, 14) <= widest;
+            words.set_overflow(fits ? Overflow::grow : Overflow::cut);
+            words.set_min_size({fits ? 0 : widest, 0});
+            dot.set_box(dot_box(line.dot, 8));
+            pill.set_tooltip(line.tip);
+        });
+    if (!shell.shape().stacked) return;
+    follow(   // there the queue needs the room
+        pill, shell.changed, [&shell] { return !queue_now(shell.main); }, [&pill](bool on) { pill.set_visible(on); });
+}
+
 // ---- Who one is
 
 void show_player(Control& to, Shell& shell, const std::string& nick, bool unread) {
     auto& pill = to.add<Button>();
     pill.name = "player";
-    pill.set_look(padded(small_look(), {4, 3, 13, 3}, 17));
+    pill.set_look(padded(small_look(), {4, 3, shell.shape().narrow ? 4.f : 13.f, 3}, 17));
     pill.set_tooltip("You: profile, inbox, friends");
     auto& row = pill.add<Row>(8);
     auto& face = row.add();
@@ -190,9 +212,11 @@ void show_player(Control& to, Shell& shell, const std::string& nick, bool unread
         auto& dot = add_dot(face, Palette->NEON_PINK, 9);
         dot.place(Align::end, Align::start);
     }
-    auto& name = row.add<Label>(nick, strong_ink(14));
-    name.set_overflow(Overflow::cut);
-    name.set_min_size({std::min(strong_ink(14).font.width(nick, 14) + 2, shell.shape().stacked ? 90.f : 160.f), 0});
+    if (!shell.shape().narrow) {
+        auto& name = row.add<Label>(nick, strong_ink(14));
+        name.set_overflow(Overflow::cut);
+        name.set_min_size({std::min(strong_ink(14).font.width(nick, 14) + 2, shell.shape().stacked ? 90.f : 160.f), 0});
+    }
     press_through(pill);
     pill.pressed.connect(&pill, [&shell, &pill] { open_tray(shell, pill); });
 }
@@ -235,7 +259,7 @@ void add_status_bar(Control& to, Shell& shell) {
         middle, shell.changed, [&shell] { return queue_now(shell.main); },
         [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();
-    right.expand();
+    if (!shell.shape().narrow) right.expand();   // the middle stands in the middle
     auto& player = add_live(
         right, shell.changed,
         [&shell] {

@@ -1,5 +1,6 @@
 #include "ui/shell/tray.h"
 #include "base/utf8.h"
+#include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -21,6 +22,7 @@
 #include "ui/people/friend_rows.h"
 #include "ui/people/people.h"
 #include "ui/shell/kit.h"
+#include "ui/shell/live.h"
 #include "ui/shell/shell.h"
 
 static void ask_to_exit(MainScreen& main) {
@@ -41,68 +43,105 @@ static std::string friends_tip(const std::vector<FriendRows::Row>& rows) {
     return tr("Online now:") + names + (online > MOST ? "\n" + tr("+%d more", online - MOST) : "");
 }
 
-void open_tray(Shell& shell, Control& below) {
-    MainScreen& main = shell.main;
-    SmallWindow tray = open_beside(below, main);
-    Column& column = tray.content;
-    column.set_min_size({std::min(320.f, scene.size().x - 48), 0});
-
-    auto& head = column.add<Row>(12);
-    head.set_margin({4, 4, 4, 8});
-    head.add<ChatAvatar>(Settings->nick, 46.f);
-    auto& words = text_column(head);
-    words.add<Label>(trim(Settings->nick), title_ink(18)).set_overflow(Overflow::cut);
+namespace {
+struct State {   // all that decides which rows there are, and what they say
+    bool connected = false, keeps_names = false, registered = false, identified = false, motd = false;
+    int notices = 0, inbox = 0, messages = 0, friends = 0, online = 0;
+    std::string nick{}, server{}, friends_tip{};
+    bool operator==(const State&) const = default;
+};
+State state_of(const MainScreen& main) {
+    const auto rows = main.people->friend_rows->rows();
     const bool connected = Net->is_connected_to_server();
+    return {.connected = connected,
+        .keeps_names = Net->keeps_nicks(),
+        .registered = Net->nick_registered,
+        .identified = Net->nick_identified,
+        .motd = main.motd->there(),
+        .notices = main.toasts->inbox_unread,
+        .inbox = int(main.toasts->inbox.size()),
+        .messages = main.pm_convos->unread(),
+        .friends = int(std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.online; })),
+        .online = main.friends->presence.online,
+        .nick = trim(Settings->nick),
+        .server = connected ? Net->last_host : main.links->home_server().host,
+        .friends_tip = friends_tip(rows)};
+}
+
+void add_who(Control& to, const State& now) {
+    auto& head = to.add<Row>(12);
+    head.set_margin({4, 4, 4, 8});
+    head.add<ChatAvatar>(now.nick, 46.f);
+    auto& words = text_column(head);
+    words.add<Label>(now.nick, title_ink(18)).set_overflow(Overflow::cut);
     words
-        .add<Label>(!connected             ? Text("Not connected")
-                    : !Net->keeps_nicks()  ? Text(tr("Connected to %s", Net->last_host))
-                    : Net->nick_identified ? Text("Registered name")
-                                           : Text("Unregistered name"),
+        .add<Label>(!now.connected     ? Text("Not connected")
+                    : !now.keeps_names ? Text(tr("Connected to %s", now.server))
+                    : now.identified   ? Text("Registered name")
+                                       : Text("Unregistered name"),
             quiet_ink(13))
         .set_overflow(Overflow::cut);
-
-    const auto add = [&tray](MenuRow row) -> Button& { return add_menu_row(tray, std::move(row)); };
+}
+void add_news(SmallWindow tray, const State& now, Shell& shell) {
+    MainScreen& main = shell.main;
     const auto jump = [&shell](const char* page) { return [&shell, page] { shell.jump(page); }; };
-    add_line(column);
-    add({.text = "Profile", .act = jump("career")});
-    if (connected && Net->keeps_nicks() && !Net->nick_identified)
-        add({.text = Net->nick_registered ? Text("Identify your name") : Text("Register your name"),
-            .act = [&main] { main.identify->open_dialog(); }});
-    add_line(column);
-    const int notices = main.toasts->inbox_unread;
-    add({.text = "Inbox",
-        .value = notices > 0                ? tr("%d new", notices)
-               : main.toasts->inbox.empty() ? ""
-                                            : std::to_string(main.toasts->inbox.size()),
-        .act = jump("inbox"),
-        .lit = notices > 0});
-    if (const int unread = main.pm_convos->unread(); unread > 0)
-        add({.text = unread == 1 ? tr("%d new message", unread) : tr("%d new messages", unread),
-            .act = [&main] { main.pm_convos->open(main.pm_convos->unread_from()); }});
-    const auto rows = main.people->friend_rows->rows();
-    const auto friends = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.online; });
-    const int online = main.friends->presence.online;
-    add({.text = "Friends", .value = friends > 0 ? tr("%d online", friends) : "", .act = jump("friends")})
-        .set_tooltip(friends_tip(rows));
-    add({.text = "Who's online", .value = online > 0 ? tr("%d playing", online) : "", .act = jump("online")});
-    if (main.motd->there()) add({.text = "Message of the day", .act = [&main] { main.motd->read(); }});
-    add_line(column);
+    add_menu_row(tray, {.text = "Inbox",
+                           .value = now.notices > 0 ? tr("%d new", now.notices)
+                                  : now.inbox == 0  ? ""
+                                                    : std::to_string(now.inbox),
+                           .act = jump("inbox"),
+                           .lit = now.notices > 0});
+    if (now.messages > 0)
+        add_menu_row(tray, {.text = now.messages == 1 ? tr("%d new message", 1) : tr("%d new messages", now.messages),
+                               .act = [&main] { main.pm_convos->open(main.pm_convos->unread_from()); }});
+    add_menu_row(
+        tray, {.text = "Friends", .value = now.friends > 0 ? tr("%d online", now.friends) : "", .act = jump("friends")})
+        .set_tooltip(now.friends_tip);
+    add_menu_row(tray,
+        {.text = "Who's online", .value = now.online > 0 ? tr("%d playing", now.online) : "", .act = jump("online")});
+    if (now.motd) add_menu_row(tray, {.text = "Message of the day", .act = [&main] { main.motd->read(); }});
+}
+void add_ways_out(SmallWindow tray, const State& now, Shell& shell) {
+    MainScreen& main = shell.main;
     if (!is_browser()) {
-        const std::string server = connected ? Net->last_host : main.links->home_server().host;
-        add({.text = "Servers", .value = shortened(server, 23), .act = jump("servers")});
-        add({.text = "Classic view",
-                .act =
-                    [&main] {
-                        Settings->shell_ui = false;
-                        Settings->save_settings();
-                        main.screens->show_front();
-                    }})
+        add_menu_row(
+            tray, {.text = "Servers", .value = shortened(now.server, 23), .act = [&shell] { shell.jump("servers"); }});
+        add_menu_row(tray, {.text = "Classic view",
+                               .act =
+                                   [&main] {
+                                       Settings->shell_ui = false;
+                                       Settings->save_settings();
+                                       main.screens->show_front();
+                                   }})
             .set_tooltip("The original menu");
     }
-    if (connected)
-        add({.text = "Disconnect", .act = [&main] { main.connection->ask_to_leave(); }, .warns = true})
+    if (now.connected)
+        add_menu_row(tray, {.text = "Disconnect", .act = [&main] { main.connection->ask_to_leave(); }, .warns = true})
             .set_tooltip("Leave this server");
     if (!is_browser())
-        add({.text = "Exit Zelvarin", .act = [&main] { ask_to_exit(main); }, .warns = true})
+        add_menu_row(tray, {.text = "Exit Zelvarin", .act = [&main] { ask_to_exit(main); }, .warns = true})
             .set_tooltip("Close the game");
+    else if (const std::string site = site_host(); !site.empty())
+        add_menu_row(tray, {.text = tr("Back to %s", site), .act = [] { quit(); }, .warns = true});
+}
+}
+
+void open_tray(Shell& shell, Control& below) {
+    const SmallWindow tray = open_beside(below, shell.main);
+    tray.content.set_min_size({std::min(320.f, scene.size().x - 48), 0});
+    add_live(
+        tray.content, shell.changed, [&shell] { return state_of(shell.main); },
+        [&shell, &popup = tray.popup](Control& to, const State& now) {
+            const SmallWindow rows{popup, to.add<Column>(4)};
+            add_who(rows.content, now);
+            add_line(rows.content);
+            add_menu_row(rows, {.text = "Profile", .act = [&shell] { shell.jump("career"); }});
+            if (now.connected && now.keeps_names && !now.identified)
+                add_menu_row(rows, {.text = now.registered ? Text("Identify your name") : Text("Register your name"),
+                                       .act = [&main = shell.main] { main.identify->open_dialog(); }});
+            add_line(rows.content);
+            add_news(rows, now, shell);
+            add_line(rows.content);
+            add_ways_out(rows, now, shell);
+        });
 }

@@ -112,7 +112,7 @@ Control* FighterPage::build(Control& head, Control& body) {
         add_note(body, "Fighter art is missing from this build.");
         return nullptr;
     }
-    Row& line = add_head(head);
+    Control& line = add_head(head);
     if (is_phone()) _add_arena(line);
     else static_cast<Label&>(line.child(0)).set_text("CHOOSE YOUR FIGHTER");
     add_live(
@@ -189,7 +189,7 @@ void FighterPage::_add_random(Control& to) const {
     row.add<Label>(std::string("?"), sign);
     auto& words = row.add<Strip>(is_phone() ? Strip::across : Strip::down, is_phone() ? 10.f : 0.f);
     words.add<Label>("RANDOM", strong_ink(15));
-    words.add<Label>("a different fighter every match", small_ink(12));
+    if (!shell.shape().narrow) words.add<Label>("a different fighter every match", small_ink(12));
     press_through(button);
     button.pressed.connect(&button, [this] {
         main.pugilox->pick("random");
@@ -247,9 +247,11 @@ static std::string record_line(const Chosen& now) {
 
 void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     auto& column = to.add<Column>(10);
+    column.set_focus_group();   // else no arrow leads to the small buttons beside the large ones
     if (now.random) _add_random_preview(column, now);
     else {
-        const bool beside = is_phone() && shell.shape().stacked;   // the words beside the stage
+        const Shape shape = shell.shape();
+        const bool beside = is_phone() && shape.stacked && !shape.narrow;   // the words beside the stage
         Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
         Control& card = beside ? static_cast<Control&>(all.add<Row>(12)) : all;
         FighterView& fighter = _add_stage(card, now);
@@ -267,7 +269,8 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         ink.font = I18n->display_font();
         name.add<Label>(Fighters::name(now.skin), ink).set_overflow(Overflow::cut);
         name.expand();
-        if (!beside) _add_voice(plate, now, fighter);
+        const bool upright = is_phone() && shape.stacked;   // hardly room for a name
+        if (!upright) _add_voice(plate, now, fighter);
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
         about.add<Label>(record_line(now), small_ink(13)).set_overflow(Overflow::wrap);
@@ -275,9 +278,9 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
             about.add<Label>(Fighters::own_mastery(now.fighter).title, small_ink(13))
                 .set_visible(!Fighters::own_mastery(now.fighter).title.empty());
         if (is_phone()) {
-            auto& foot = all.add<Row>(10);
+            auto& foot = all.add<Flow>(Vec2{10, 8});
             _add_costume(foot, now.fighter);
-            if (beside) _add_voice(foot, now, fighter);
+            if (upright) _add_voice(foot, now, fighter);
         }
     }
     if (is_phone()) return;   // there a face is the choice
@@ -335,7 +338,7 @@ void FighterPage::_add_looks(Control& to, const Chosen& now) {
 }
 static Choice& add_choice(Control& to, Text caption, std::vector<Item> items, int picked) {
     auto& row = to.add<Row>(8);
-    row.add<Label>(std::move(caption), small_ink(12));
+    if (!is_phone()) row.add<Label>(std::move(caption), small_ink(12));   // there the page's title needs the room
     auto& choice = row.add<Choice>(std::move(items));
     choice.set_min_size({168, press_height()});
     choice.set_picked(picked);
@@ -381,7 +384,8 @@ void FighterPage::_add_cpu(Control& to) const {
     auto& card = add_card(to).add<Column>(6);
     add_caption(card, "CPU OPPONENT");
     std::vector<Item> levels;
-    for (int level = 1; level <= 5; ++level) levels.push_back({.text = Pugilox::cpu_level_name(level)});
+    for (const Option& level : option_row("cpu_level")->kind.options())
+        levels.push_back({.text = tr(level.name), .tooltip = tr(level.hint)});
     Choice& choice = add_choice(card, "Difficulty", std::move(levels), std::clamp(Settings->vs_bot_diff, 1, 5) - 1);
     choice.chosen.connect(&choice, [this](int at) { main.options->set("cpu_level", at + 1); });
     add_wrapped(card,
@@ -394,7 +398,7 @@ void FighterPage::_lock_in() {
     if (!now.random) main.pugilox->pick(now.fighter);
     Audio->play_ui("toggle_on");
     if (Net->versus_mode && Net->in_room()) shell.go("lobby");
-    else shell.go_to("home", "arena");   // where the fights begin
+    else shell.play("#Pugilox");
 }
 
 }

@@ -67,8 +67,11 @@ public:
 private:
     static constexpr int BEAT_MS = 3500;
     Card &_add_quick(Control& to), &_add_ranked(Control& to), &_add_play(Control& to);
-    Card& _add_turning(Control& to, Turning&, std::span<const Offer>, std::function<std::string(const char*)> note,
-        std::function<std::string(const char*)> out);
+    struct Told {   // of an offer; fits: it can be played now
+        std::string note{};
+        bool fits = true, left_out = false;
+    };
+    Card& _add_turning(Control& to, Turning&, std::span<const Offer>, std::function<Told(const char* key)> tell);
     void _beat();
 
     HomeHero _hero;
@@ -84,18 +87,20 @@ Control* HomePage::build(Control&, Control& body) {
     _arena.at = 0;   // fights: who has chosen a fighter comes for them
     _hero.build(body);
     const auto add_offers = [this](Control& to) {
-        const auto playing = [this](const char* room) {
+        auto& arena = _add_turning(to, _arena, ARENA, [this](const char* room) {
             const int people = playing_in(main, room);
-            return people > 0 ? "● " + tr("%d playing", people) : only_online(room) ? online_sign(main) : "";
-        };
-        auto& arena =
-            _add_turning(to, _arena, ARENA, playing, [](const char* room) { return WebLite::room_out(room); });
+            const std::string why = out_of_reach(main, room);
+            return Told{!why.empty() ? why
+                        : people > 0 ? "● " + tr("%d playing", people)
+                                     : "",
+                why.empty(), !WebLite::room_out(room).empty()};
+        });
         arena.name = "arena";
         arena.pressed.connect(this, [this] { shell.play(ARENA[_arena.at].key); });
-        auto& solo = _add_turning(
-            to, _solo, SOLO,
-            [](const char* mode) { return mode == std::string_view("daily") ? Daily::tile_note() : ""; },
-            [](const char* mode) { return WebLite::solo_out(mode); });
+        auto& solo = _add_turning(to, _solo, SOLO, [](const char* mode) {
+            return Told{
+                mode == std::string_view("daily") ? Daily::tile_note() : "", true, !WebLite::solo_out(mode).empty()};
+        });
         solo.name = "solo";
         solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
         if (shell.shape().tiny) return;   // there the title needs the line
@@ -104,9 +109,10 @@ Control* HomePage::build(Control&, Control& body) {
         all.set_focus_mode(Focus::none);   // keys find the page in the rail
         all.place(Align::end, Align::start);
         all.pressed.connect(this, [this] { shell.go("solo"); });
-        follow(
-            all, [this] { return WebLite::solo_out(SOLO[_solo.at].key).empty(); },
-            [&all](bool here) { all.set_visible(here); });   // else a sign stands there
+        // A card that is left out has a sign in that corner
+        const auto give_way = [this, &all] { all.set_visible(WebLite::solo_out(SOLO[_solo.at].key).empty()); };
+        give_way();
+        _solo.turned.connect(&all, give_way);
     };
     if (shape.stacked) {
         Card& quick = _add_quick(body);
@@ -183,7 +189,7 @@ Card& HomePage::_add_ranked(Control& to) {
     auto& ranked = to.add<Card>("RANKED", "Six ladders. Your rating is per ladder, not one number.", "ranked");
     ranked.name = "ranked";
     ranked.expand();
-    ranked.pressed.connect(this, [this] { shell.go("ranked"); });
+    ranked.pressed.connect(this, [this] { shell.jump("ranked"); });
     follow(
         ranked,
         [this] {   // the ladder that he plays most
@@ -208,8 +214,8 @@ Card& HomePage::_add_play(Control& to) {
 
 // ---- Cards that turn
 
-Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offer> offers,
-    std::function<std::string(const char*)> note, std::function<std::string(const char*)> out) {
+Card& HomePage::_add_turning(
+    Control& to, Turning& turning, std::span<const Offer> offers, std::function<Told(const char*)> tell) {
     const bool tiny = shell.shape().tiny, narrow = tiny || (!shell.shape().stacked && scene.size().x < 1000);
     const auto blurb = [tiny](const Offer& offer) { return tiny ? std::string() : tr(offer.blurb); };
     turning.count = [offers] { return offers.size(); };
@@ -221,21 +227,23 @@ Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offe
         const Offer& now = offers[turning.at];
         card.turn_to(tr(now.title), blurb(now), now.art);
     };
-    const auto tell = [&card, &turning, offers, note, out, narrow] {
-        std::string words = note(offers[turning.at].key);
-        if (narrow && !words.starts_with("●")) words.clear();   // there the dots need the line
-        card.set_note(words, words.starts_with("●") ? good_color() : quiet_color());
-        card.set_left_out(!out(offers[turning.at].key).empty());
+    const auto show = [&card, &turning, offers, tell, narrow] {
+        Told now = tell(offers[turning.at].key);
+        const bool live = now.note.starts_with("●");
+        if (narrow && !live) now.note.clear();   // there the dots need the line
+        card.set_note(now.note, live ? good_color() : quiet_color());
+        card.set_tint(Color().alpha(now.fits ? 1 : 0.55f));
+        card.set_left_out(now.left_out);
     };
-    tell();
-    changed.connect(&card, tell);
-    turning.turned.connect(&card, tell);
+    show();
+    changed.connect(&card, show);
+    turning.turned.connect(&card, show);
     auto& dots = card.add<Dots>(turning);
     dots.place(Align::end, Align::end);
     dots.set_margin({0, 0, -12, -12});
     return card;
 }
-// News move at every second beat; between them the others take turns, and who is looked at loses his.
+// Every second beat turns the news. The beats between turn one of the other three, but not one that somebody looks at.
 void HomePage::_beat() {
     if (!shell.shows("home")) return;
     if (++_beats % 2 == 0) return void(_hero.news.go_on());

@@ -136,7 +136,10 @@ std::vector<HomeHero::Line> HomeHero::_lines_now() const {
         lines.push_back({std::to_string(session.games),
             session.wins > 0 ? tr("GAMES TODAY · %d WON", session.wins) : tr("GAMES TODAY"),
             legible(Palette->NEON_PINK, ground)});
-    if (const RoundReport* round = _main.records->last_round->report(); round && !round->room.empty())
+    const ServerAddress server =
+        Net->is_connected_to_server() ? ServerAddress{Net->last_host, Net->last_port} : _main.links->home_server();
+    if (const RoundReport* round = _main.records->last_round->report();
+        round && !round->room.empty() && round->server == server)
         lines.push_back({{}, tr("Back to %s", ChannelCards::display_name(round->room)), Palette->NEON_CYAN, Line::room,
             round->room});
     if (const std::string people = lobby_line(_main); !people.empty())

@@ -37,12 +37,14 @@ public:
     Control* build(Control& head, Control& body) override;
     void opened() override { main.channel_list->refresh(); }
     void closed() override {
+        if (const TextField* const field = main.chat_composer->field())
+            _writing = scene.focus() == field || !trim(field->text()).empty();
         main.lobby->take_chat_back();   // before its place goes
         main.chat->set_scale(1);
     }
-    float foot() const override {   // the writing line
-        const TextField* const field = main.chat_composer->field();
-        return field && field->shown() ? scene.size().y - field->rect_in(scene.root()).y : 0;
+    float foot() const override {   // the writing line, or the buttons of the room where they have the whole width
+        const Control* const lowest = _view.chat || !_one_column ? main.chat_composer->field() : _main_button.get();
+        return lowest && lowest->shown() ? scene.size().y - lowest->rect_in(scene.root()).y : 0;
     }
     bool back() override { return main.lobby->back(); }   // out of a search or a private conversation
 
@@ -52,13 +54,15 @@ private:
         _view.winlist = false;
         shell.refresh();
     }
-    void _add_room_head(Control& to, bool wide), _add_about(Control& to, bool wide), _add_topic(Control& to),
-        _add_tabs(Control& to);
-    void _add_room(Control& to), _add_friends(Control& to), _add_chat(Control& to);
+    void _add_room_head(Control& to, bool wide, bool with_tabs), _add_about(Control& to, bool wide),
+        _add_topic(Control& to), _add_tabs(Control& to);
+    void _add_room(Control& to, bool with_topic), _add_friends(Control& to), _add_chat(Control& to);
     Control* _add_nowhere(Control& to);
     void _add_starred(Control& to);
 
-    bool _in_room = false;
+    bool _in_room = false, _one_column = false;
+    bool _writing = false;   // when the page was closed
+    Weak<Control> _main_button;
     RoomView _view;
 };
 
@@ -69,15 +73,23 @@ Control* LobbyPage::build(Control& head, Control& body) {
         return _add_nowhere(body);
     }
     const bool wide = !shell.shape().stacked && scene.size().x >= TWO_COLUMNS;
-    _add_room_head(head, wide);
-    if (!wide) _add_tabs(head);
+    _one_column = !wide;
+    if (std::exchange(_writing, false)) _view.chat = true;   // a turned phone shows the half-written line again
+    const bool flat = !wide && shell.shape().tiny;   // no line to spare: tabs, topic and buttons stand beside the rest
+    _add_room_head(head, wide, flat);
+    if (!wide && !flat) {
+        _add_tabs(head);
+        _add_topic(head);
+    }
     auto& columns = body.add<Row>(14);
     columns.expand();
-    auto& room = columns.add<Column>(12);
+    auto& room = columns.add<Strip>(flat ? Strip::across : Strip::down, 12.f);
     room.expand();
     room.set_min_size({wide ? 400.f : 0.f, 0});
-    _add_room(room);
-    add_dock(room, shell, _view);
+    _add_room(room, flat);
+    auto& dock = room.add<Column>(12);
+    if (flat) dock.set_min_size({210, 0});   // four signs, and the large button below
+    add_dock(dock, shell, _view);
     auto& side = columns.add();
     side.expand(CHAT_SHARE);
     _add_chat(side);
@@ -85,7 +97,9 @@ Control* LobbyPage::build(Control& head, Control& body) {
         show_while(room, [this] { return !_view.chat; });
         show_while(side, [this] { return _view.chat; });
     }
-    return body.find("ready");
+    Control* const ready = body.find("ready");
+    if (ready) _main_button = *ready;
+    return ready;
 }
 void LobbyPage::_add_chat(Control& to) {
     auto& chat = to.add();
@@ -100,17 +114,20 @@ void LobbyPage::_add_chat(Control& to) {
 
 // ---- The head: what kind of room it is, above the room; its topic, above the chat
 
-void LobbyPage::_add_room_head(Control& to, bool wide) {
+void LobbyPage::_add_room_head(Control& to, bool wide, bool with_tabs) {
     auto& line = to.add<Row>(14);
     line.set_min_size({0, press_height()});
     auto& about = line.add();
     about.expand();
     about.set_min_size({wide ? 400.f : 0.f, 0});
     _add_about(about, wide);
+    if (with_tabs) _add_tabs(line);
     auto& right = line.add<Row>(8);
     if (wide) {
         right.expand(CHAT_SHARE);
-        _add_topic(right);
+        auto& topic = right.add();   // keeps its room while there is none
+        topic.expand();
+        _add_topic(topic);
     }
     const auto add = [&right](std::string name, const char* sign, Text hint) -> Button& {
         auto& button = small_button(right, std::string());
@@ -153,12 +170,14 @@ void LobbyPage::_add_about(Control& to, bool wide) {
                 if (room_key(room.name) == room_key(Net->current_channel) && room.max > 0) now.seats = room.max;
             return now;
         },
-        [wide](Control& to, const Now& now) {
-            auto& row = to.add<Row>(8);
+        [wide, narrow = shell.shape().narrow](Control& to, const Now& now) {
+            auto& row = to.add<Flow>(Vec2{8, 4});
+            row.place(Align::fill, Align::center);
             auto& name = row.add<Label>(now.room, title_ink(20));
             name.set_tooltip(now.wire);
             name.set_overflow(Overflow::cut);
             name.expand();
+            if (narrow) name.set_min_size({std::min(140.f, title_ink(20).font.width(now.room, 20) + 2), 0});
             if (now.chat_only) return;
             add_pill(row, fmt("%d/%d", now.taken, now.seats), quiet_color()).set_tooltip("Seats taken");
             if (now.fights) add_pill(row, std::string("PUGILOX"), Palette->NEON_YELLOW);
@@ -223,18 +242,18 @@ void LobbyPage::_add_tabs(Control& to) {
                 tab.set_on(chat == chat_open);
             });
     }
-    _add_topic(to);
 }
 
 // ---- The room
 
-void LobbyPage::_add_room(Control& to) {
+void LobbyPage::_add_room(Control& to, bool with_topic) {
     auto& area = to.add<ScrollArea>();
     area.expand();
     style_scrollbar(area);
     area.bar().set_visible(!is_phone());
     attach_scroll_hint(area);
     auto& parts = area.add<Column>(12);
+    if (with_topic) _add_topic(parts.add());
     main.roster->build(add_card(parts, 6), true);
     _add_friends(parts);
     add_queue(parts, shell);

@@ -1,3 +1,5 @@
+#include "core/audio.h"
+#include "core/option_table.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -5,6 +7,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/people/auto_ready.h"
@@ -18,8 +21,6 @@
 #include "ui/shell/shell.h"
 
 namespace {
-
-constexpr const char* CPU_LEVELS[] = {"Beginner", "Easy", "Normal", "Hard", "Insane"};
 
 struct State {   // of the room and of our seat in it, as far as it decides what one can do
     bool idle = false, playing = false, watching = false, seated = false;
@@ -93,7 +94,7 @@ using Read = std::function<const State&()>;
 void add_block(Control& to, Shell& shell, const Read& now) {
     auto& block = block_button(to, Text(), Palette->NEON_CYAN);
     block.name = "ready";
-    block.set_min_size({0, phone_or(50, 54)});
+    block.set_min_size({phone_or(140, 0), phone_or(50, 54)});
     if (is_phone()) {
         block.expand();
         block.set_overflow(Overflow::wrap);
@@ -131,6 +132,17 @@ struct Tool {
     std::function<void(Control& opener)> press;
 };
 
+void start_or_stop(MainScreen& main) {
+    const int others = main.room_controls->others_still_playing();
+    if (others == 0) return main.room_controls->toggle_start();
+    const std::string who =
+        others == 1 ? tr("One other player is still playing.") : tr("%d other players are still playing.", others);
+    main.popups->ask("STOP GAME", who, "STOP GAME", {&main, [&main] {   // the round may have ended meanwhile
+                                                         if (main.round->in_progress)
+                                                             main.room_controls->toggle_start();
+                                                     }});
+}
+
 std::vector<Tool> tools_of(Shell& shell, RoomView& view, const Read& now) {
     MainScreen& main = shell.main;
     return {
@@ -165,13 +177,15 @@ std::vector<Tool> tools_of(Shell& shell, RoomView& view, const Read& now) {
             [&shell](Control&) { shell.go("rooms"); }},
         {"cpu", nullptr,
             [now] {
+                const std::vector<Option> levels = option_row("cpu_level")->kind.options();
                 return Face{now().against_cpu,
-                    tr("CPU: %s", upper(tr(CPU_LEVELS[std::clamp(Settings->vs_bot_diff, 1, 5) - 1]))),
+                    tr("CPU: %s", upper(tr(levels[size_t(std::clamp(Settings->vs_bot_diff, 1, 5) - 1)].name))),
                     tr("Which CPU your next match is against")};
             },
             [&main](Control& opener) {
                 std::vector<Item> items;
-                for (const char* level : CPU_LEVELS) items.push_back({.text = tr(level)});
+                for (const Option& level : option_row("cpu_level")->kind.options())
+                    items.push_back({.text = tr(level.name) + "  ·  " + tr(level.hint)});
                 open_menu(opener, std::move(items),
                     {&main, [&main](int picked) { main.options->set("cpu_level", picked + 1); }},
                     Settings->vs_bot_diff - 1);
@@ -184,14 +198,17 @@ std::vector<Tool> tools_of(Shell& shell, RoomView& view, const Read& now) {
                                     : Face{may && room.asks_ready && !room.all_ready, tr("START NOW"),
                                           tr("Start without waiting for everyone to be ready")};
             },
-            [&main](Control&) { main.room_controls->toggle_start(); }},
+            [&main](Control&) { start_or_stop(main); }},
         {"seat", "eye",
             [now] {
                 return now().watching ? Face{now().may_watch, tr("WATCH"), tr("Join the game"), true}
                                       : Face{now().may_watch && now().seated, tr("WATCH"),
                                             tr("Give up your seat and watch this room")};
             },
-            [&main](Control&) { main.room_controls->toggle_seat(); }},
+            [&main](Control&) {
+                Audio->play_ui(Net->server_table().is_spectating ? "toggle_off" : "toggle_on");
+                main.room_controls->toggle_seat();
+            }},
         {"auto_ready", "repeat",
             [now] {
                 const bool can = Net->ready_available && Net->is_native() && !now().idle && !now().watching
@@ -200,7 +217,11 @@ std::vector<Tool> tools_of(Shell& shell, RoomView& view, const Read& now) {
                     tr("Readies you again a few seconds after each game, until you leave the room or press it off"),
                     now().auto_ready};
             },
-            [&main](Control&) { main.people->auto_ready->set_auto_ready(!main.people->auto_ready->on()); }},
+            [&main](Control&) {
+                const bool on = !main.people->auto_ready->on();
+                Audio->play_ui(on ? "toggle_on" : "toggle_off");
+                main.people->auto_ready->set_auto_ready(on);
+            }},
     };
 }
 void add_tool(Control& to, Shell& shell, const Tool& tool) {
@@ -233,7 +254,7 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
         for (const Tool& tool : tools) add_tool(small, shell, tool);
         add_block(to, shell, now);
     } else {
-        auto& line = to.add<Row>(8);
+        auto& line = to.add<Flow>(Vec2{8, 8});
         auto& more = small_button(line, std::string("⋯"));
         more.name = "more";
         more.set_min_size({46, 50});

@@ -4,6 +4,7 @@
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/help/in_hand.h"
 #include "ui/shell/pages.h"
 
 namespace {
@@ -129,7 +130,7 @@ void ModeHelpPage::_add_section(Control& to, const HelpSection& section, Color a
             const Color tone = third.find("opponent") != third.npos ? Palette->NEON_MAGENTA
                              : third.find("yourself") != third.npos ? GREEN
                                                                     : Palette->NEON_CYAN;
-            const std::string use = tr(third);
+            const std::string use = tr(third);   // "use on opponents": in English the pill has no room for all of it
             add_pill(row, upper(use.starts_with("use on ") ? use.substr(7) : use), tone)
                 .place(Align::end, Align::center);
             continue;
@@ -153,6 +154,7 @@ void ModeHelpPage::_add_keys(Control& to, const std::vector<std::string>& keys) 
         add_wrapped(lines, text + tr("Change the layout under Settings > Controls."), strong_ink(15));
         return;
     }
+    const InHand hand;
     auto& grid = lines.add<Grid>(2, Vec2{24, 6});
     for (const std::string& key : keys) {
         const auto known = std::find_if(SettingsStore::ACTIONS.begin(), SettingsStore::ACTIONS.end(),
@@ -162,15 +164,7 @@ void ModeHelpPage::_add_keys(Control& to, const std::vector<std::string>& keys) 
         auto& label = cell.add<Label>(known == SettingsStore::ACTIONS.end() ? key : tr(known->label), strong_ink(14));
         label.set_overflow(Overflow::cut);
         label.expand();
-        auto& cap = cell.add<Panel>(Box{.fill = Color{0, 0, 0, 0.45f},
-            .edge = Palette->NEON_CYAN.alpha(0.7f),
-            .radius = 5,
-            .border = {1, 1, 1, 3},
-            .inner = {8, 2, 8, 3}});
-        cap.set_min_size({44, 0});
-        Ink ink = strong_ink(13);
-        ink.color = Color{1, 1, 1};
-        cap.add<Label>(key_name(Settings->keycode_for(key)), ink).set_align(Align::center);
+        add_key_caps(cell, hand, key, 13);
     }
     add_wrapped(lines, "Rebind any of them under Settings > Controls.", quiet_ink(13));
 }

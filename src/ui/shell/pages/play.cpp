@@ -69,7 +69,7 @@ void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<
         card.note =
             grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
     else card.note = tr("no %s room", wished(wishes));
-    if (only_online(card.room) && !server_known(main)) card.note = online_sign(main);
+    if (const std::string why = out_of_reach(main, card.room); !why.empty()) card.fits = false, card.note = why;
     card.left_out = !WebLite::room_out(card.room).empty();
 }
 ModeCard PlayPage::_card(const Mode& mode) const {
@@ -104,9 +104,10 @@ ModeCard PlayPage::_card(const FeaturedRow& row) const {
 std::vector<ModeCard> PlayPage::_all() const {
     std::vector<ModeCard> cards;
     std::set<std::string> shown;
+    // "clean" is an option of the player (Wishes), not a mode: it gets no card
     for (const FeaturedRow& row : Net->featured)
         if (!room_key(row.name).empty() && row.card != "clean" && shown.insert(room_key(row.name)).second)
-            cards.push_back(_card(row));   // "clean" is a wish
+            cards.push_back(_card(row));
     for (const ModeCard& card : cards) shown.insert(room_key(card.room));
     for (const Mode& mode : MODES) {
         const bool always = mode.mode == std::string_view("sns") || mode.mode == std::string_view("sprint");
@@ -204,7 +205,7 @@ void PlayPage::_add_wishes(Control& to) {
     button.pressed.connect(this, [this, &button] {
         button.set_on(shell.wishes.any());
         auto& content = open_beside(button, main).content;
-        auto& grid = content.add<Grid>(2, Vec2{18, 10});
+        auto& grid = content.add<Grid>(shell.shape().narrow ? 1 : 2, Vec2{18, 10});
         _add_wish(grid, "Speed", "Normal", "Fast", &Wishes::fast);
         _add_wish(grid, "Rotation", "Classic", "SRS", &Wishes::srs);
         _add_wish(grid, "Garbage", "Standard", "Clean", &Wishes::clean);

@@ -204,8 +204,9 @@ Again ResultPage::_again() const {
     }
     now.asked = !names.empty();
     now.note = now.asked ? tr("Rematch: %s ready  ·  %d of %d needed", names, Net->ready_count(), Net->ready_need)
-                         : tr("Nobody has asked for a rematch yet. %d of %d ready starts it.", Net->ready_need,
-                               Net->ready_total);
+             : Net->ready_total < 2 ? tr("Waiting for opponents…")
+                                    : tr("Nobody has asked for a rematch yet. %d of %d ready starts it.",
+                                          Net->ready_need, Net->ready_total);
     return now;
 }
 

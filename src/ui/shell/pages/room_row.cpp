@@ -7,6 +7,7 @@
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/server_links.h"
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
@@ -40,8 +41,9 @@ static Sittings sittings(const MainScreen& main) {
         if (key != Protocol::name_key(own_nick()))
             rooms[room_key(room)][key] = {trim(plain_text(nick)), main.friends->has(nick), watching.contains(key)};
     };
+    const std::string host = Net->is_connected_to_server() ? Net->last_host : main.links->home_server().host;
     for (const Presence::Server& server : main.friends->presence.servers) {
-        if (lower(server.host) != lower(Net->last_host)) continue;
+        if (lower(server.host) != lower(host)) continue;
         for (const Presence::Player& player : server.players)
             if (player.watching) watching.insert(Protocol::name_key(player.nick));
         for (const Presence::Player& player : server.players)
@@ -155,30 +157,36 @@ static Label& add_state(Control& to, const RoomRow& row) {
     ink.color = color;
     return to.add<Label>(state, ink);
 }
-static void add_words(Control& to, const RoomRow& row, bool narrow) {
+static void add_marks(Control& to, const RoomRow& row) {   // of its rules
+    for (const auto& [word, name, color] : RULES)
+        if (std::find(row.rules.begin(), row.rules.end(), word) != row.rules.end())
+            add_pill(to, tr(name), (*Palette).*color);
+}
+static void add_history(Control& to, const RoomRow& row) {
+    Ink ink = small_ink(12);
+    ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).alpha(0.85f);
+    if (!row.history.empty()) to.add<Label>(row.history, ink).set_overflow(Overflow::cut);
+}
+static void add_words(Control& to, const RoomRow& row, Shape shape) {
     auto& words = text_column(to);
-    Control& first = narrow ? static_cast<Control&>(words.add<Row>(6)) : words.add<Flow>(Vec2{6, 4});
+    const bool in_line = shape.slim && !shape.narrow;   // the marks stand beside the title, which gives way to them
+    Control& first = in_line ? static_cast<Control&>(words.add<Row>(6)) : words.add<Flow>(Vec2{6, 4});
     Ink ink = title_ink(16);
     if (row.here) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     auto& title = first.add<Label>(row.title, ink);
-    if (narrow) title.set_overflow(Overflow::cut), title.expand();
+    if (in_line) title.set_overflow(Overflow::cut), title.expand();
     const auto friends =
         std::count_if(row.people.begin(), row.people.end(), [](const RoomPerson& one) { return one.befriended; });
     if (friends > 0) add_pill(first, friends == 1 ? tr("FRIEND") : tr("%d FRIENDS", int(friends)), Palette->NEON_PINK);
-    if (!narrow)
-        for (const auto& [word, name, color] : RULES)
-            if (std::find(row.rules.begin(), row.rules.end(), word) != row.rules.end())
-                add_pill(first, tr(name), (*Palette).*color);
+    if (!shape.slim) add_marks(first, row);
     const std::string people = names(row), line = row.rules.empty() || people.empty()
                                                     ? row.type + (people.empty() ? "" : "  ·  " + people)
                                                     : people;
     auto& second = words.add<Label>(line, quiet_ink(13));
     second.set_overflow(Overflow::cut);
     if (!people.empty()) second.set_tooltip(joined(nicks(row, false), ", "));
-    if (narrow) return void(add_state(words, row));
-    Ink own = small_ink(12);
-    own.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).alpha(0.85f);
-    if (!row.history.empty()) words.add<Label>(row.history, own).set_overflow(Overflow::cut);
+    if (shape.slim) return void(add_state(words, row));   // the rest unfolds with the people
+    add_history(words, row);
 }
 
 // ---- Who is there: the seats, and what they unfold
@@ -202,12 +210,12 @@ static void add_seats(
     auto& badge = to.add<Button>();
     badge.name = "seats " + row.id;
     badge.set_look(padded(flat_look(Palette->TEXT_BRIGHT, 12), {8, 6, 8, 6}));
-    badge.set_min_size({shell.shape().stacked ? 0.f : 118.f, press_height()});
+    badge.set_min_size({shell.shape().slim ? 0.f : 118.f, press_height()});
     badge.place(Align::end, Align::center);
     badge.set_tooltip(peek_text(row));
     auto& line = badge.add<Row>(7);
     line.place(Align::center, Align::center);
-    if (shell.shape().stacked)
+    if (shell.shape().slim)
         line.add<Label>(
             row.seats > 0 ? fmt("%d/%d", row.players, row.seats) : std::to_string(row.players), strong_ink(14));
     else line.add<SeatDots>(row.players, row.seats).place(Align::start, Align::center);
@@ -222,10 +230,24 @@ static void add_person(Control& to, const RoomPerson& one) {
     const Color color = one.befriended ? Palette->NEON_PINK : quiet_color();
     add_pill(to, (one.befriended ? "♥ " : "") + one.nick, color);
 }
-static void add_drawer(Control& to, const RoomRow& row, Shell& shell) {
+static void toggle_star(Shell& shell, const std::string& key) {
+    List stars;
+    bool had = false;
+    for (const std::string& other : Settings->starred_rooms) other == key ? void(had = true) : stars.push_back(other);
+    if (!had) stars.push_back(key);
+    shell.main.options->set("starred_rooms", stars);
+}
+
+static void add_room_star(Control& to, Control& panel, const RoomRow& row, Shell& shell) {
+    auto& star = add_star(to, row.starred, row.starred ? Text("Unstar this room") : Text("Star this room"));
+    star.name = "star " + row.id;
+    star.pressed.connect(&panel, [&shell, key = row.key] { toggle_star(shell, key); });
+}
+static void add_drawer(Control& to, Control& panel, const RoomRow& row, Shell& shell) {
     auto& lines = to.add<Column>(6);
-    lines.set_margin({shell.shape().stacked ? 8.f : 136.f, 4, 0, 4});
+    lines.set_margin({shell.shape().slim ? 8.f : 136.f, 4, 0, 4});
     auto& head = lines.add<Row>(10);
+    if (shell.shape().narrow) add_room_star(head, panel, row, shell);
     Ink ink = strong_ink(12);
     ink.color = row.playing ? warn_color() : row.players > 0 ? good_color() : quiet_color();
     head.add<Label>(row.playing       ? Text("MATCH IN PROGRESS")
@@ -245,47 +267,44 @@ static void add_drawer(Control& to, const RoomRow& row, Shell& shell) {
                                ? tr("%d here - their names are not listed yet", row.players)
                                : watchers(row);
     if (!more.empty()) add_wrapped(lines, more, quiet_ink(13));
+    if (!shell.shape().slim) return;
+    if (!row.rules.empty()) add_marks(lines.add<Flow>(Vec2{6, 5}), row);
+    add_history(lines, row);
 }
 
-static void toggle_star(Shell& shell, const std::string& key) {
-    List stars;
-    bool had = false;
-    for (const std::string& other : Settings->starred_rooms) other == key ? void(had = true) : stars.push_back(other);
-    if (!had) stars.push_back(key);
-    shell.main.options->set("starred_rooms", stars);
-}
-
-Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<std::string>& unfolded) {
-    const bool narrow = shell.shape().stacked;
-    auto& panel = add_row(to, row.here);
-    auto& whole = panel.add<Column>(2);
-    auto& line = whole.add<Row>(narrow ? 6 : 14);
-    auto& star = add_star(line, row.starred, row.starred ? Text("Unstar this room") : Text("Star this room"));
-    star.name = "star " + row.id;
-    star.pressed.connect(&panel, [&shell, key = row.key] { toggle_star(shell, key); });
-    if (!narrow) {
-        auto& art = line.add<CardPicture>(row.art);
-        art.set_min_size({74, 44});
-        art.place(Align::center, Align::center);
-    }
-    add_words(line, row, narrow);
-    add_seats(line, panel, row, shell, unfolded);
-    if (!narrow) add_state(line, row).set_min_size({126, 0});
-
+static void add_way_in(Control& to, Control& panel, const RoomRow& row, Shell& shell) {
     const bool watch = !row.here && ((row.playing && row.players > 0) || row.full());
     const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has it, which the press tells
-    auto& go = row_button(line,
+    auto& go = row_button(to,
         row.here    ? Text(upper(tr("Open")))
         : elsewhere ? Text("FULL GAME")
         : watch     ? Text("WATCH")
                     : Text("JOIN"),
         !row.here && !watch && !elsewhere);
     go.name = "join " + row.id;
-    if (narrow) go.set_min_size({76, press_height()});
+    if (shell.shape().slim) go.set_min_size({76, press_height()});
     go.pressed.connect(&panel, [&shell, id = row.id, here = row.here, watch] {
         if (here) shell.go("lobby");
         else shell.play(id, watch);
     });
-    if (row.unfolded) add_drawer(whole, row, shell);
+}
+
+Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<std::string>& unfolded) {
+    const Shape shape = shell.shape();
+    auto& panel = add_row(to, row.here);
+    auto& whole = panel.add<Column>(2);
+    auto& line = whole.add<Row>(shape.slim ? 6 : 14);
+    if (!shape.narrow) add_room_star(line, panel, row, shell);   // else it unfolds with the people
+    if (!shape.slim) {
+        auto& art = line.add<CardPicture>(row.art);
+        art.set_min_size({74, 44});
+        art.place(Align::center, Align::center);
+    }
+    add_words(line, row, shape);
+    Control& ways = shape.narrow ? static_cast<Control&>(line.add<Column>(4)) : line;
+    add_seats(ways, panel, row, shell, unfolded);
+    if (!shape.slim) add_state(line, row).set_min_size({126, 0});
+    add_way_in(ways, panel, row, shell);
+    if (row.unfolded) add_drawer(whole, panel, row, shell);
     return panel;
 }

@@ -1,7 +1,9 @@
 #include "core/settings.h"
+#include "core/web_lite.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_browser.h"
+#include "ui/connect/host_game.h"
 #include "ui/frame/server_links.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/in_parts.h"
@@ -82,11 +84,11 @@ Control* RoomsPage::build(Control& head, Control& body) {
         button.set_tooltip(std::move(hint));
         return button;
     };
-    if (!shell.shape().stacked)
+    if (!shell.shape().slim)
         add("CARD BROWSER", "The classic channel picker, with art and per-room stats.").pressed.connect(this, [this] {
             main.channel_browser->open();
         });
-    add("REFRESH", "Ask the server for the room list again").pressed.connect(this, [this] { _ask(); });
+    add("REFRESH", "Ask the server for the room list again").pressed.connect(this, [this] { shell.renew(); });
     add_filter(head, _filter, chips, "Find a room…");
 
     auto& list = body.add<Column>(8);
@@ -100,6 +102,8 @@ Control* RoomsPage::build(Control& head, Control& body) {
             auto& ways = card.add<Flow>(Vec2{10, 8});
             row_button(ways, "QUICK MATCH", true).pressed.connect(this, [this] { shell.quick_match(); });
             add_way_to_servers(ways, shell);
+            if (WebLite::solo_out("host").empty())
+                row_button(ways, "HOST A GAME").pressed.connect(this, [this] { main.host_game->open_dialog(); });
         });
     add_list(
         list, [this] { return _parts.of(_shown(true)); },

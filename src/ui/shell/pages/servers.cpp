@@ -225,7 +225,7 @@ void ServersPage::_add_direct(Control& to) {
     auto& address = line.add<TextField>(_typed);
     address.name = "address";
     address.set_hint("host or host:port");
-    address.set_min_size({phone_or(300, 260), press_height()});
+    address.set_min_size({std::min(phone_or(300, 260), scene.size().x - 60), press_height()});
     auto& modes = line.add<Choice>(std::vector<Item>());
     address.edited.connect(this, [this, &modes](const std::string& text) {
         _typed = text;
@@ -236,9 +236,10 @@ void ServersPage::_add_direct(Control& to) {
     std::vector<Item> items;
     for (const auto& mode : Protocol::MODES) items.push_back({.text = std::string(mode)});
     modes.set_items(std::move(items));
-    modes.set_picked(std::max(
-        0, int(std::find(Protocol::MODES.begin(), Protocol::MODES.end(), Settings->mode) - Protocol::MODES.begin())
-               % int(Protocol::MODES.size())));
+    // Friends host games of ours: another mode is chosen only after somebody has connected by one
+    const std::string usual = Settings->recent_servers.empty() ? Protocol::MODE_ZELVARIN : Settings->mode;
+    const auto found = std::find(Protocol::MODES.begin(), Protocol::MODES.end(), usual);
+    modes.set_picked(found == Protocol::MODES.end() ? 0 : int(found - Protocol::MODES.begin()));
     modes.set_min_size({130, press_height()});
     const auto connect = [this, &address, &modes] {
         _connect_typed(address, std::string(Protocol::MODES[size_t(modes.picked())]));
