@@ -295,6 +295,7 @@ void Hud::_draw_stats(Canvas& c, Rect body) {
     const bool narrow = !_is_strip() && body.w < NARROW;
     const Color ink =
         Palette->block_style == "bevel" ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
+    const float below_first = body.h - 14, apart = std::min(row_height(), below_first / float(rows.size() - 1));
     float y = body.y + 10;
     for (const auto& [label, value] : rows) {
         c.text({body.x + 2, y}, tr(label), {.size = narrow ? 13.f : text_size(), .color = quiet_color()}, Align::start,
@@ -302,6 +303,6 @@ void Hud::_draw_stats(Canvas& c, Rect body) {
         c.text({body.x, narrow ? y + 17 : y}, value,
             {.size = narrow ? 17.f : text_size() + 1, .color = ink, .font = I18n->title_font(600)},
             narrow ? Align::start : Align::end, body.w - 2);
-        y += narrow ? NARROW_ROW : row_height();
+        y += narrow ? NARROW_ROW : apart;
     }
 }
