@@ -391,7 +391,7 @@ static Objective bonus_objective(const Runner& r) {
     if (what == "time") out.detail = fmt("Elapsed %s  (%s needed)", clock_text(r.clock), needed), out.state = within(r.clock <= bonus[1].real(), Objective::open);
     else if (what == "time_left") out.detail = fmt("Time remaining %s  (%s needed)", clock_text(std::ceil(r.time_left)), needed), out.state = within(r.time_left >= bonus[1].real(),
         Objective::open);
-    else if (what == "undetected") counted(fmt("Heard: %d of %d allowed", r.alarms, most), r.alarms);
+    else if (what == "undetected") counted(fmt(lit(r.cfg) ? "Seen: %d of %d allowed" : "Heard: %d of %d allowed", r.alarms, most), r.alarms);
     else if (what == "escaped_max") counted(fmt("Got through: %d of %d allowed", r.escaped, most), r.escaped);
     else if (what == "mines_max") counted(fmt("Mines hit: %d of %d allowed", r.mines_hit, most), r.mines_hit);
     else if (what == "breached_max") counted(fmt("Broke through: %d of %d allowed", r.breaches, most), r.breaches);

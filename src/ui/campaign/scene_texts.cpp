@@ -137,7 +137,8 @@ SceneView::Hint SceneView::_advice() const {
         {"hold", ALWAYS, "CLEAR LINES TO SHOOT THE CLOSEST TROOPER", "CLEARS SHOOT"},
     };
     for (const auto& [kind, seconds, whole, brief] : WORDS)
-        if (kind == (_lit_by_lamps() ? "searchlight" : _s.kind) && _rules->clock < seconds) return {whole, brief, PALE.alpha(0.7f)};
+        if (kind == (_lit_by_lamps() ? "searchlight" : _s.kind) && _rules->clock < seconds)
+            return {whole, brief, PALE.alpha(0.7f)};
     return {};
 }
 
