@@ -22,8 +22,9 @@ const SoloTable* SoloScoresPage::_shown() {
 }
 
 Control* SoloScoresPage::build(Control& head, Control& body) {
-    auto& board = row_button(add_head(head, [] { return scene.size().x < 1000 ? "" : tr("Each mode's top ten"); }),
-        tr("DAILY PUZZLE BOARD") + "  ›");
+    Row& first = add_head(head, [] { return scene.size().x < 1000 ? "" : tr("Each mode's top ten"); });
+    // Upright phones: the tabs need the first line
+    auto& board = row_button(shell.shape().stacked ? head.add<Row>(8) : first, tr("DAILY PUZZLE BOARD") + "  ›");
     board.set_tooltip("Today's Daily Puzzle: everyone's scores");
     board.pressed.connect(this, [this] { shell.go("daily_board"); });
     add_live(
