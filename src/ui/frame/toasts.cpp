@@ -71,10 +71,12 @@ private:
             if (toast->name != "ring") all += toast->min_height(std::min(toast->min_width(), size().x - 32)) + GAP;
         return all;
     }
-    float _taken() const {   // by the next pieces of a round, from the left
+    // How far the next pieces reach from the left, also once the round is over. A panel that lies flat begins with them
+    // and may be covered at its other end.
+    float _taken() const {
         const Hud* const hud = _main.game_view->hud;
-        const Rect place = Game->playing && hud && hud->shown() ? hud->rect_in(*this) : Rect();
-        return place.h > place.w ? place.right() + GAP : 0;
+        const Rect place = hud && hud->shown() ? hud->rect_in(*this) : Rect();
+        return place.h > place.w ? place.right() + GAP : place.w > 0 ? size().x : 0;
     }
 
     MainScreen& _main;
