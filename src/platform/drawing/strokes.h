@@ -6,7 +6,9 @@
 #include "platform/drawing/renderer.h"
 #include "platform/drawing/texture.h"
 #include <algorithm>
-#include <bit>
+
+// std::bit_cast, which the library of the browser's build lacks
+template <class To, class From> constexpr To same_bits(const From& from) { return __builtin_bit_cast(To, from); }
 
 struct PackedColor {   // a colour as the shader takes it: times alpha, 8192 is 1
     static constexpr float ONE = 8192;
@@ -21,7 +23,7 @@ inline PackedColor::PackedColor(const Color& c, bool adds) {
     const auto part = [alpha](float v) { return uint64_t(int(std::clamp(v, 0.f, 3.999f) * alpha * ONE + 0.5f)); };
     const uint64_t covers = uint16_t(int16_t(alpha * (adds ? -ONE : ONE)));
     // All four parts in one write: the next copy of them would wait for four
-    *this = std::bit_cast<PackedColor>(part(c.r) | part(c.g) << 16 | part(c.b) << 32 | covers << 48);
+    *this = same_bits<PackedColor>(part(c.r) | part(c.g) << 16 | part(c.b) << 32 | covers << 48);
 }
 
 struct Vertex {
@@ -78,7 +80,7 @@ struct Strokes {
     PackedColor paint(const Color& c) {
         // A colour arrives in two registers. Reading all of its 16 bytes at once would wait for both.
         const auto half = [](float low, float high) {
-            return uint64_t(std::bit_cast<uint32_t>(low)) | uint64_t(std::bit_cast<uint32_t>(high)) << 32;
+            return uint64_t(same_bits<uint32_t>(low)) | uint64_t(same_bits<uint32_t>(high)) << 32;
         };
         const uint64_t rg = half(c.r, c.g), ba = half(c.b, c.a);
         if (rg != _last_rg || ba != _last_ba) {
