@@ -1,5 +1,7 @@
 #include "ui/frame/boot.h"
+#include "base/clock.h"
 #include "base/jobs.h"
+#include "base/log.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "platform/system/files.h"
@@ -16,11 +18,20 @@ static std::string marker() {
 Boot::Boot(Action<> make_main_screen) {
     set_level(1000);
     const std::string key = marker();
-    const bool drawn = graphics_facts().size() > 0, cold = drawn && read_file(WARM_FILE).value_or("") != key;
+    const bool drawn = graphics_facts().size() > 0, cold = drawn && read_file(WARM_FILE).value_or("") != key,
+               tells = argument("--perf").has_value();
+    const int64_t began = now_ms();
     _build_splash(cold);
-    after_frames(this, 2, [this, make_main_screen, key, cold] {
+    after_frames(this, 2, [this, make_main_screen, key, cold, tells, began] {
+        const int64_t splash = now_ms();
+        if (tells)
+            log_info("[boot] cold=%s key=%s splash up after %d ms", cold ? "true" : "false",
+                key.substr(key.find('"') + 1, key.rfind('"') - key.find('"') - 1), splash - began);
         make_main_screen();
-        after_frames(this, 2, [this, key, cold] {
+        after_frames(this, 2, [this, key, cold, tells, splash, loaded = now_ms()] {
+            if (tells)
+                log_info(
+                    "[boot] main loaded in %d ms, first draw done %d ms later", loaded - splash, now_ms() - loaded);
             if (cold) save_job(&scene.root(), [key] { write_file(WARM_FILE, key); }, [] {});
             remove();
         });

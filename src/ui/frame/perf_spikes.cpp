@@ -10,9 +10,11 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
+#include "ui/field/board_view.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
 #include "ui/kit/layers.h"
+#include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 
 static int fps(float ms) { return int(std::lround(1000 / std::max(ms, 0.001f))); }
@@ -51,30 +53,61 @@ float PerfSpikes::_median_recent() const {
 }
 
 void PerfSpikes::_write(const std::string& line) {
-    if (!std::exchange(_begun, true)) {
-        remove_file(LOG);
+    if (!_begun) {
         const bool capped = Settings->vsync || Settings->fps_cap > 0;
-        append_file(
-            LOG, fmt("# Zelvarin perf spikes — %s — %s — refresh %d Hz vsync %s\n", version_text(),
-                     graphics_facts()["adapter"].text(), window.refresh_rate(), Settings->vsync ? "true" : "false")
-                     + "# BASE = a normal frame (every ~2s) to diff against; SPIKE = a dropped frame.\n"
-                     + fmt("# CAP: %s.\n",
-                         capped ? "vsync/max_fps ON — frames also wait for the screen" : "UNCAPPED — all time is work")
-                     + "# Draw calls are the currency on weak graphics cards. Times are microseconds of that frame.\n");
+        const std::string head =
+            fmt("# Zelvarin perf spikes — %s — %s — refresh %d Hz vsync %s\n", version_text(),
+                graphics_facts()["adapter"].text(), window.refresh_rate(), Settings->vsync ? "true" : "false")
+            + "# BASE = a normal frame (every ~2s) to diff against; SPIKE = a dropped frame.\n"
+            + fmt("# CAP: %s — so `UNACCT` here is %s.\n",
+                capped ? "vsync/max_fps ON" : "UNCAPPED (vsync off, no max_fps)",
+                capped ? "mostly present-wait IDLE (not a cost): read `acct`"
+                       : "real work that no timer measures, not idle: read both sums")
+            + "# Draw calls are the currency on weak graphics cards: `draws` alone predicts most of a frame's time. The vfx "
+              "counts name what has grown.\n"
+              "# Columns, times in ms: frame | sum of the times below, and the rest | all work, fixed steps | draw calls, "
+              "controls, those outside the tree, memory | network: bytes, lines, fields, specials, chat | backdrop, own "
+              "well (blocks[way] effects) | what the well shows | side panel, opponents, network, the well's step, rules, "
+              "graphics | where | the last frames\n";
+        if (!write_file(LOG, head)) return;   // the next line tries again
+        _begun = true;
+        log_info("[PERF] spike log → %s", full_path(LOG));
     }
     append_file(LOG, line + "\n");
 }
-void PerfSpikes::_log_frame(const char* tag, float ms) {
-    std::string line = fmt("[%d] %s %.1fms (%dfps) | draws %d nodes %d(%+d) orph %d mem %.1fMB |", now_ms(), tag, ms,
-        fps(ms), draw_calls.last(), live_controls.last(), live_controls.last() - _nodes, loose_controls.last(),
-        double(memory_used()) / (1 << 20));
-    _nodes = live_controls.last();
+
+static int64_t counted(std::string_view name) {   // in the last frame
     for (const Counter* counter : Counter::all())
-        if (counter->last() != 0) line += fmt(" %s=%d", counter->name(), counter->last());
+        if (counter->name() == name) return counter->last();
+    return 0;
+}
+void PerfSpikes::_log_frame(const char* tag, float ms) {
+    const auto time = [](std::string_view name) { return double(counted(name)) / 1000; };
+    const BoardView* const well = _main.game_view->board_view;
+    const Map shown = well ? well->prof() : Map();
+    const auto of_well = [&shown](const char* what) { return shown[what].real() / 1000; };
+    double known = of_well("total");
+    for (const char* name : {"backdrop_time", "hud_draw", "opp_draw", "net", "bv_proc", "game_step", "graphics_time"})
+        known += time(name);
+    std::string line = fmt("[%d] %s %.1fms (%dfps) | acct %.2f UNACCT %.2f | proc %.2f phys %.2f", now_ms(), tag, ms,
+        fps(ms), known, double(ms) - known, time("frame_time"), time("game_step"));
+    line += fmt(" | draws %d nodes %d(%+d) orph %d mem %.1fMB", draw_calls.last(), live_controls.last(),
+        live_controls.last() - _nodes, loose_controls.last(), double(memory_used()) / (1 << 20));
+    _nodes = live_controls.last();
+    line += fmt(" | net b=%d m=%d f=%d sp=%d ch=%d", counted("net_bytes"), counted("net_lines"), counted("net_fields"),
+        counted("net_specials"), counted("net_chat"));
+    line += fmt(" | bg %.2f board %.2f(fld %.2f[%s] fx %.2f)", time("backdrop_time"), of_well("total"),
+        of_well("field"), well ? shown["fmode"].text() : "-", of_well("fx"));
+    line += fmt(" | vfx cells=%d spcl=%d part=%d clr=%d set=%d drp=%d grv=%d", shown["cells"].integer(),
+        shown["specials"].integer(), shown["particles"].integer(), shown["clearfx"].integer(),
+        shown["settle"].integer(), shown["drop"].integer(), shown["grav"].integer());
+    line += fmt(" | hud_dr %.2f opp_dr %.2f (fields %d repaint %d) net %.2f bv_p %.2f phys_gs %.2f gfx %.2f",
+        time("hud_draw"), time("opp_draw"), counted("opp_fields"), counted("opp_repainted"), time("net"),
+        time("bv_proc"), time("game_step"), time("graphics_time"));
     line += fmt(" | theme %s amb %d lvl %d online %s game %s spec %s | recent[", Palette->current_theme,
         Settings->ambience, Game->level, Net->is_connected_to_server() ? "true" : "false",
-        Game->playing ? "true" : "false", _main.round->spectating ? "true" : "false");
-    for (float each : _recent) line += fmt("%.1f ", each);
+        _main.round->in_progress ? "true" : "false", _main.round->spectating ? "true" : "false");
+    for (const float each : _recent) line += fmt("%.0f ", each);
     line.back() = ']';
     _write(line);
 }

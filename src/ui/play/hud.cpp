@@ -1,4 +1,5 @@
 #include "ui/play/hud.h"
+#include "base/counters.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/looks.h"
@@ -14,6 +15,8 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/play/round_layout.h"
+
+static Counter hud_draw("hud_draw");
 
 static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, STRIP_GAP = 14;
 static constexpr float NARROW = 150;      // narrower: a column beside the well of a phone
@@ -133,6 +136,7 @@ float Hud::_next_grow() const {
 void Hud::arrange() { _over->set_rect({{}, size()}); }
 
 void Hud::draw(Canvas& c) {
+    const Timed timed(hud_draw);
     if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
     const Rect in = Rect({}, size()).grown(-draw_round_panel(c, {{}, size()}, Palette->NEON_CYAN));
     _free = {};
