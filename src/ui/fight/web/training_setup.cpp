@@ -1,0 +1,3 @@
+#include "ui/fight/training.h"
+
+void Training::open() {}
