@@ -16,7 +16,9 @@ struct MissionKey {
         "boss_hp", "phase2_speedup", "phase2_patch", "tricks",
         // Written by Episode
         "revives", "swap_s", "teamup_s", "difficulty"};
-    static constexpr bool exists(std::string_view key) { return std::ranges::find(ALL, key) != std::end(ALL); }
+    static constexpr bool exists(std::string_view key) {
+        return std::find(std::begin(ALL), std::end(ALL), key) != std::end(ALL);
+    }
 
     consteval MissionKey(const char* key) : name(key) {
         if (!exists(name)) throw "no mission has this key";
