@@ -14,14 +14,15 @@ struct Strength {
     int piece_ms;
     float slips;
 };
-constexpr Strength PLAYERS[] = {
-    {"beginner", 1700, 0.16f}, {"middling", 1200, 0.1f}, {"good", 850, 0.06f}, {"expert", 620, 0.03f}};
+constexpr Strength PLAYERS[] = {{"beginner", 1700, 0.16f}, {"middling", 1200, 0.1f}, {"good", 850, 0.06f},
+    {"expert", 620, 0.03f}, {"master", 380, 0.01f}};
 
 class Person {
 public:
     Person(const Strength& strength, uint64_t seed) : random(seed), _is(strength) {}
     virtual ~Person() = default;
-    void act() {   // each 20th of a second or so
+    bool lets_sink = false;   // drops only the pieces that clear a row
+    void act() {              // each 20th of a second or so
         if (!Game->can_act()) return;
         if (Game->pieces_dropped != _piece) {
             _piece = Game->pieces_dropped;
@@ -42,7 +43,7 @@ public:
             return void(Game->move((way > 0) == (sees_through && Game->vs_fx_active("mirror")) ? -1 : 1));
         }
         if (now_ms() < _ready || (_rows > 0 && !_careless && rather_waits(_rows))) return;
-        Game->hard_drop();
+        if (_rows > 0 || !lets_sink) Game->hard_drop();
     }
 
 protected:

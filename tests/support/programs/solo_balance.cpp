@@ -1,6 +1,7 @@
-// Plays the zodiac trials, fights against the CPU and quick matches many times as people of four strengths would, and
-// tells how often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--idle]
-// idle: somebody who only lets pieces fall.
+// Plays the zodiac trials, fights against the CPU and quick matches many times as people of five strengths would, and
+// tells how often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--god=0] [--level=1]
+// [--speed=3] [--idle] [--sink]
+// idle: somebody who touches no key. sink: players who steer, but drop only the pieces that clear a row.
 #include "base/format.h"
 #include "base/frame_loop.h"
 #include "core/settings.h"
@@ -35,11 +36,12 @@ struct Outcome {
     bool won = false;
     double seconds = 0;
 };
-Outcome play(FakeTime& time, const Strength* strength, uint64_t seed) {
+Outcome play(FakeTime& time, const Strength* strength, uint64_t seed, bool sinks) {
     Outcome out;
     Owner ear;
     Game->game_ended.connect(&ear, [&out](bool won) { out.won = won; });
     Soloist person(strength ? *strength : PLAYERS[0], seed * 77);
+    person.lets_sink = sinks;
     const int64_t began = Game->clock_ms();
     for (int frame = 0; frame < 60 * 900 && Game->in_game && !Game->dead; ++frame) {
         if (strength && frame % 4 == 0) person.act(), person.fight();
@@ -55,11 +57,12 @@ Outcome play(FakeTime& time, const Strength* strength, uint64_t seed) {
 int main(int count, char** words) {
     const CommandLine options(count, words);
     const int runs = int(options.number("runs", 20));
-    const bool idle = options.has("idle"), all = options.words.empty();
+    const bool idle = options.has("idle"), sinks = options.has("sink"), all = options.words.empty();
     const auto asked = [&](const char* what) {
         return all || std::find(options.words.begin(), options.words.end(), what) != options.words.end();
     };
-    const int only = int(options.number("player", -1));
+    const int only = int(options.number("player", -1)), only_god = int(options.number("god", -1)),
+              only_level = int(options.number("level", -1)), speed = int(options.number("speed", 3));
     const ScratchFolder folder;
     FakeTime time;
     Settings.start();
@@ -77,7 +80,7 @@ int main(int count, char** words) {
             for (int run = 1; run <= runs; ++run) {
                 Game->round_seed = uint32_t(run);
                 const auto match = start();
-                const Outcome outcome = play(time, idle ? nullptr : &PLAYERS[player], uint64_t(run));
+                const Outcome outcome = play(time, idle ? nullptr : &PLAYERS[player], uint64_t(run), sinks);
                 won += outcome.won;
                 seconds += outcome.seconds;
             }
@@ -87,27 +90,32 @@ int main(int count, char** words) {
             if (idle) return;
         }
     };
-    for (int god = 0; asked("trials") && god < Zodiac::GODS; ++god)
+    for (int god = 0; asked("trials") && god < Zodiac::GODS; ++god) {
+        if (only_god >= 0 && god != only_god) continue;
         tell(std::string(Zodiac::stage(god).id), [god] {
             Game->story_stage = god;
             Game->start_local_game(0, false, "zodiac");
             return std::unique_ptr<FightTraining>();
         });
-    for (int level = 1; asked("fights") && level <= 5; ++level)
-        tell(fmt("CPU %d", level), [level] {
-            auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights,
-                .endless = false,
-                .fighter = "anvil",
-                .cpu_fighter = "lynx",
-                .skill = {level, 3}});
-            match->begin();
-            return match;
-        });
-    for (int level = 1; asked("matches") && level <= 5; ++level)
-        tell(fmt("3 CPUs %d", level), [level] {
-            Game->start_local_game(3, true, {}, false, {level, 3});
-            return std::unique_ptr<FightTraining>();
-        });
+    }
+    for (int level = 1; level <= 5; ++level) {
+        if (only_level >= 0 && level != only_level) continue;
+        if (asked("fights"))
+            tell(fmt("CPU %d", level), [level, speed] {
+                auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights,
+                    .endless = false,
+                    .fighter = "anvil",
+                    .cpu_fighter = "lynx",
+                    .skill = {level, speed}});
+                match->begin();
+                return match;
+            });
+        if (asked("matches"))
+            tell(fmt("3 CPUs %d", level), [level, speed] {
+                Game->start_local_game(3, true, {}, false, {level, speed});
+                return std::unique_ptr<FightTraining>();
+            });
+    }
     Game.stop();
     Net.stop();
     Settings.stop();
