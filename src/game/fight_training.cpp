@@ -156,12 +156,11 @@ void FightTraining::on_super(int slot) {
 void FightTraining::on_taunt(int slot) {
     if (slot != ME || !_fighting()) return;
     Net->vs_hp[ME] = std::min(HEALTH, Net->vs_hp[ME] + TAUNT_HEALS);
-    Net->vs_taunt.emit(ME, GameRules::VS_TAUNT_MS);
+    Net->vs_taunt.emit(ME, Tricks::TAUNT_MS);
     Net->vs_state.emit(Net->vs_round);
 }
 void FightTraining::player_sent(int rows) {
-    if (rows > 0 && _fighting() && !Game->vs_fx_active("brimstone"))
-        _throws_back(CPU) ? _to_player(rows) : _to_cpu(rows);
+    if (rows > 0 && _fighting() && !Game->tricks.on("brimstone")) _throws_back(CPU) ? _to_player(rows) : _to_cpu(rows);
 }
 
 void FightTraining::_to_cpu(int rows) {

@@ -38,12 +38,12 @@ GameRules::~GameRules() {
 }
 
 // A game that began offline never turns into the server's, even when a connection comes up meanwhile.
-bool GameRules::_online() const { return !local_game && Net->is_connected_to_server() && Net->shows_server_table(); }
+bool GameRules::online() const { return !local_game && Net->is_connected_to_server() && Net->shows_server_table(); }
 
 int64_t GameRules::clock_ms() const { return _break_from ? _break_from : now_ms() - _break_ms; }
 
 void GameRules::set_paused(bool on) {
-    if (on == paused || !in_game || _online()) return;
+    if (on == paused || !in_game || online()) return;
     if (on) {
         _break_from = clock_ms();
         paused = true;
@@ -193,13 +193,14 @@ void GameRules::_remove_active() { active = {}; }
 
 void GameRules::_forget_round() {
     _forget_targets();
-    if (vs_meter != 0) _set_meter(0);
+    if (tricks.meter != 0) tricks.set_meter(0);
     ++_game_gen;
     static_cast<RoundState&>(*this) = {};
     static_cast<SoloState&>(*this) = {};
     journey.forget();
     daily.forget();
     static_cast<FightState&>(*this) = {};
+    tricks.forget();
     orbit.forget();
     assist.forget();
     autopilot.forget();
@@ -218,7 +219,7 @@ void GameRules::reset_watch_board() {
     _back_to_room();
     _steps.stop();
     _forget_round();
-    orbit.on = _online() && Net->ball_mode == "orbit";
+    orbit.on = online() && Net->ball_mode == "orbit";
     clear_opponents();
     level_changed.emit(level);
     score_changed.emit(score);
@@ -257,6 +258,6 @@ void GameRules::_prepare_board() {
     }
     level = start_level;
     _restart_gravity();
-    if (_online() ? Net->ball_mode == "orbit" : solo_orbit) orbit.begin();
+    if (online() ? Net->ball_mode == "orbit" : solo_orbit) orbit.begin();
     _show_board();
 }

@@ -25,6 +25,7 @@
 #include "game/solo_challenge.h"
 #include "game/solo_modes.h"
 #include "game/touch_assist.h"
+#include "game/tricks.h"
 #include <array>
 #include <functional>
 #include <map>
@@ -56,7 +57,6 @@ public:
 
     static constexpr int W = 12, H = 22;
     static constexpr int CONCRETE = 40;   // a row with one never counts as full
-    static constexpr int VS_TAUNT_MS = 1800, VS_TAUNT_COOLDOWN_MS = 15000;
 
     GameRules();
     ~GameRules() override;
@@ -68,6 +68,7 @@ public:
     JourneyRun journey{*this};
     DailyRun daily{*this};   // the puzzle of the day
     TouchAssist assist{*this};
+    Tricks tricks{*this};         // an opponent's, the super meter and the taunt
     Autopilot autopilot{*this};   // plays by itself
 
     // ---- The others
@@ -117,10 +118,8 @@ public:
     Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
     Signal<int> capsule_caught, capsule_wasted;              // code
     Signal<int> laser_fired;                                 // column
-    Signal<std::string, int> trick_felt;                     // trick, direction
-    Signal<float> vs_meter_changed;
-    Signal<> story_anger;               // these four are the trials'
-    Signal<int, int> story_telegraph;   // column, ms
+    Signal<> story_anger;                                    // these four are the trials'
+    Signal<int, int> story_telegraph;                        // column, ms
     Signal<int> story_pantheon_god;
     Signal<float> story_progress;
     Signal<bool, int, int> tut_hint;   // the lessons': shown, column, rows
@@ -149,7 +148,8 @@ public:
     bool can_act() const;             // a piece falls and the player may steer it
     double grav_ms() const;           // a row, with all that slows or hurries it
     float fall_progress() const;      // part of the way to the next row, 0 when it rests
-    bool classic_server() const;      // connected, and not natively
+    bool online() const;              // connected, and this round is the server's
+    bool classic_server() const;      // online, and not natively
     bool enhanced_features() const;   // hold, turning the preview, buffered rotation
     const Cells& active_cells() const;
     FieldCells piece_cells() const;   // where the piece stands
@@ -239,10 +239,6 @@ public:
     bool versus_active() const;
     bool vs_on_hold() const { return _vs_on_hold; }
     void vs_intermission(bool clear = true);
-    bool vs_taunting() const, vs_taunt_ready() const;
-    bool vs_taunt(), vs_fire_super();
-    bool vs_fx_active(std::string_view kind) const;
-    int vs_preview_type(int real, int index = 0) const;   // a trick shows wrong ones
 
     // ---- Lessons (game_step.cpp): which controls act ("move", "rotate", "soft", "hard", "hold", "special")
     void tut_gate(std::vector<std::string> names);
@@ -253,8 +249,6 @@ public:
 private:
     static constexpr int SPECIAL_COOLDOWN_MS = 55, REVENGE_MS = 3000, TARGET_IDLE_MS = 3000;
     static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, SLOW_MS = 8000, MUTATE_PIECES = 5;
-    static constexpr int VS_CROSSWIND_MS = 620;
-    static constexpr double VS_OVERCLOCK_MULT = 3.0;
     // One seed gives two: the effects' is the pieces' XOR this
     static constexpr uint32_t EFFECT_SEED = 1540483477;
 
@@ -265,7 +259,6 @@ private:
     void _start_steps();
     void _go_on();   // no pause any more
     void _remove_active();
-    bool _online() const;   // connected, and this round is the server's
     bool _gives_way() const;
     void _back_to_room();   // shows its seats again
 
@@ -394,11 +387,7 @@ private:
     void _vs_clear_round_effects();
     void _on_vs_state(int round_no);
     void _on_vs_fx(const std::string& kind, int slot, int ms);
-    void _vs_add_meter(int lines);
-    void _vs_crosswind_tick(int64_t now);
     void _vs_go_on();
-    void _set_meter(float to);
-    void _start_trick(const std::string& kind, int ms);
 
     Wait _steps, _sit_out;
     int _game_gen = 0;   // timers of an earlier game do nothing

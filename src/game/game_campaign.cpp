@@ -30,7 +30,7 @@ bool GameRules::episode_swap(int dir) {
 
 void GameRules::episode_fx(const std::string& kind, int ms) {
     if (kind == "overclock" && in_game && !dead) _restart_gravity();
-    _start_trick(kind, ms);
+    tricks.start(kind, ms);
 }
 
 void GameRules::episode_patch(int rows) {
@@ -50,7 +50,7 @@ bool GameRules::_episode_takes_topout() {
 
 void GameRules::_episode_knockdown() {
     _knock_down();
-    _vs_fx.clear();
+    tricks.end_all();
     our_field_changed.emit();
     _spawn_next();
     _restart_gravity();
@@ -88,7 +88,6 @@ void GameRules::_end_hold() {
     const int64_t now = clock_ms(), held = now - std::exchange(_hold_from, 0);
     _moved_down_ms += held;
     _dropped_ms += held;
-    _crosswind_at += held;
-    for (auto& [kind, end] : _vs_fx) end += held;
+    tricks.postpone(held);
     if (episode) episode->last_ms = now;
 }

@@ -142,7 +142,7 @@ void GameRules::add_lines(int count, bool attack, int mark) {
 }
 
 int GameRules::_next_garbage_hole() {
-    if (!_online() || !Net->clean_garbage) return rng->randi_range(1, W);
+    if (!online() || !Net->clean_garbage) return rng->randi_range(1, W);
     if (!_gb_hole_col || rng->randi_range(0, 99) < Net->hole_change_chance) _gb_hole_col = rng->randi_range(1, W);
     return _gb_hole_col;
 }

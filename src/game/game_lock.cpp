@@ -125,8 +125,8 @@ int GameRules::_clear_lines() {
 void GameRules::_send_cleared(int count) {
     const int rows = classic_rows(count);
     solo().rows_sent(*this, rows);
-    if (!_online()) attack_made.emit(0, -rows);
-    else if (!Net->sniper_mode && !vs_fx_active("brimstone")) {
+    if (!online()) attack_made.emit(0, -rows);
+    else if (!Net->sniper_mode && !tricks.on("brimstone")) {
         Net->send_lines_to_all(count, rows);
         attack_made.emit(0, -rows);
     }
@@ -146,7 +146,9 @@ void GameRules::_update_combo(int count) {
         if (_b2b >= 2) clear_notice.emit(tr("BACK-TO-BACK ×%d", _b2b), "b2b", _b2b + 2);
     } else _b2b = 0;
     if (_field_empty()) clear_notice.emit(tr("ALL CLEAR"), "allclear", 9);
-    _vs_add_meter(count);
+    if (!versus_active()) return;
+    Net->send_vs_clear(count);
+    if (versus_active()) tricks.fill_meter(count, _combo, _b2b);
 }
 bool GameRules::_field_empty() const { return field == Field{}; }
 
@@ -164,7 +166,7 @@ void GameRules::_change_level(int to) {
     _player_levels[Net->our_slot] = level;
     _apply_room_speed();
     level_changed.emit(level);
-    if (_online()) Net->send_level(level);
+    if (online()) Net->send_level(level);
 }
 void GameRules::_on_player_level(int slot, int to) {
     _player_levels[slot] = to;
@@ -174,7 +176,7 @@ void GameRules::_on_player_level(int slot, int to) {
 void GameRules::_apply_room_speed() { grav_interval_ms = _interval_for_level(_speed_level()); }
 
 int GameRules::_speed_level() const {
-    if (!average_levels || !_online()) return level;
+    if (!average_levels || !online()) return level;
     std::vector<int> seats;
     for (auto& [slot, player] : Net->players) seats.push_back(slot);
     if (Net->our_slot > 0 && !Net->is_spectating && !Net->players.contains(Net->our_slot))

@@ -15,7 +15,7 @@ constexpr size_t TIMELINE_MAX = 1800;
 }
 
 void GameRules::send_field(bool force_full) {
-    if (!_online() || Net->our_slot <= 0) return;
+    if (!online() || Net->our_slot <= 0) return;
     if (++_partial_since_full < FIELD_RESYNC_EVERY && !force_full) return Net->send_field_partial(field, _last_sent);
     Net->send_field_full(field);
     _last_sent = field;
@@ -48,11 +48,11 @@ void GameRules::_player_dead() {
     playing = false;
     _go_on();
     _forget_targets();
-    if (_online()) Net->send_playerlost();
+    if (online()) Net->send_playerlost();
 
-    const bool watching = !_online() && _alive_bots() >= 2;   // they play on
+    const bool watching = !online() && _alive_bots() >= 2;   // they play on
     if (!watching) _steps.stop();
-    if (_online()) return;
+    if (online()) return;
     after_ms(this, DEATH_VFX_MS, [this, game, watching] {
         if (game != _game_gen || !in_game || !dead) return;
         if (watching) game_ended.emit(false);
@@ -92,7 +92,7 @@ void GameRules::_on_net_ingame() {
 }
 
 void GameRules::_on_net_pause(bool on) {
-    if (!playing || !_online() || on == paused) return;
+    if (!playing || !online() || on == paused) return;
     paused = on;
     pause_changed.emit(on);
 }
@@ -107,7 +107,7 @@ void GameRules::_sit_out_round() {
     sitting_out = false;
     _show_board();
     send_field(true);
-    if (_online()) Net->send_playerlost();
+    if (online()) Net->send_playerlost();
 }
 
 void GameRules::_on_net_field(int slot, const std::string& raw) {
@@ -139,7 +139,7 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     }
     if (code >= 0 || (to_all && (!classic || _same_team(from_slot)))) return;
     const int rows = -std::max(code, -H);
-    if (to_all && from_slot != Net->our_slot && vs_fx_active("riposte")) {
+    if (to_all && from_slot != Net->our_slot && tricks.on("riposte")) {
         Net->send_lines_to(from_slot, rows);
         return special_event.emit(Special::ADD_LINE, true);
     }
@@ -203,7 +203,7 @@ GameRules::RoundResult GameRules::round_result() const {
 
 bool GameRules::is_slot_dead(int slot) const {
     if (replay_out) return replay_out(slot);
-    if (_online()) return _opp_dead.contains(slot);
+    if (online()) return _opp_dead.contains(slot);
     const auto bot = bot_for_slot(slot);
     return bot && !bot->alive;
 }

@@ -145,9 +145,9 @@ int GameRules::ghost_row() const {
 
 void GameRules::rotate(int dir) {
     if (!allows("rotate")) return;
-    if (vs_fx_active("clothesline")) {
+    if (tricks.on("clothesline")) {
         move_blocked.emit(0, 0);
-        if (active.type) trick_felt.emit("clothesline", 0);
+        if (active.type) tricks.felt.emit("clothesline", 0);
         return;
     }
     if (_torn) return;
@@ -194,7 +194,7 @@ int GameRules::_inside_walls(const Cells& cells, int col) const {
 }
 
 void GameRules::load_tspin() {
-    if (_online() || !playing || dead) return;
+    if (online() || !playing || dead) return;
     _set_rotation_mode(true);
     field = {};
     const auto fill = [this](int row, std::initializer_list<int> holes) {

@@ -85,6 +85,6 @@ void GameRules::_apply_native_percent() {
 
 bool GameRules::specials_in_play() const {
     if (orbit.on || !inventory.empty()) return true;   // a lesson hands one out, a journey's maps hold some
-    if (!_online() && !solo_specials) return false;
+    if (!online() && !solo_specials) return false;
     return specials_added > 0;
 }

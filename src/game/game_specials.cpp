@@ -6,7 +6,7 @@
 #include <algorithm>
 
 void GameRules::_place_specials_if_due() {
-    if (!_online() && !solo_specials) return;
+    if (!online() && !solo_specials) return;
     if (lines_per_special <= 0 || lines_cleared < lines_per_special) return;
     const int batches = lines_cleared / lines_per_special;
     lines_cleared -= batches * lines_per_special;
@@ -55,7 +55,7 @@ void GameRules::_insert_special(int code, int amount) {
 
 std::vector<int> GameRules::valid_targets() const {
     std::vector<int> out;
-    const int own = _online() ? Net->our_slot : 1;
+    const int own = online() ? Net->our_slot : 1;
     if (own) out.push_back(own);
     for (auto& [slot, board] : opp_fields) out.push_back(slot);
     return out;
@@ -146,15 +146,15 @@ static bool helps_its_owner(int code) {
 }
 
 void GameRules::use_special(int target) {
-    if (!playing || paused || inventory.empty() || dead || !allows("special") || vs_taunting()) return;
+    if (!playing || paused || inventory.empty() || dead || !allows("special") || tricks.taunting()) return;
     const int code = inventory.front(), own = Net->our_slot;
-    const bool online = _online();
-    if (online && Net->raid_active) target = helps_its_owner(code) ? own : RAID_BOSS;
+    const bool in_room = online();
+    if (in_room && Net->raid_active) target = helps_its_owner(code) ? own : RAID_BOSS;
     if (local_game && bots.empty()) target = own;   // alone every key means the own field
     const bool at_own = target == 0 || target == own;
 
     std::shared_ptr<BlockBot> bot;
-    if (online) {
+    if (in_room) {
         const bool there =
             target == RAID_BOSS ? Net->raid_active : Net->players.contains(target) && !_opp_dead.contains(target);
         if (!at_own && !there) return;
@@ -167,7 +167,7 @@ void GameRules::use_special(int target) {
 
     inventory.erase(inventory.begin());
     inventory_changed.emit();
-    if (online) Net->send_special(target, code);
+    if (in_room) Net->send_special(target, code);
     attack_made.emit(target, code);
     if (target == last_attacker) _clear_revenge();
 

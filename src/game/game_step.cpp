@@ -8,6 +8,7 @@
 static Counter step_time("game_step");
 
 static constexpr int LONGEST_GAP_MS = 1000;
+static constexpr double OVERCLOCK = 3;   // times as fast
 
 // The machine slept, or something held the program up: alone, that was a break.
 void GameRules::_notice_gap() {
@@ -36,7 +37,7 @@ void GameRules::step(float seconds) {
         _moved_down_ms = now;
         return;
     }
-    _vs_crosswind_tick(now);
+    tricks.step(now);
     if (!tut_no_gravity) _gravity(now);
 }
 
@@ -85,7 +86,7 @@ void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); 
 double GameRules::grav_ms() const {
     double ms = grav_interval_ms;
     if (slow_active()) ms *= 2;
-    if (vs_fx_active("overclock")) ms /= VS_OVERCLOCK_MULT;
+    if (tricks.on("overclock")) ms /= OVERCLOCK;
     return ms;
 }
 
@@ -95,7 +96,7 @@ float GameRules::fall_progress() const {
     return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, grav_ms()), 0.0, 1.0));
 }
 
-bool GameRules::classic_server() const { return _online() && Net->mode != Protocol::MODE_ZELVARIN; }
+bool GameRules::classic_server() const { return online() && Net->mode != Protocol::MODE_ZELVARIN; }
 bool GameRules::enhanced_features() const { return !classic_server(); }
 
 bool GameRules::can_act() const {
@@ -107,9 +108,9 @@ bool GameRules::allows(std::string_view control) const {
 
 bool GameRules::move(int dx) {
     if (!can_act() || !allows("move")) return false;
-    if (vs_fx_active("mirror")) {
+    if (tricks.on("mirror")) {
         dx = -dx;
-        trick_felt.emit("mirror", dx);
+        tricks.felt.emit("mirror", dx);
     }
     if (!_can_move(dx, 0)) {
         move_blocked.emit(dx, 0);
@@ -133,7 +134,7 @@ void GameRules::slam(int dir) {
 
 void GameRules::soft_drop(bool can_lock) {
     if (!can_act() || !allows("soft")) return;
-    if (vs_fx_active("deadweight")) return trick_felt.emit("deadweight", 0);
+    if (tricks.on("deadweight")) return tricks.felt.emit("deadweight", 0);
     if (_can_move(0, 1)) {
         ++active.row;
         _down_check = false;
@@ -146,9 +147,9 @@ void GameRules::soft_drop(bool can_lock) {
 
 bool GameRules::hard_drop() {
     if (!can_act() || !allows("hard")) return false;
-    if (vs_fx_active("deadweight")) {
+    if (tricks.on("deadweight")) {
         move_blocked.emit(0, 1);
-        trick_felt.emit("deadweight", 0);
+        tricks.felt.emit("deadweight", 0);
         return false;
     }
     ++moves_made;

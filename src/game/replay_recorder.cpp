@@ -71,7 +71,7 @@ ReplayDeck::ReplayDeck() {
     Net->vs_costume_changed.connect(
         this, [this](int seat, const std::string& key) { _record("vk", {{"s", seat}, {"key", key}}); });
     Net->vs_meter_state.connect(this, [this](int seat, float part) { _record("vm2", {{"s", seat}, {"f", part}}); });
-    Game->vs_meter_changed.connect(this, [this](float part) {
+    Game->tricks.meter_changed.connect(this, [this](float part) {
         if (_seated()) _record("vm2", {{"s", Net->our_slot}, {"f", part}});
     });
     Net->vs_round_over.connect(

@@ -121,13 +121,8 @@ protected:
     int64_t _hold_from = 0;
 };
 
-struct FightState {   // the fighting mode; the campaign has its tricks, too
-    float vs_meter = 0;
-    int64_t vs_taunt_until_ms = 0;
-
+struct FightState {   // the fighting mode
 protected:
-    int64_t _vs_taunt_at_ms = -1000000, _crosswind_at = 0;
-    std::map<std::string, int64_t, std::less<>> _vs_fx;   // trick -> its end
     int _vs_seen_round = 0;
     bool _vs_on_hold = false;
     int64_t _vs_paused_ms = 0, _vs_pause_from = -1;

@@ -133,7 +133,7 @@ TEST_F(FightOnline, TheServersCpuFightsTwice) {
         server.act("Bob", "vsclr 4");
         ASSERT_TRUE(wait_until([seat] { return Net->vs_hp[seat] < 100; }));
         server.act("Bob", "vssuper");
-        ASSERT_TRUE(wait_until([] { return Game->vs_fx_active("pounce"); }));
+        ASSERT_TRUE(wait_until([] { return Game->tricks.on("pounce"); }));
         win_round();
         ASSERT_TRUE(wait_until([] { return Net->vs_round == 2 && Game->playing; }));
         win_round();

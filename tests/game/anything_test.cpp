@@ -111,8 +111,8 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
             Game->best_combo, Game->best_b2b, Game->g_tetris);
         add(Game->shield_remaining(), Game->blackout_remaining(), Game->last_attacker, Game->target_slot(),
             Game->round_standing().alive, Game->round_decided());
-        add(Game->vs_meter, Game->vs_taunting(), Game->vs_taunt_ready(), Game->vs_on_hold(),
-            Game->vs_fx_active("crosswind"), Game->vs_fx_active("overclock"));
+        add(Game->tricks.meter, Game->tricks.taunting(), Game->tricks.taunt_ready(), Game->vs_on_hold(),
+            Game->tricks.on("crosswind"), Game->tricks.on("overclock"));
         add(Game->orbit.on, Game->orbit.balls.size(), Game->orbit.balls_left, Game->orbit.shots,
             Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->slow_active(),
             Game->orbit.rubber_active());

@@ -42,7 +42,7 @@ TEST_F(StoryTest, TheClockStandsWhileAnybodyHoldsIt) {
     EXPECT_TRUE(Game->episode_held());
     Game->episode_release("pause");
     EXPECT_FALSE(Game->episode_held());
-    EXPECT_TRUE(Game->vs_fx_active("mirror")) << "tricks wait as well";
+    EXPECT_TRUE(Game->tricks.on("mirror")) << "tricks wait as well";
     EXPECT_TRUE(Game->episode_swap());
     advance_ms(100);
     EXPECT_EQ(Game->active.row, row) << "gravity goes on from where it stood";

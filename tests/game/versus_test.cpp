@@ -40,7 +40,7 @@ struct VersusTest : GameTest {
 
 TEST_F(VersusTest, AKnockdownWipesTheBoardAndPlayGoesOn) {
     Game->inventory = {9};
-    Game->vs_meter = 0.5f;
+    Game->tricks.meter = 0.5f;
     const int pieces = Game->pieces_dropped;
     Game->field.fill(GameRules::CONCRETE);
     Game->active = {};
@@ -51,22 +51,22 @@ TEST_F(VersusTest, AKnockdownWipesTheBoardAndPlayGoesOn) {
     EXPECT_NE(Game->active.type, 0);
     EXPECT_EQ(Game->pieces_dropped, pieces + 1);
     EXPECT_EQ(Game->inventory, std::vector<int>{9});
-    EXPECT_EQ(Game->vs_meter, 0.5f);
+    EXPECT_EQ(Game->tricks.meter, 0.5f);
 }
 
 TEST_F(VersusTest, ClearsFillTheMeterAndASuperEmptiesIt) {
     clear_rows(1);
-    EXPECT_NEAR(Game->vs_meter, 0.085, 1e-5);
+    EXPECT_NEAR(Game->tricks.meter, 0.085, 1e-5);
     clear_rows(2);
-    EXPECT_NEAR(Game->vs_meter, 0.085 + 0.17 * 1.12, 1e-5);
-    EXPECT_FALSE(Game->vs_fire_super());
+    EXPECT_NEAR(Game->tricks.meter, 0.085 + 0.17 * 1.12, 1e-5);
+    EXPECT_FALSE(Game->tricks.fire_super());
     clear_rows(4);
-    EXPECT_EQ(Game->vs_meter, 1);
-    EXPECT_TRUE(Game->vs_taunt());
-    EXPECT_FALSE(Game->vs_fire_super()) << "while a taunt runs";
+    EXPECT_EQ(Game->tricks.meter, 1);
+    EXPECT_TRUE(Game->tricks.taunt());
+    EXPECT_FALSE(Game->tricks.fire_super()) << "while a taunt runs";
     advance_ms(1900);
-    EXPECT_TRUE(Game->vs_fire_super());
-    EXPECT_FALSE(Game->vs_taunt()) << "15 s after the last one";
+    EXPECT_TRUE(Game->tricks.fire_super());
+    EXPECT_FALSE(Game->tricks.taunt()) << "15 s after the last one";
     EXPECT_EQ(referee.log, "clear1 clear2 clear4 taunt super ");
 }
 
@@ -108,11 +108,11 @@ TEST_F(VersusTest, Tricks) {
     Net->our_slot = 1;
     Net->vs_fx.emit("pounce", 1, 5000);
     for (int i = 0; i < 40; ++i) {
-        for (int type = 1; type <= 7; ++type) EXPECT_NE(Game->vs_preview_type(type, i % 3), type);
+        for (int type = 1; type <= 7; ++type) EXPECT_NE(Game->tricks.shown_type(type, i % 3), type);
         advance_ms(100);
     }
     Net->vs_fx.emit("crosswind", 2, 5000);
-    EXPECT_FALSE(Game->vs_fx_active("crosswind")) << "meant for another seat";
+    EXPECT_FALSE(Game->tricks.on("crosswind")) << "meant for another seat";
     Net->vs_fx.emit("crosswind", 1, 2000);
     put(7, 0, 1, 5);
     while (Game->move(-1)) {}

@@ -36,11 +36,11 @@ public:
             _choose();
         }
         if (now_ms() - _since < _is.piece_ms * 2 / 5) return;
-        if (Game->vs_fx_active("clothesline") && Game->active.rot != _to.rot) _choose();
+        if (Game->tricks.on("clothesline") && Game->active.rot != _to.rot) _choose();
         if (Game->active.rot != _to.rot) return Game->rotate(1);
         if (const int way = _to.col - Game->active.col; way && _moves++ < 24) {
-            const bool sees_through = !Game->vs_fx_active("mirror") || random.real() < 0.75f;
-            return void(Game->move((way > 0) == (sees_through && Game->vs_fx_active("mirror")) ? -1 : 1));
+            const bool sees_through = !Game->tricks.on("mirror") || random.real() < 0.75f;
+            return void(Game->move((way > 0) == (sees_through && Game->tricks.on("mirror")) ? -1 : 1));
         }
         if (now_ms() < _ready || (_rows > 0 && !_careless && rather_waits(_rows))) return;
         if (_rows > 0 || !lets_sink) Game->hard_drop();
@@ -49,7 +49,7 @@ public:
 protected:
     virtual float worth(int rows, int height) const = 0;     // of a clear
     virtual bool rather_waits(int) const { return false; }   // with a clear of so many rows
-    virtual bool sees_badly() const { return Game->vs_fx_active("overclock"); }
+    virtual bool sees_badly() const { return Game->tricks.on("overclock"); }
     virtual float tidy(const BlockStack& stack) const {
         const auto heights = stack.heights();
         float bumps = 0, over = float(std::max(0, stack.height() - 9));
@@ -64,7 +64,7 @@ private:
     void _choose() {
         _seen = Game->field;
         const BlockStack now(_seen);
-        const int next = Game->next_types.empty() ? 0 : Game->vs_preview_type(Game->next_types[0]);
+        const int next = Game->next_types.empty() ? 0 : Game->tricks.shown_type(Game->next_types[0]);
         struct Way {
             BlockBot::Placement to;
             int rows;
@@ -72,7 +72,7 @@ private:
         };
         std::vector<Way> ways;
         for (const auto& one : BlockBot::placements(Game->field, Game->active.type)) {
-            if (Game->vs_fx_active("clothesline") && one.rot != Game->active.rot) continue;
+            if (Game->tricks.on("clothesline") && one.rot != Game->active.rot) continue;
             const int rows = (now.blocks() + 4 - one.after.blocks()) / BlockStack::W;
             ways.push_back({one, rows, worth(rows, now.height()) + tidy(one.after)});
         }

@@ -20,7 +20,7 @@ EpisodeScene::EpisodeScene(const Map& record, std::vector<std::string> members)
       travels(kind == "advance" || kind == "stealth") {
     for (size_t i = 0; i < squad.size(); ++i) actors[int(i)] = {.id = squad[i]};
     Game->lines_event.connect(this, [this](int, const std::vector<int>& rows) { _rows = rows; });
-    Game->trick_felt.connect(this, [this](const std::string& what, int dir) {
+    Game->tricks.felt.connect(this, [this](const std::string& what, int dir) {
         if (!runner()) return;
         if (what == "clothesline") {
             locked = time;

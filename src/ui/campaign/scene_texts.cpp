@@ -445,7 +445,7 @@ void SceneView::_draw_trick(Canvas& c) const {
     if (!_rules || _rules->done || left <= 0) return;
     if (!(trick.fx == "ice_armor"   ? _rules->iced()
             : trick.fx == "eclipse" ? _rules->darkened()
-                                    : Game->vs_fx_active(trick.fx)))
+                                    : Game->tricks.on(trick.fx)))
         return;
     const std::string text = MissionTexts::trick_text(trick.fx);
     const Rect well = _game.board_view->rect_in(*this, _game.board_view->field_outer_rect_local());

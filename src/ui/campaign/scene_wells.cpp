@@ -76,10 +76,10 @@ void SceneView::_draw_well_marks(Canvas& c) const {
     if (_s.kind == "stealth") _mark_listening(c, well);
     if (_s.kind == "chase") _mark_mine(c, well);
     if (_rules->darkened()) _mark_dark(c, well);
-    if (Game->vs_fx_active("mirror")) _mark_mirror(c, well);
-    if (Game->vs_fx_active("crosswind")) _mark_wind(c, well);
-    if (Game->vs_fx_active("clothesline")) _mark_lock(c, well);
-    if (Game->vs_fx_active("pounce")) _mark_preview(c);
+    if (Game->tricks.on("mirror")) _mark_mirror(c, well);
+    if (Game->tricks.on("crosswind")) _mark_wind(c, well);
+    if (Game->tricks.on("clothesline")) _mark_lock(c, well);
+    if (Game->tricks.on("pounce")) _mark_preview(c);
 }
 Rect SceneView::_piece() const { return _game.board_view->rect_in(*this, _game.board_view->active_piece_rect_local()); }
 

@@ -33,7 +33,7 @@ void BoardView::_draw_death(Canvas& c) const {
 
 void BoardView::_draw_next_in_well(Canvas& c) const {
     if (!Settings->next_in_well || !Game->playing || Game->dead || Game->next_types.empty()) return;
-    const int type = Game->vs_preview_type(Game->next_types.front());
+    const int type = Game->tricks.shown_type(Game->next_types.front());
     const float strength = _has_piece() ? std::clamp(float(Game->active.row - 3) / 3, 0.f, 1.f) : 1;
     if (type <= 0 || strength <= 0) return;
     const Cells& cells = Pieces::cells(type, Game->next_rots.empty() ? 0 : Game->next_rots.front());

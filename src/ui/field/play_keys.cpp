@@ -153,8 +153,8 @@ void PlayKeys::_act(float seconds) {
     if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();
     if (_is_new("revenge")) Game->use_special_revenge();
     if (_is_new("fire_shot")) fire_blaster();
-    if (_is_new("vs_super")) Game->vs_fire_super();
-    if (_is_new("vs_taunt")) Game->vs_taunt();
+    if (_is_new("vs_super")) Game->tricks.fire_super();
+    if (_is_new("vs_taunt")) Game->tricks.taunt();
 
     constexpr Pace usual{REPEAT_DAS, REPEAT_ARR, true}, attack{ATK_DAS, ATK_ARR, true}, turn{ROT_DAS, ROT_ARR, false};
     if (_acts("discard_special", seconds, usual)) Game->discard_special();
@@ -184,7 +184,7 @@ void PlayKeys::_pick_target() {
     if (!dir) return;
     if (Game->solo_mode == "episode" && Game->episode) Game->episode_swap(dir);
     else if (Game->versus_active() && Settings->pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super"))
-        dir < 0 ? Game->vs_taunt() : Game->vs_fire_super();
+        dir < 0 ? Game->tricks.taunt() : Game->tricks.fire_super();
     else Game->cycle_target(dir);
 }
 

@@ -62,7 +62,7 @@ int VersusHud::_wins(int side) const {
     return known == Net->vs_wins.end() ? 0 : known->second;
 }
 float VersusHud::_meter(int side) const {
-    if (_sides[side].seat == Net->our_slot && !Net->is_spectating) return Game->vs_meter;
+    if (_sides[side].seat == Net->our_slot && !Net->is_spectating) return Game->tricks.meter;
     const auto known = Net->vs_meters.find(_sides[side].seat);
     return known == Net->vs_meters.end() ? 0 : known->second;
 }

@@ -15,7 +15,7 @@ static constexpr float GLOW_SECONDS = 0.35f;
 VersusOverflow::VersusOverflow(BoardView& own, VersusHud& hud) : _own(own), _hud(hud) {
     set_pointer(Pointer::ignore);
     set_blend(Blend::add);
-    Game->vs_meter_changed.connect(this, [this] { wake(); });
+    Game->tricks.meter_changed.connect(this, [this] { wake(); });
     Net->vs_state.connect(this, [this] { wake(); });   // a new round may begin with a full meter
 }
 

@@ -206,7 +206,7 @@ void Hud::_draw_next(Canvas& c, Rect body) {
     draw_classic_box(c, _next_rect);
     float y = body.y;
     for (int i = 0; i < shown; ++i) {
-        const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i),
+        const int type = Game->tricks.shown_type(Game->next_types[size_t(i)], i),
                   rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;
         if (side_by_side) {
             const float half = body.w / float(shown);

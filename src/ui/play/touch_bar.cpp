@@ -90,15 +90,15 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
                 }});
     if (kind.versus) {
         all.push_back({.label = "TAUNT",
-            .act = [] { Game->vs_taunt(); },
+            .act = [] { Game->tricks.taunt(); },
             .ready =
                 [] {
-                    return Game->versus_active() && Game->playing && Net->vs_taunts_ok && Game->vs_taunt_ready()
-                        && !Game->vs_taunting();
+                    return Game->versus_active() && Game->playing && Net->vs_taunts_ok && Game->tricks.taunt_ready()
+                        && !Game->tricks.taunting();
                 }});
         all.push_back({.label = "SUPER",
-            .act = [] { Game->vs_fire_super(); },
-            .ready = [] { return Game->vs_meter >= 1 && !Game->vs_taunting(); }});
+            .act = [] { Game->tricks.fire_super(); },
+            .ready = [] { return Game->tricks.meter >= 1 && !Game->tricks.taunting(); }});
     }
     return all;
 }

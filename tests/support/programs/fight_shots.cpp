@@ -65,7 +65,7 @@ int main(int count, char** words) {
     if (options.has("measure")) measure(shots, *main.game_view->fight, times);
     for (const int seat : {1, 2})
         if (options.has("super")) Net->vs_fx.emit(options.text("super"), seat, 8000);
-    if (options.has("full")) Game->vs_meter_changed.emit(Game->vs_meter = 1);
+    if (options.has("full")) Game->tricks.meter_changed.emit(Game->tricks.meter = 1);
     for (int i = 0; i < int(14 * options.number("seconds", 2)); ++i) {
         Pixels picture = shots.picture();
         if (options.has("stage")) {

@@ -28,7 +28,7 @@ int main(int count, char** words) {
         for (const int health : {100, 15}) {
             shots.advance_ms(4100);
             Net->vs_hp[loses ? 1 : 2] = health;
-            Game->vs_meter_changed.emit(Game->vs_meter = 1);
+            Game->tricks.meter_changed.emit(Game->tricks.meter = 1);
             if (health == 100) shots.shoot("meter_" + round, 300);
             loses ? Net->local_vs->on_knockdown(1) : shots.press("vs_super");
             shots.shoot(round + (health == 100 ? "_hit" : "_ko"), 950);

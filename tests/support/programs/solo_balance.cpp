@@ -19,7 +19,7 @@ public:
     Soloist(const Strength& strength, uint64_t seed) : Person(strength, seed) {}
     void fight() {   // what a fight has besides pieces, a moment after it is there
         if (!Game->can_act() || random.real() > 0.03f) return;
-        Game->vs_fire_super();
+        Game->tricks.fire_super();
         if (!Game->inventory.empty())
             Game->use_special(FieldEffects::helps(Game->inventory.front()) ? FightTraining::ME : FightTraining::CPU);
     }
