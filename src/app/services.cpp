@@ -10,8 +10,6 @@
 #include "game/episode.h"
 #include "game/fighters.h"
 #include "game/game.h"
-#include "game/runner.h"
-#include "game/zodiac_trial.h"
 #include "net/net.h"
 #include "game/replay.h"
 #include "ui/field/ko_finisher.h"
@@ -39,11 +37,6 @@ Services::Services() {
     Net->own_mastery_tier = [](const std::string& fighter) { return Fighters::own_mastery(fighter).tier; };
     Cosmetics->own_seat = [] { return Net->our_slot; };
     Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
-    Game->make_story = [](int stage) { return std::make_shared<ZodiacTrial>(stage); };
-    Game->make_episode = [](const Map& mission, const std::vector<std::string>& squad) {
-        return std::make_shared<Runner>(mission, squad, Game->round_seed ? Random(Game->round_seed) : Random());
-    };
-    Game->villain_name = [](const std::string& id) { return Episode::person(id)["name"].text(); };
     Cosmetics->finale_mission_id = Episode::finale_mission_id;
     Replay->finisher_of = [](int seat) {
         const KoFinisher::Credit credit = KoFinisher::resolve(seat);

@@ -61,9 +61,9 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     solo_mode = mode;
     marathon = mode == "marathon";
     if (!mode.empty()) {
-        num_bots = mode == "episode" && episode_cfg["type"].text() == "showdown" ? 1 : 0;
+        num_bots = mode == "episode" && mission.record["type"].text() == "showdown" ? 1 : 0;
         specials = false;
-        if (mode == "episode") cpu = {episode_cfg["cpu_level"].integer(3), episode_cfg["cpu_speed"].integer(2)};
+        if (mode == "episode") cpu = {mission.record["cpu_level"].integer(3), mission.record["cpu_speed"].integer(2)};
     }
 
     static_cast<RoomRules&>(*this) = {};
@@ -88,7 +88,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     _set_rotation_mode(_solo_srs());   // first: a journey deals its pieces as it begins
     solo().lay_board(*this);
     if (mode.empty() && use_map) _apply_map_to_game();
-    if (!story) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
+    if (!trial.god) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
     _fill_next_queue();
     _spawn_next();
 
@@ -189,8 +189,6 @@ void GameRules::clear_opponents() {
     for (auto& [slot, board] : gone) opp_removed.emit(slot);
 }
 
-void GameRules::_remove_active() { active = {}; }
-
 void GameRules::_forget_round() {
     _forget_targets();
     if (tricks.meter != 0) tricks.set_meter(0);
@@ -199,6 +197,8 @@ void GameRules::_forget_round() {
     static_cast<SoloState&>(*this) = {};
     journey.forget();
     daily.forget();
+    trial.forget();
+    mission.forget();
     static_cast<FightState&>(*this) = {};
     tricks.forget();
     orbit.forget();
@@ -257,7 +257,7 @@ void GameRules::_prepare_board() {
         rng->randomize();
     }
     level = start_level;
-    _restart_gravity();
+    restart_gravity();
     if (online() ? Net->ball_mode == "orbit" : solo_orbit) orbit.begin();
     _show_board();
 }

@@ -18,6 +18,7 @@
 #include "game/daily_run.h"
 #include "game/delphi_random.h"
 #include "game/journey_run.h"
+#include "game/mission_run.h"
 #include "game/orbit.h"
 #include "game/room_rules.h"
 #include "game/round_rules.h"
@@ -25,6 +26,7 @@
 #include "game/solo_challenge.h"
 #include "game/solo_modes.h"
 #include "game/touch_assist.h"
+#include "game/trial_run.h"
 #include "game/tricks.h"
 #include <array>
 #include <functional>
@@ -63,10 +65,12 @@ public:
 
     bool local_game = false;   // the round began offline; it sends nothing
 
-    // ---- Classes with a part of the rules. The first three are modes, and do nothing while another one is played.
+    // ---- Classes with a part of the rules. The first five are modes, and do nothing while another one is played.
     Orbit orbit{*this};   // the ball mode
     JourneyRun journey{*this};
-    DailyRun daily{*this};   // the puzzle of the day
+    DailyRun daily{*this};       // the puzzle of the day
+    TrialRun trial{*this};       // of the zodiac
+    MissionRun mission{*this};   // of the campaign
     TouchAssist assist{*this};
     Tricks tricks{*this};         // an opponent's, the super meter and the taunt
     Autopilot autopilot{*this};   // plays by itself
@@ -83,12 +87,6 @@ public:
     Challenge solo_challenge;   // the one to beat
     Map pending_map;            // chosen ahead of a run
     bool solo_orbit = false;
-    int story_stage = 0;
-    Map episode_cfg;
-    std::vector<std::string> episode_squad;
-    std::function<std::shared_ptr<StoryTrial>(int stage)> make_story;   // set by whoever has them
-    std::function<std::shared_ptr<MissionRunner>(const Map& cfg, const std::vector<std::string>& squad)> make_episode;
-    std::function<std::string(const std::string& villain)> villain_name;
     TrainingReferee* local_vs = nullptr;   // while it runs
 
     // Set by a replay while it is shown: is that seat out by now?
@@ -118,11 +116,7 @@ public:
     Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
     Signal<int> capsule_caught, capsule_wasted;              // code
     Signal<int> laser_fired;                                 // column
-    Signal<> story_anger;                                    // these four are the trials'
-    Signal<int, int> story_telegraph;                        // column, ms
-    Signal<int> story_pantheon_god;
-    Signal<float> story_progress;
-    Signal<bool, int, int> tut_hint;   // the lessons': shown, column, rows
+    Signal<bool, int, int> tut_hint;                         // the lessons': shown, column, rows
 
     // ---- Start and end (game.cpp)
     void start_local_game(
@@ -224,16 +218,9 @@ public:
     static Field map_field(const List& rows);
     void lay_field(const Field&);      // in place of our board; the falling piece goes
     void deal_anew(int64_t from_ms);   // new pieces; the first one comes at that time
-
-    // ---- Campaign (game_campaign.cpp)
-    void episode_villain(const std::string& id);
-    void episode_finish(bool we_won);
-    bool episode_swap(int dir = 1);
-    void episode_fx(const std::string& kind, int ms);
-    void episode_patch(int rows);
-    void episode_hold(int ms, std::string_view who);   // -1: until released. `who` is any name of its own
-    void episode_release(std::string_view who);
-    bool episode_held() const;
+    void restart_gravity();            // the piece has just reached its row
+    void postpone(int64_t ms);         // gravity, the next piece and running tricks go on so much later
+    void get_up();                     // after a knockdown: an empty board, and the next piece
 
     // ---- Versus (game_versus.cpp)
     bool versus_active() const;
@@ -258,7 +245,6 @@ private:
     void _show_board();      // all of it has changed
     void _start_steps();
     void _go_on();   // no pause any more
-    void _remove_active();
     bool _gives_way() const;
     void _back_to_room();   // shows its seats again
 
@@ -285,7 +271,6 @@ private:
     void _notice_gap();
     bool _step_room(int64_t now, float seconds);   // what also runs for a dead player; false: the step ends
     void _gravity(int64_t now);
-    void _restart_gravity();
     void _restore_from_hold(int type, int rot, std::vector<Cells> mut);
 
     // game_lock.cpp
@@ -373,12 +358,6 @@ private:
     void _apply_map_to_game();
     Field _generated_maze();           // named as the running map
     void _show_layout(const Field&);   // on our board
-
-    // game_campaign.cpp
-    bool _step_held(int64_t now);   // the campaign's clock stands still
-    bool _episode_takes_topout();
-    void _episode_knockdown();
-    void _end_hold();
 
     // game_versus.cpp
     void _versus_knockdown();

@@ -228,8 +228,8 @@ int GameRules::own_garbage_mark() const { return Cosmetics ? garbage_value_for(C
 
 void GameRules::bot_died(BlockBot& bot) {
     if (local_vs) return local_vs->bot_topped(bot);
-    if (const auto mission = episode) {   // the villain comes back, or stays to be seen
-        if (mission->on_bot_out(*this, &bot)) return;
+    if (const auto runner = mission.runner) {   // the villain comes back, or stays to be seen
+        if (runner->on_bot_out(*this, &bot)) return;
     } else _drop_opp(bot.slot);
     if (!solo_bots || !in_game) return;
     const int alive = _alive_bots();

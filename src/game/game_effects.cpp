@@ -132,7 +132,7 @@ void GameRules::add_lines(int count, bool attack, int mark) {
         }
         FieldEffects::push_garbage_row(field, garbage, _next_garbage_hole(), mark, _draw());
     }
-    if (episode) episode->rows_in += count;
+    if (mission.runner) mission.runner->rows_in += count;
     resolve_overlap();
     if (game != _game_gen) return;
     garbage_added.emit(count);

@@ -20,7 +20,7 @@ void GameRules::_lock_piece() {
     if (orbit.on && _try_seam_tear()) return;
     const int game = _game_gen;
     const FieldCells cells = _settle_cells(piece_cells());
-    _remove_active();
+    active = {};
     _torn = false;
     orbit.piece_locked();
     piece_locked.emit();

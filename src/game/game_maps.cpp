@@ -24,7 +24,7 @@ Map GameRules::pick_random_map() {
 void GameRules::lay_field(const Field& to) {
     _last_sent = field = to;
     garbage = {};
-    _remove_active();
+    active = {};
 }
 
 void GameRules::_show_layout(const Field& to) {

@@ -26,11 +26,11 @@ void GameRules::send_field(bool force_full) {
 void GameRules::_player_dead() {
     if (dead || autopilot.takes_topout()) return;
     if (versus_active()) return _versus_knockdown();
-    if (_episode_takes_topout()) return;
+    if (mission.takes_topout()) return;
     const int game = _game_gen;
     dead = true;
     if (!end_time_ms) end_time_ms = clock_ms();
-    _remove_active();
+    active = {};
     if (_shield) _drop_shield();
     _end_blackout();
     if (solo().lower) set_score(0);   // a race that was not finished

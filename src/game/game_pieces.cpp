@@ -16,7 +16,7 @@ void GameRules::_fill_next_queue() {
 }
 
 void GameRules::deal_anew(int64_t from_ms) {
-    _remove_active();
+    active = {};
     _buf_rot = 0;
     _dropped_ms = from_ms;
     next_types.clear();
@@ -63,7 +63,10 @@ void GameRules::_set_rotation_mode(bool srs) {
 
 void GameRules::_spawn_next() {
     if (next_types.empty()) _fill_next_queue();
-    if (next_types.empty()) return _remove_active();   // a fixed sequence is over
+    if (next_types.empty()) {   // a fixed sequence is over
+        active = {};
+        return;
+    }
     const int type = next_types.front();
     const int rot = next_rots.empty() ? 0 : next_rots.front();
     next_types.erase(next_types.begin());

@@ -27,7 +27,7 @@ void GameRules::step(float seconds) {
         _dropped_ms += now - _last_step_ms;
     }
     _last_step_ms = now;
-    if (paused || !in_game || _step_held(now)) return;
+    if (paused || !in_game || mission.step_hold(now)) return;
     if (!_step_room(now, seconds) || !playing || dead) return;
     if (!_step_solo(now) || !in_game || dead) return;
 
@@ -81,7 +81,12 @@ void GameRules::_gravity(int64_t now) {
     }
     if (moved && active.type) active_changed.emit();   // what a torn piece leaves falls on
 }
-void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); }
+void GameRules::restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); }
+void GameRules::postpone(int64_t ms) {
+    _moved_down_ms += ms;
+    _dropped_ms += ms;
+    tricks.postpone(ms);
+}
 
 double GameRules::grav_ms() const {
     double ms = grav_interval_ms;
@@ -92,7 +97,7 @@ double GameRules::grav_ms() const {
 
 float GameRules::fall_progress() const {
     if (!active.type || tut_no_gravity || !_steps.running() || !_can_move(0, 1)) return 0;
-    const int64_t now = _hold_from ? _hold_from : paused ? _last_step_ms : clock_ms();
+    const int64_t now = mission.held() ? mission.held_from_ms() : paused ? _last_step_ms : clock_ms();
     return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, grav_ms()), 0.0, 1.0));
 }
 
@@ -100,7 +105,7 @@ bool GameRules::classic_server() const { return online() && Net->mode != Protoco
 bool GameRules::enhanced_features() const { return !classic_server(); }
 
 bool GameRules::can_act() const {
-    return playing && !paused && !dead && active.type && !journey.frozen() && !episode_held();
+    return playing && !paused && !dead && active.type && !journey.frozen() && !mission.held();
 }
 bool GameRules::allows(std::string_view control) const {
     return _tut_allow.empty() || std::find(_tut_allow.begin(), _tut_allow.end(), control) != _tut_allow.end();

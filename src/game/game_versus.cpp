@@ -10,14 +10,21 @@ void GameRules::_vs_go_on() {
     our_field_changed.emit();
     send_field(true);
     _spawn_next();
-    _restart_gravity();
+    restart_gravity();
 }
 
 void GameRules::_knock_down() {
     field = garbage = {};
     _combo = _b2b = 0;
     pieces_dropped = std::max(0, pieces_dropped - 1);
-    _remove_active();
+    active = {};
+}
+void GameRules::get_up() {
+    _knock_down();
+    tricks.end_all();
+    our_field_changed.emit();
+    _spawn_next();
+    restart_gravity();
 }
 void GameRules::_clear_for_round() {
     field = garbage = {};
@@ -35,7 +42,7 @@ void GameRules::_versus_knockdown() {
     Net->send_vs_knockdown();
     if (!in_game || !playing) return;   // the referee ended the match, or the round
     _spawn_next();
-    _restart_gravity();
+    restart_gravity();
 }
 
 void GameRules::_vs_clear_round_effects() {
@@ -75,7 +82,7 @@ void GameRules::vs_intermission(bool clear) {
     if (_vs_pause_from < 0) _vs_pause_from = clock_ms();
     playing = false;
     _go_on();
-    _remove_active();
+    active = {};
     active_changed.emit();
     if (!clear) {   // somebody reconnects: the board waits as it is
         _vs_on_hold = true;

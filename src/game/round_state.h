@@ -12,9 +12,6 @@
 #include <string>
 #include <vector>
 
-class MissionRunner;
-class StoryTrial;
-
 constexpr int RAID_BOSS = 7;   // his seat
 
 struct Piece {
@@ -101,14 +98,12 @@ protected:
     int64_t _next_sample_ms = 0;
 };
 
-struct SoloState {           // solo modes, maps, trials, campaign
+struct SoloState {           // solo modes, maps
     std::string solo_mode;   // stays after the end, for the result
     bool marathon = false;
     int solo_seed = 0;   // 0: the run can't be repeated
     std::string map_name, map_designer;
     bool map_active = false;
-    std::shared_ptr<StoryTrial> story;
-    std::shared_ptr<MissionRunner> episode;
     int64_t run_ends_ms = 0;    // of a run with a fixed length
     int64_t next_rise_ms = 0;   // Pure Survival: when the next row rises
     int rise_pause_ms = 0;      // and how long after the one before
@@ -117,8 +112,6 @@ protected:
     std::string _map_key;          // under which the running map's scores are kept
     int64_t _map_sd_next_ms = 0;   // sudden death of a designed map: its next rows
     int _map_sd_lpa = 1, _map_sd_secs = 30;
-    std::map<std::string, int64_t, std::less<>> _holds;   // of the campaign's clock: who -> end, -1: until released
-    int64_t _hold_from = 0;
 };
 
 struct FightState {   // the fighting mode

@@ -29,7 +29,7 @@ Runner::Runner(const Map& mission, std::vector<std::string> members, Random rand
         std::find_if(std::begin(KINDS), std::end(KINDS), [this](const Rules& rules) { return rules.kind == kind; });
     if (_rules == std::end(KINDS)) _rules = nullptr;   // a mission of an unknown kind can only be lost or left
 }
-std::shared_ptr<Runner> Runner::running() { return std::dynamic_pointer_cast<Runner>(Game->episode); }
+std::shared_ptr<Runner> Runner::running() { return std::dynamic_pointer_cast<Runner>(Game->mission.runner); }
 
 void Runner::begin(GameRules&) {
     last_ms = Game->clock_ms();
@@ -106,7 +106,7 @@ bool Runner::_rally() {
     return true;
 }
 void Runner::_patch(int rows) {
-    Game->episode_patch(rows);
+    Game->mission.patch(rows);
     _tell({.kind = MissionEvent::patch, .lines = rows});
 }
 void Runner::_patch_up() {
@@ -245,7 +245,7 @@ void Runner::_finish(bool has_won, std::string reason, bool end_game) {
     why = std::move(reason);
     stars = won ? 1 + (fell == 0) + _bonus_met() : 0;
     _tell({.kind = MissionEvent::finish, .text = why, .n = stars, .won = won});
-    if (end_game) Game->episode_finish(won);
+    if (end_game) Game->mission.finish(won);
 }
 
 double Runner::progress_part() const {

@@ -49,7 +49,7 @@ void Runner::_step_showdown(double) {
     const std::string fx = trick["fx"].text();
     if (fx == "ice_armor") ice_until = clock + ms / 1000.0;
     else if (fx == "eclipse") dark_until = clock + ms / 1000.0;
-    else Game->episode_fx(fx, ms);
+    else Game->mission.play_trick(fx, ms);
     _tell({.kind = MissionEvent::trick, .with = fx, .text = trick["name"].text(), .seconds = float(ms) / 1000});
     _tell({.kind = MissionEvent::radio, .who = villain, .text = trick["line"].text()});
 }
@@ -103,7 +103,7 @@ void Runner::_hit_villain(int amount, bool quad) {
         .of = armor});
     if (armor > 0) return;
     if (Game->bots.empty()) {
-        if (!on_bot_out(*Game, nullptr)) Game->episode_finish(true);
+        if (!on_bot_out(*Game, nullptr)) Game->mission.finish(true);
         return;
     }
     const auto bot = Game->bots.front();
@@ -133,7 +133,7 @@ bool Runner::on_bot_out(GameRules&, BlockBot* bot) {
     const bool changes = !next.empty() && next != villain;
     if (changes) {
         villain = enemies.front().kind = next;
-        Game->episode_villain(next);
+        Game->mission.name_villain(next);
     }
     if (bot) {
         bot->field = bot->garbage = {};

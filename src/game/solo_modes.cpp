@@ -81,33 +81,6 @@ void take_rows_from_below(GameRules& game, int count) {
 }
 void score_seconds(GameRules& game) { game.set_score(int((game.end_time_ms - game.start_time_ms) / 1000)); }
 
-// ---- Zodiac trials and missions bring their own rules. Each call keeps a pointer of its own: the trial or mission may
-// end the game meanwhile, and the round's pointer to it is gone then.
-
-void begin_trial(GameRules& game) {
-    game.story = game.make_story ? game.make_story(game.story_stage) : nullptr;
-    if (const auto trial = game.story) trial->begin(game);
-}
-void step_trial(GameRules& game, int64_t now) {
-    if (const auto trial = game.story) trial->tick(game, now);
-}
-void clear_in_trial(GameRules& game, int count, const std::vector<int>& rows) {
-    if (const auto trial = game.story) trial->on_clear(game, count, rows);
-}
-
-void begin_mission(GameRules& game) {
-    const Map& mission = game.episode_cfg;
-    game.episode = game.make_episode ? game.make_episode(mission, game.episode_squad) : nullptr;
-    if (mission["type"].text() == "showdown") game.episode_villain(mission["villain"].text());
-    if (const auto runner = game.episode) runner->begin(game);
-}
-void step_mission(GameRules& game, int64_t now) {
-    if (const auto runner = game.episode) runner->tick(game, now);
-}
-void clear_in_mission(GameRules& game, int count, const std::vector<int>& rows) {
-    if (const auto runner = game.episode) runner->on_clear(game, count, rows);
-}
-
 }
 
 static constexpr SoloMode MODES[] = {
@@ -286,9 +259,9 @@ static constexpr SoloMode MODES[] = {
             "must meet.\n\n"
             "Objective: clear all twelve trials.\n"
             "Score: seconds survived.",
-        .lay_board = begin_trial,
-        .step = step_trial,
-        .cleared = clear_in_trial},
+        .lay_board = [](auto& game) { game.trial.begin(); },
+        .step = [](auto& game, int64_t now) { game.trial.step(now); },
+        .cleared = [](auto& game, int count, auto& rows) { game.trial.rows_cleared(count, rows); }},
 
     {.id = "episode",
         .label = "PALISAR",
@@ -296,9 +269,9 @@ static constexpr SoloMode MODES[] = {
         .desc =
             "The Palisar story campaign: lead your squad through missions with goals of their own, under enemy fire.\n\n"
             "Driven per mission from the Palisar episode screen.",
-        .lay_board = begin_mission,
-        .step = step_mission,
-        .cleared = clear_in_mission},
+        .lay_board = [](auto& game) { game.mission.begin(); },
+        .step = [](auto& game, int64_t now) { game.mission.step(now); },
+        .cleared = [](auto& game, int count, auto& rows) { game.mission.rows_cleared(count, rows); }},
 };
 constinit const std::span<const SoloMode> SOLO_MODES = MODES;
 

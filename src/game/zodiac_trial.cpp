@@ -73,14 +73,14 @@ void ZodiacTrial::_next_god(GameRules& g, int64_t now) {
     _strikes_at = now;
     _arrow_at = 0;
     g.grav_interval_ms = FALL_MS;
-    g.story_pantheon_god.emit(_god);
+    g.trial.god_changed.emit(_god);
 }
 
 void ZodiacTrial::tick(GameRules& g, int64_t now) {
     if (_won || !g.playing || g.dead) return;
     if (now >= _rages_at) {
         _rages_at = now + RAGE_MS + 400 * _stage;
-        g.story_anger.emit();
+        g.trial.angry.emit();
     }
     if (_is_pantheon() && now >= _next_god_at) _next_god(g, now);
     _reign(g, now);
@@ -119,7 +119,7 @@ float ZodiacTrial::_progress(const GameRules& g, int64_t now) const {
 }
 void ZodiacTrial::_report(GameRules& g, float progress) {
     progress = std::min(progress, 1.f);
-    if (std::abs(progress - _told) >= 0.004f) g.story_progress.emit(_told = progress);
+    if (std::abs(progress - _told) >= 0.004f) g.trial.progressed.emit(_told = progress);
 }
 void ZodiacTrial::_win(GameRules& g, int64_t now) {
     _won = true;
@@ -174,7 +174,7 @@ void ZodiacTrial::_weigh(GameRules& g, int64_t) {
 void ZodiacTrial::_aim(GameRules& g, int64_t) {
     _arrow_col = g.rng->randi_range(1, W);
     _arrow_at = g.clock_ms() + ARROW_MS;
-    g.story_telegraph.emit(_arrow_col, ARROW_MS);
+    g.trial.column_marked.emit(_arrow_col, ARROW_MS);
 }
 void ZodiacTrial::_land_arrow(GameRules& g) {
     _arrow_at = 0;

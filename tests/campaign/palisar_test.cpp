@@ -53,7 +53,7 @@ struct PalisarTest : MainScreenTest {
         ASSERT_TRUE(until([this] { return !part<Wipe>() && Runner::running(); }));
     }
     void play() {   // past GO
-        ASSERT_TRUE(until([this] { return Game->in_game && !Game->episode_held(); }));
+        ASSERT_TRUE(until([this] { return Game->in_game && !Game->mission.held(); }));
     }
     void win() {
         const auto rules = Runner::running();

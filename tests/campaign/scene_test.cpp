@@ -20,11 +20,11 @@ struct SceneTest : MainScreenTest {
     void start(std::string_view id) {
         if (!main) open();
         Game->round_seed = 3;
-        Game->episode_cfg = Episode::finished(Episode::find_mission(id), 1);
-        Game->episode_squad = Episode::squad_of(id[1] - '1', id[3] - '1');
+        Game->mission.record = Episode::finished(Episode::find_mission(id), 1);
+        Game->mission.squad = Episode::squad_of(id[1] - '1', id[3] - '1');
         Game->start_local_game(0, false, "episode");
         main->screens->show_game();
-        story = std::make_unique<EpisodeScene>(Game->episode_cfg, Game->episode_squad);
+        story = std::make_unique<EpisodeScene>(Game->mission.record, Game->mission.squad);
         add_view();
     }
     void add_view() { main->game_view->play_area->add<SceneView>(*story, *main->game_view); }
@@ -85,7 +85,7 @@ TEST_F(SceneTest, TheStoryOutlivesARebuild) {
 
 TEST_F(SceneTest, OneLineAtATimeAndBeatsFirst) {
     start("e1m3");   // has two opening lines
-    Game->episode_hold(-1, "launch");
+    Game->mission.hold(-1, "launch");
     advance_ms(3000);
     EXPECT_FALSE(story->line) << "not before the curtain is open";
     int over = 0;
@@ -102,14 +102,14 @@ TEST_F(SceneTest, OneLineAtATimeAndBeatsFirst) {
     advance_ms(100);
     EXPECT_EQ(over, 1);
 
-    Game->episode_release("launch");
+    Game->mission.release("launch");
     for (const auto& [who, beat] : {std::pair{"marshal", false}, {"blastcap", false}, {"vanta", true}})
         story->take({.kind = MissionEvent::radio, .who = who, .text = "Something.", .beat = beat});
     advance_ms(50);
     EXPECT_EQ(story->line->who, "vanta") << "the game waits for it";
-    EXPECT_TRUE(Game->episode_held());
+    EXPECT_TRUE(Game->mission.held());
     advance_ms(2500);
-    EXPECT_FALSE(Game->episode_held());
+    EXPECT_FALSE(Game->mission.held());
 }
 
 // Faults: after a break in a villain's speech no key did anything for as long as the speech had left, and mines and
@@ -121,12 +121,12 @@ TEST_F(SceneTest, ABreakLeavesNothingOutOfTime) {
     story->take({.kind = MissionEvent::mine, .id = 99, .seconds = 4});
     story->take({.kind = MissionEvent::radio, .who = "vanta", .text = "A line that takes a while.", .beat = true});
     advance_ms(100);
-    ASSERT_TRUE(Game->episode_held());
+    ASSERT_TRUE(Game->mission.held());
     const float flown = story->mines.back().passed;
     Game->set_paused(true);
     advance_ms(5000);
     Game->set_paused(false);
-    EXPECT_FALSE(Game->episode_held());
+    EXPECT_FALSE(Game->mission.held());
     EXPECT_NEAR(story->mines.back().passed, flown, 0.1f);
     advance_ms(1000);
     EXPECT_NEAR(story->mines.back().passed, flown + 1, 0.15f);

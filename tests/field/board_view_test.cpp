@@ -134,7 +134,7 @@ TEST_F(WellTest, ASecondRoundLooksLikeTheFirst) {
     Settings->fx_spawn = Settings->smooth_fall = false;
     start_game();
     fill(STACK);
-    Game->story_telegraph.emit(4, 60'000);
+    Game->trial.column_marked.emit(4, 60'000);
     Game->tut_hint.emit(true, 8, 4);
     Game->special_event.emit(Special::NUKE, true);
     Game->garbage_added.emit(6);

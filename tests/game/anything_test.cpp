@@ -23,7 +23,7 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
             if (now % 37 == 0) game.add_lines(1, true, 102);
         }
         void on_clear(GameRules& game, int count, const std::vector<int>&) override {
-            if (count >= 3) game.episode_finish(true);
+            if (count >= 3) game.mission.finish(true);
         }
         bool swap_front(int) override { return true; }
         bool on_topout(GameRules&) override { return --squad > 0; }
@@ -71,9 +71,9 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
         [this] { Game->use_special(any(0, 6)); },
         [this] { Game->apply_special_local(any(6, 28), any(0, 7)); },
         [this] { Game->add_lines(any(1, 4)); },
-        [this] { Game->episode_fx(any(0, 1) ? "crosswind" : "overclock", 2000); },
-        [this] { Game->episode_hold(any(-1, 300), "test"); },
-        [] { Game->episode_release("test"); },
+        [this] { Game->mission.play_trick(any(0, 1) ? "crosswind" : "overclock", 2000); },
+        [this] { Game->mission.hold(any(-1, 300), "test"); },
+        [] { Game->mission.release("test"); },
         [this] { Net->vs_state.emit(any(0, 5)); },
         [this] {
             if (rarely()) Game->vs_intermission(any(0, 1));
@@ -116,7 +116,7 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
         add(Game->orbit.on, Game->orbit.balls.size(), Game->orbit.balls_left, Game->orbit.shots,
             Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->slow_active(),
             Game->orbit.rubber_active());
-        add(Game->episode_held(), Game->journey.frozen(), Game->timeline.size(), Game->timeline_hits.size(),
+        add(Game->mission.held(), Game->journey.frozen(), Game->timeline.size(), Game->timeline_hits.size(),
             Game->timeline_tetrises.size(), Game->solo_bots);
         return text;
     }
@@ -141,8 +141,8 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
 }
 
 TEST_F(Anything, LeavesAWholeBoard) {
-    Game->make_story = [](int) { return std::make_shared<Trial>(); };
-    Game->make_episode = [](const Map&, const std::vector<std::string>&) { return std::make_shared<Mission>(); };
+    Game->trial.make = [](int) { return std::make_shared<Trial>(); };
+    Game->mission.make = [](const Map&, const std::vector<std::string>&) { return std::make_shared<Mission>(); };
     for (uint32_t seed = 1; seed <= 150 && !HasFailure(); ++seed)
         play(seed, 600, [&] { ASSERT_EQ(fault(), "") << "seed " << seed << ", mode " << Game->solo_mode; });
 }

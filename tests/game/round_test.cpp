@@ -65,7 +65,7 @@ TEST_F(Rounds, ATrialEndsWithItsRun) {
         int current_god_idx() const override { return 0; }
     };
     const auto trial = std::make_shared<Trial>();
-    Game->make_story = [trial](int) { return trial; };
+    Game->trial.make = [trial](int) { return trial; };
     Game->start_local_game(0, false, "zodiac");
     steps(3);
     EXPECT_EQ(trial->ticks, 3);

@@ -12,11 +12,11 @@ struct RunnerTest : GameTest {
 
     void start(std::string_view id, std::vector<std::string> squad = {"marshal", "blastcap", "longsight"},
         int difficulty = 1, uint64_t seed = 1) {
-        Game->make_episode = [this, seed](const Map& mission, const std::vector<std::string>& members) {
+        Game->mission.make = [this, seed](const Map& mission, const std::vector<std::string>& members) {
             return runner = std::make_shared<Runner>(mission, members, Random(seed));
         };
-        Game->episode_cfg = Episode::finished(Episode::find_mission(id), difficulty);
-        Game->episode_squad = std::move(squad);
+        Game->mission.record = Episode::finished(Episode::find_mission(id), difficulty);
+        Game->mission.squad = std::move(squad);
         Game->start_local_game(0, false, "episode");
         runner->events.clear();
     }
@@ -111,8 +111,8 @@ TEST_F(RunnerTest, TheShieldStopsTheFirstShotOfAWave) {
 
 TEST_F(RunnerTest, TheSquadTakesTurns) {
     start("e1m1");
-    EXPECT_TRUE(Game->episode_swap());
-    EXPECT_FALSE(Game->episode_swap()) << "it takes a while";
+    EXPECT_TRUE(Game->mission.swap());
+    EXPECT_FALSE(Game->mission.swap()) << "it takes a while";
     EXPECT_EQ(runner->front_id(), "blastcap");
     top_out();
     EXPECT_EQ(runner->front_id(), "marshal") << "the first who stands, not the next";
@@ -129,7 +129,7 @@ TEST_F(RunnerTest, TwoQuadsOfTwoMembersAreATeamUp) {
     for (const int ms : {7900, 8100}) {
         start("e2m2", {"anchor", "stitch", "wavelength"});
         clear(4);
-        Game->episode_swap();
+        Game->mission.swap();
         for (int t = 0; t < ms; t += 100) Game->field = {}, advance_ms(100);
         clear(4);
         EXPECT_EQ(runner->teamups, ms < 8000) << ms;
@@ -263,7 +263,7 @@ TEST_F(RunnerTest, EveryMissionComesToAnEnd) {
             for (int i = 0; i < 3000 && !runner->done; ++i) {
                 const int what = random.range(0, 20);
                 if (what == 0) top_out();
-                else if (what == 1) Game->episode_swap(random.range(0, 1) ? 1 : -1);
+                else if (what == 1) Game->mission.swap(random.range(0, 1) ? 1 : -1);
                 else if (what < 6) clear(random.range(1, 4));
                 else advance_ms(random.range(1, 400));
             }

@@ -16,8 +16,8 @@ struct Runner : MissionRunner {
 struct StoryTest : GameTest {
     std::shared_ptr<Runner> runner = std::make_shared<Runner>();
     void start_mission(const char* type = "siege") {
-        Game->make_episode = [this](const Map&, const std::vector<std::string>&) { return runner; };
-        Game->episode_cfg = Map{{"type", type}, {"villain", "vex"}, {"cpu_level", 9}};
+        Game->mission.make = [this](const Map&, const std::vector<std::string>&) { return runner; };
+        Game->mission.record = Map{{"type", type}, {"villain", "vanta"}, {"cpu_level", 9}};
         Game->start_local_game(0, false, "episode");
     }
 };
@@ -26,24 +26,24 @@ struct StoryTest : GameTest {
 
 // Fault: a radio line that ended also ended the pause menu's hold.
 TEST_F(StoryTest, TheClockStandsWhileAnybodyHoldsIt) {
-    Game->episode_hold(1000, "launch");
-    EXPECT_FALSE(Game->episode_held()) << "no game runs";
+    Game->mission.hold(1000, "launch");
+    EXPECT_FALSE(Game->mission.held()) << "no game runs";
     start_mission();
-    Game->episode_fx("mirror", 2000);
-    Game->episode_hold(-1, "pause");
-    Game->episode_hold(500, "radio");
+    Game->mission.play_trick("mirror", 2000);
+    Game->mission.hold(-1, "pause");
+    Game->mission.hold(500, "radio");
     const int row = Game->active.row;
     advance_ms(3000);
-    EXPECT_TRUE(Game->episode_held());
+    EXPECT_TRUE(Game->mission.held());
     EXPECT_EQ(Game->active.row, row);
-    EXPECT_FALSE(Game->episode_swap());
+    EXPECT_FALSE(Game->mission.swap());
     EXPECT_EQ(runner->swaps, 0);
-    Game->episode_release("radio");
-    EXPECT_TRUE(Game->episode_held());
-    Game->episode_release("pause");
-    EXPECT_FALSE(Game->episode_held());
+    Game->mission.release("radio");
+    EXPECT_TRUE(Game->mission.held());
+    Game->mission.release("pause");
+    EXPECT_FALSE(Game->mission.held());
     EXPECT_TRUE(Game->tricks.on("mirror")) << "tricks wait as well";
-    EXPECT_TRUE(Game->episode_swap());
+    EXPECT_TRUE(Game->mission.swap());
     advance_ms(100);
     EXPECT_EQ(Game->active.row, row) << "gravity goes on from where it stood";
     advance_ms(1000);
@@ -62,12 +62,11 @@ TEST_F(StoryTest, TheNextOfTheSquadTakesOver) {
 }
 
 TEST_F(StoryTest, AShowdownNamesItsVillain) {
-    Game->villain_name = [](const std::string& id) { return id == "vex" ? "Dr. Vex" : std::string(); };
     start_mission("showdown");
     ASSERT_EQ(Game->bots.size(), 1u);
     EXPECT_EQ(Game->bots[0]->difficulty, 5);
-    EXPECT_EQ(Net->players.at(2).nick, "DR. VEX");
-    Game->episode_finish(false);
+    EXPECT_EQ(Net->players.at(2).nick, "VANTA");
+    Game->mission.finish(false);
     EXPECT_FALSE(Game->in_game);
 }
 

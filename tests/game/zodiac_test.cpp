@@ -7,12 +7,9 @@ namespace {
 constexpr int GEMINI = 3, LIBRA = 6;
 
 struct ZodiacTest : GameTest {
-    ZodiacTest() {
-        Game->make_story = [](int stage) { return std::make_shared<ZodiacTrial>(stage); };
-    }
     void start(int stage, uint32_t seed = 7) {
         Game->round_seed = seed;
-        Game->story_stage = stage;
+        Game->trial.stage = stage;
         Game->start_local_game(0, false, "zodiac");
     }
     void live_on(int ms) {   // on an empty board, whatever happens
@@ -47,7 +44,7 @@ private:
     static BlockBot::Placement _place() {
         const auto all = BlockBot::placements(Game->field, Game->active.type);
         const auto worth = [](const BlockBot::Candidate& place) {
-            return place.score - (Game->story_stage == LIBRA ? 4 * apart(place.after) : 0);
+            return place.score - (Game->trial.stage == LIBRA ? 4 * apart(place.after) : 0);
         };
         const auto best =
             std::max_element(all.begin(), all.end(), [&](auto& a, auto& b) { return worth(a) < worth(b); });
@@ -121,13 +118,13 @@ TEST_F(ZodiacTest, ThePantheonChangesItsGods) {
     std::vector<int> gods;
     std::vector<float> progress;
     int64_t announced = 0;   // an arrow, by the god who still reigns
-    Game->story_pantheon_god.connect(this, [&](int god) {
+    Game->trial.god_changed.connect(this, [&](int god) {
         EXPECT_FALSE(!gods.empty() && god == gods.back()) << "reigns twice running";
         gods.push_back(god);
         announced = 0;
     });
-    Game->story_progress.connect(this, [&](float part) { progress.push_back(part); });
-    Game->story_telegraph.connect(this, [&](int, int) { announced = Game->clock_ms(); });
+    Game->trial.progressed.connect(this, [&](float part) { progress.push_back(part); });
+    Game->trial.column_marked.connect(this, [&](int, int) { announced = Game->clock_ms(); });
     Game->special_event.connect(this, [&](int code, bool) {
         if (code != 14) return;
         EXPECT_NEAR(double(Game->clock_ms() - std::exchange(announced, 0)), 1000, 20)

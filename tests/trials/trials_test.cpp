@@ -77,7 +77,7 @@ TEST_F(TrialsTest, PadOrKeysAloneLeadThroughThem) {
         frame();
         EXPECT_FALSE(on_map());
         go_on([] { return Game->in_game; });
-        EXPECT_EQ(Game->story->current_god_idx(), 0);
+        EXPECT_EQ(Game->trial.god->current_god_idx(), 0);
         EXPECT_TRUE(part<GodBox>());
         lose();
         EXPECT_FALSE(main->game_view->showing());
@@ -102,7 +102,7 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
 
     press("ui_up");
     fight();
-    EXPECT_EQ(Game->story_stage, Zodiac::PANTHEON);
+    EXPECT_EQ(Game->trial.stage, Zodiac::PANTHEON);
     advance_ms(3000);
     lose();
     EXPECT_TRUE(says("NEW BEST!"));

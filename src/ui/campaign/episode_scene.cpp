@@ -107,7 +107,7 @@ void EpisodeScene::_step(float seconds) {
 
     if (line && age(line_start) > line_seconds) {
         line.reset();
-        Game->episode_release("radio");
+        Game->mission.release("radio");
     }
     if (!line && !_waiting.empty() && !_gated) _next_line();
     if (_intro && !line && _waiting.empty()) _end_intro();
@@ -205,7 +205,7 @@ void EpisodeScene::_next_line() {
         Audio->play_voice(line->voice);
     }
     line_seconds = std::clamp(line_seconds, LEAST, MOST);
-    if (line->beat && !_intro) Game->episode_hold(-1, "radio");   // until it has been said
+    if (line->beat && !_intro) Game->mission.hold(-1, "radio");   // until it has been said
 }
 float EpisodeScene::line_alpha() const {
     if (!line) return 0;

@@ -61,7 +61,7 @@ void Palisar::close() {
     if (_visit.curtain) _visit.curtain->remove();
     _visit = {};
     _end_mission();
-    Game->episode_cfg = {};
+    Game->mission.record = {};
     if (panel()) panel()->clear();
     _theme.give_back();
 }

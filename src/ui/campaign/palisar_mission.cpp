@@ -40,10 +40,10 @@ void Palisar::start_mission() {
 void Palisar::_launch() {
     _end_mission();
     const Map record = Episode::mission(ep, mi);
-    Game->episode_cfg = record;
-    Game->episode_squad = squad;
+    Game->mission.record = record;
+    Game->mission.squad = squad;
     Game->start_local_game(0, false, "episode");
-    Game->episode_hold(-1, "launch");   // until GO
+    Game->mission.hold(-1, "launch");   // until GO
     _mission.rules = Runner::running();
     _mission.scene = std::make_unique<EpisodeScene>(record, squad);
     _mission.leg = Leg::intro;
@@ -65,7 +65,7 @@ void Palisar::_begin_intro() {
 void Palisar::_count() {
     auto& count = _main.add<GoCount>([this] {
         _mission.leg = Leg::play;
-        Game->episode_release("launch");
+        Game->mission.release("launch");
     });
     count.set_level(Layer::CALL_WORDS);
     _mission.counting = count;
@@ -73,7 +73,7 @@ void Palisar::_count() {
 // A press hurries the opening lines, each by itself, and a villain's speech for which the round waits. His comes while
 // the player steers a piece, so it needs longer until a press can mean it.
 void Palisar::_press(Event& e) {
-    const bool speech = _mission.leg == Leg::play && Game->episode_held();
+    const bool speech = _mission.leg == Leg::play && Game->mission.held();
     if ((_mission.leg != Leg::intro && !speech) || !_mission.scene || !_mission.scene->line || scene.modal()) return;
     if (KeyCard::is_pause_key(e) || !any_press(e)) return;
     if (1000 * _mission.scene->age(_mission.scene->line_start) > (speech ? SPEECH_MS : DEAF_MS))

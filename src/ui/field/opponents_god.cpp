@@ -18,7 +18,7 @@ GodBox::GodBox() {
         _progress = part;
         redraw();
     };
-    Game->story_progress.connect(this, set_progress);
+    Game->trial.progressed.connect(this, set_progress);
     Game->game_started.connect(this, [set_progress] { set_progress(-1); });
 }
 
@@ -62,8 +62,8 @@ void GodBox::draw(Canvas& c) {
 }
 
 std::string GodBox::_figures() const {
-    if (!Game->story || !Game->in_game) return {};
-    const StarGod::Goal& goal = Zodiac::stage(Game->story_stage).win;
+    if (!Game->trial.god || !Game->in_game) return {};
+    const StarGod::Goal& goal = Zodiac::stage(Game->trial.stage).win;
     const float part = std::clamp(_progress, 0.f, 1.f);
     if (goal.type == "endless")
         return clock_text(Game->score)

@@ -147,7 +147,7 @@ void PlayKeys::_act(float seconds) {
         Game->hold();
         _play.new_piece = before;   // an exchange is no gap: a held direction goes on as it was
     }
-    if (_is_new("squad_swap")) Game->episode_swap(1);
+    if (_is_new("squad_swap")) Game->mission.swap(1);
     _pick_target();
     // Missions have no targets
     if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();
@@ -182,7 +182,7 @@ void PlayKeys::_act(float seconds) {
 void PlayKeys::_pick_target() {
     const int dir = _is_new("target_prev") ? -1 : _is_new("target_next") ? 1 : 0;
     if (!dir) return;
-    if (Game->solo_mode == "episode" && Game->episode) Game->episode_swap(dir);
+    if (Game->solo_mode == "episode" && Game->mission.runner) Game->mission.swap(dir);
     else if (Game->versus_active() && Settings->pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super"))
         dir < 0 ? Game->tricks.taunt() : Game->tricks.fire_super();
     else Game->cycle_target(dir);

@@ -94,7 +94,7 @@ Control& GameOver::_make_root() {
 // We are out, while others still play: PLAY AGAIN comes at once, the card once our field has sunk.
 void GameOver::_offer_next_round() {
     const bool known =
-        Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->daily.on() && !Game->story && !Game->episode;
+        Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->daily.on() && !Game->trial.god && !Game->mission.runner;
     if (!known || !Game->local_game || Game->sitting_out || Game->autopilot.demo || !_main.game_view->showing()) return;
     Control& root = _make_root();
     auto& button = block_button(root, "PLAY AGAIN", Palette->NEON_YELLOW);

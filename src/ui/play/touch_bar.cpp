@@ -82,11 +82,11 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
             .left = [] { return Game->orbit.shots; }});
     if (kind.episode)
         all.push_back({.label = "SWAP",
-            .act = [] { Game->episode_swap(1); },
+            .act = [] { Game->mission.swap(1); },
             .ready =
                 [] {
                     const auto mission = Runner::running();
-                    return mission && !mission->done && mission->swap_left() <= 0 && !Game->episode_held();
+                    return mission && !mission->done && mission->swap_left() <= 0 && !Game->mission.held();
                 }});
     if (kind.versus) {
         all.push_back({.label = "TAUNT",

@@ -55,7 +55,7 @@ std::string solo_task() {
     const SoloMode* const mode = Game->local_game ? find_solo_mode(Game->solo_mode) : nullptr;
     if (!mode) return {};
     if (Game->daily.on()) return Daily::task(Game->daily.desc);
-    if (const auto trial = Game->story) {
+    if (const auto trial = Game->trial.god) {
         const StarGod& god = Zodiac::stage(trial->current_god_idx());
         return tr(god.blurb) + "\n\n" + tr(god.dialogue.back());   // that line names the goal
     }

@@ -27,13 +27,13 @@ ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
         if (_visit.state != fight) return;
         _show_god(false);   // the views are new ones
         _mark_height();
-        Game->story_progress.emit(_visit.progress);
+        Game->trial.progressed.emit(_visit.progress);
     });
-    Game->story_progress.connect(this, [this](float part) { _visit.progress = part; });
-    Game->story_pantheon_god.connect(this, [this] {
+    Game->trial.progressed.connect(this, [this](float part) { _visit.progress = part; });
+    Game->trial.god_changed.connect(this, [this] {
         if (_visit.state == fight && Game->in_game) _show_god(true);
     });
-    Game->story_anger.connect(this, [this] {
+    Game->trial.angry.connect(this, [this] {
         if (_visit.state != fight || !_main.game_view->showing()) return;
         _main.game_view->opponents->story_god_rage();
         Audio->play_sfx("attack");
@@ -143,7 +143,7 @@ void ZodiacTrials::_fight() {
     _visit.progress = -1;
     _refresh();
     _theme.wear("Zodiac", Zodiac::backdrop_tint_for(element));
-    Game->story_stage = _stage;
+    Game->trial.stage = _stage;
     Game->start_local_game(0, false, "zodiac");
     _main.screens->show_game();
     _show_god(_stage == Zodiac::PANTHEON);
@@ -153,7 +153,7 @@ void ZodiacTrials::_fight() {
 
 // Shows the god beside the well; in the pantheon the one who reigns at the moment.
 void ZodiacTrials::_show_god(bool announce) {
-    const StarGod& god = Zodiac::stage(Game->story ? Game->story->current_god_idx() : _stage);
+    const StarGod& god = Zodiac::stage(Game->trial.god ? Game->trial.god->current_god_idx() : _stage);
     const std::string path = "assets/images/zodiac/" + std::string(god.id);
     _main.game_view->opponents->set_story_god(load_soon(path + ".jpg"), load_soon(path + "_roar.jpg"), god.accent);
     if (announce) _main.game_view->board_view->emote(tr("%s reigns", upper(tr(god.name))));

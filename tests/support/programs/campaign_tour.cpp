@@ -74,7 +74,7 @@ void play(Tour& tour, Palisar& campaign, int mission) {
     if (tour.goes_to("wipe")) tour.shoot("wipe", 200);
     bool counted = false;
     tour.advance_ms(1500);
-    for (int i = 0; i < 400 && !(Game->in_game && !Game->episode_held()); ++i) {
+    for (int i = 0; i < 400 && !(Game->in_game && !Game->mission.held()); ++i) {
         tour.advance_ms(50);
         if (i == 20 && tour.goes_to("intro")) tour.shoot("intro", 50);
         if (i == 60 || i == 110) tour.press(Key::enter);

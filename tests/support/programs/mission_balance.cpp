@@ -22,7 +22,7 @@ public:
         if (_mission.swap_left() > 0 || random.real() > 0.02f) return;
         const bool helper = _mission.front_id() == "marshal" || _mission.front_id() == "stitch";
         if (_mission.teamup_left() > 0 ? _mission.front_id() == _mission.quad_from : _mission.down.empty() || !helper)
-            Game->episode_swap(1);
+            Game->mission.swap(1);
     }
 
 protected:
@@ -88,7 +88,7 @@ int main(int count, char** words) {
     Game.start();
     std::shared_ptr<Runner> mission;
     uint64_t seed = 0;
-    Game->make_episode = [&](const Map& record, const std::vector<std::string>& squad) {
+    Game->mission.make = [&](const Map& record, const std::vector<std::string>& squad) {
         return mission = std::make_shared<Runner>(record, squad, Random(seed));
     };
 
@@ -108,8 +108,8 @@ int main(int count, char** words) {
                 for (int run = 1; run <= runs; ++run) {
                     seed = uint64_t(run);
                     Game->round_seed = uint32_t(run);
-                    Game->episode_cfg = Episode::finished(record, level);
-                    Game->episode_squad = Episode::squad_of(episode, number);
+                    Game->mission.record = Episode::finished(record, level);
+                    Game->mission.squad = Episode::squad_of(episode, number);
                     Game->start_local_game(0, false, "episode");
                     Leader person(strength, seed * 77, *mission, as.empty() ? mission->kind : as);
                     for (int frame = 0; frame < 60 * 900 && !mission->done; ++frame) {

@@ -62,18 +62,18 @@ int main(int count, char** words) {
     const std::vector<std::string> squad =
         options.has("squad") ? options.list("squad") : Episode::squad_of(episode, number);
     Game->round_seed = 7;
-    Game->episode_cfg = Episode::finished(Episode::find_mission(id), int(options.number("level", 1)));
-    Game->episode_squad = squad;
+    Game->mission.record = Episode::finished(Episode::find_mission(id), int(options.number("level", 1)));
+    Game->mission.squad = squad;
     Game->start_local_game(0, false, "episode");
-    Game->episode_hold(-1, "launch");
+    Game->mission.hold(-1, "launch");
     Lead lead;
     main.round->set_lead(&lead);
     main.screens->show_game();
-    EpisodeScene story(Game->episode_cfg, squad);
+    EpisodeScene story(Game->mission.record, squad);
     if (!options.has("bare")) main.game_view->play_area->add<SceneView>(story, *main.game_view);
     bool go = false;
     story.begin_intro([&go] {
-        Game->episode_release("launch");
+        Game->mission.release("launch");
         go = true;
     });
     std::unique_ptr<Steers> player;

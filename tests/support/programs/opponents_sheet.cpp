@@ -190,7 +190,7 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
             t.build();
             t.view->set_story_god(load_picture("assets/images/zodiac/aries.jpg"),
                 load_picture("assets/images/zodiac/aries_roar.jpg"), Palette->NEON_ORANGE);
-            Game->story_progress.emit(0.6f);
+            Game->trial.progressed.emit(0.6f);
             t.frames(2);
         }},
     {"rage",

@@ -7,7 +7,7 @@
 #include "core/settings.h"
 #include "game/field_effects.h"
 #include "game/fight_training.h"
-#include "game/zodiac_trial.h"
+#include "game/zodiac.h"
 #include "support/command_line.h"
 #include "support/person.h"
 #include "support/scratch_folder.h"
@@ -68,7 +68,6 @@ int main(int count, char** words) {
     Settings.start();
     Net.start();
     Game.start();
-    Game->make_story = [](int stage) { return std::make_shared<ZodiacTrial>(stage); };
     Owner referee;
     Net->vs_round_over.connect(&referee, [](int, int, int) { Game->vs_intermission(); });
 
@@ -93,7 +92,7 @@ int main(int count, char** words) {
     for (int god = 0; asked("trials") && god < Zodiac::GODS; ++god) {
         if (only_god >= 0 && god != only_god) continue;
         tell(std::string(Zodiac::stage(god).id), [god] {
-            Game->story_stage = god;
+            Game->trial.stage = god;
             Game->start_local_game(0, false, "zodiac");
             return std::unique_ptr<FightTraining>();
         });

@@ -98,7 +98,7 @@ void draw_events(const std::string& path) {
     cases.push_back({"all clear", [](BoardView&) { Game->clear_notice.emit("ALL CLEAR", "allclear", 9); }});
     cases.push_back({"level", [](BoardView&) { Game->level_changed.emit(7); }});
     cases.push_back({"garbage", [](BoardView&) { Game->garbage_added.emit(4); }});
-    cases.push_back({"telegraph", [](BoardView&) { Game->story_telegraph.emit(4, 600); }});
+    cases.push_back({"telegraph", [](BoardView&) { Game->trial.column_marked.emit(4, 600); }});
     cases.push_back({"hint", [](BoardView&) { Game->tut_hint.emit(true, 12, 4); }});
     cases.push_back({"emote", [](BoardView& view) { view.emote("😎"); }});
     cases.push_back({"left", [=](BoardView&) { fall(0, 9), Game->move_blocked.emit(-1, 0); }});
