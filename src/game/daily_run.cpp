@@ -28,7 +28,7 @@ void DailyRun::begin() {
     } else _game.lines_per_level = 9999;   // the level stays 1
 
     if (const List& rows = puzzle["field"].list(); !rows.empty()) {
-        _game.lay_field(GameRules::map_field(rows));
+        _game.lay_field(MapRun::field_of(rows));
         _game.our_field_changed.emit();
     }
 }

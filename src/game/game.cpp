@@ -83,11 +83,11 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
 
     playing = true;
     start_time_ms = clock_ms();
-    _seed_solo_run();
+    challenge.begin();
     solo().set_rules(*this);
-    _set_rotation_mode(_solo_srs());   // first: a journey deals its pieces as it begins
+    _set_rotation_mode(challenge.turns_srs());   // first: a journey deals its pieces as it begins
     solo().lay_board(*this);
-    if (mode.empty() && use_map) _apply_map_to_game();
+    if (mode.empty() && use_map) map.begin_with_bots();
     if (!trial.god) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
     _fill_next_queue();
     _spawn_next();
@@ -104,7 +104,7 @@ void GameRules::start_networked_game(const Map& cfg) {
     Net->local_vs = nullptr;
     _forget_round();
     clear_opponents();
-    _apply_config(cfg);
+    read(cfg);
     if (Net->is_spectating) {
         reset_watch_board();
         for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
@@ -197,6 +197,8 @@ void GameRules::_forget_round() {
     static_cast<SoloState&>(*this) = {};
     journey.forget();
     daily.forget();
+    map.forget();
+    challenge.forget();
     trial.forget();
     mission.forget();
     static_cast<FightState&>(*this) = {};
@@ -204,7 +206,7 @@ void GameRules::_forget_round() {
     orbit.forget();
     assist.forget();
     autopilot.forget();
-    static_cast<LessonState&>(*this) = {};
+    lesson.forget();
 }
 
 void GameRules::_show_board() {
@@ -249,10 +251,8 @@ void GameRules::clear_board_for_match() {
 void GameRules::_prepare_board() {
     piece_rng = std::make_shared<DelphiRandom>();   // fresh objects: the last daily run shared one
     rng = std::make_shared<DelphiRandom>();
-    if (round_seed) {
-        piece_rng->set_seed(round_seed);
-        rng->set_seed(round_seed ^ EFFECT_SEED);
-    } else {
+    if (round_seed) seed_random(round_seed);
+    else {
         piece_rng->randomize();
         rng->randomize();
     }
@@ -261,3 +261,33 @@ void GameRules::_prepare_board() {
     if (online() ? Net->ball_mode == "orbit" : solo_orbit) orbit.begin();
     _show_board();
 }
+
+// One seed gives two.
+void GameRules::seed_random(uint32_t seed) {
+    constexpr uint32_t EFFECTS = 1540483477;
+    piece_rng->set_seed(seed);
+    rng->set_seed(seed ^ EFFECTS);
+}
+
+// The room knows it already, as far as it sees the round.
+void GameRules::lay_field(const Field& to) {
+    _last_sent = field = to;
+    garbage = {};
+    active = {};
+}
+
+// ---- Solo modes
+
+// Outside of the solo modes no function of the row does anything.
+const SoloMode& GameRules::solo() const {
+    static constexpr SoloMode NONE{};
+    const SoloMode* const mode = find_solo_mode(solo_mode);
+    return mode ? *mode : NONE;
+}
+
+static constexpr int CLEAR_POINTS[] = {0, 100, 300, 500, 800};   // times the level
+
+void GameRules::set_score(int to) {
+    if (to != score) score_changed.emit(score = to);
+}
+void GameRules::score_clear(int count) { set_score(score + CLEAR_POINTS[std::min(count, 4)] * std::max(1, level)); }

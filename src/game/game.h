@@ -15,15 +15,18 @@
 #include "base/signals.h"
 #include "game/autopilot.h"
 #include "game/block_bot.h"
+#include "game/challenge_run.h"
 #include "game/daily_run.h"
 #include "game/delphi_random.h"
+#include "game/high_scores.h"
 #include "game/journey_run.h"
+#include "game/lesson_rules.h"
+#include "game/map_run.h"
 #include "game/mission_run.h"
 #include "game/orbit.h"
 #include "game/room_rules.h"
 #include "game/round_rules.h"
 #include "game/round_state.h"
-#include "game/solo_challenge.h"
 #include "game/solo_modes.h"
 #include "game/touch_assist.h"
 #include "game/trial_run.h"
@@ -42,12 +45,7 @@ struct CpuSkill {
     int level = 0, speed = 0;
 };
 
-class GameRules : public Owner,
-                  public RoomRules,
-                  public RoundState,
-                  public SoloState,
-                  public FightState,
-                  public LessonState {
+class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public FightState {
 public:
     struct RoundResult {
         std::vector<int> winners;
@@ -68,9 +66,13 @@ public:
     // ---- Classes with a part of the rules. The first five are modes, and do nothing while another one is played.
     Orbit orbit{*this};   // the ball mode
     JourneyRun journey{*this};
-    DailyRun daily{*this};       // the puzzle of the day
-    TrialRun trial{*this};       // of the zodiac
-    MissionRun mission{*this};   // of the campaign
+    DailyRun daily{*this};           // the puzzle of the day
+    TrialRun trial{*this};           // of the zodiac
+    MissionRun mission{*this};       // of the campaign
+    ChallengeRun challenge{*this};   // a run that a friend may repeat
+    MapRun map{*this};               // a designed one
+    HighScores scores{*this};
+    LessonRules lesson;
     TouchAssist assist{*this};
     Tricks tricks{*this};         // an opponent's, the super meter and the taunt
     Autopilot autopilot{*this};   // plays by itself
@@ -84,8 +86,6 @@ public:
     uint32_t round_seed = 0;                        // unless 0, all of a round follows from it
 
     // ---- For rounds to come
-    Challenge solo_challenge;   // the one to beat
-    Map pending_map;            // chosen ahead of a run
     bool solo_orbit = false;
     TrainingReferee* local_vs = nullptr;   // while it runs
 
@@ -116,7 +116,6 @@ public:
     Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
     Signal<int> capsule_caught, capsule_wasted;              // code
     Signal<int> laser_fired;                                 // column
-    Signal<bool, int, int> tut_hint;                         // the lessons': shown, column, rows
 
     // ---- Start and end (game.cpp)
     void start_local_game(
@@ -195,27 +194,19 @@ public:
     void step_bot_specials(BlockBot&, double seconds);        // may use one when its time has come
     bool bot_strategy(BlockBot&);                             // one decision about specials
     void bot_died(BlockBot&);
+    void send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
     void receive_special(int code, int from_slot);
     int own_garbage_mark() const;
     Standing round_standing() const;
 
-    // ---- Solo modes (game_solo.cpp)
+    // ---- Solo modes (game.cpp)
     const SoloMode& solo() const;   // the one that is played; otherwise an empty row
     void set_score(int to);
     void score_clear(int count);   // adds the points for so many rows at this level
-    List solo_scores() const;      // the best ones first, each with name and score
     std::string solo_timer_text() const;
-    bool solo_qualifies() const;
-    void record_solo_score(const std::string& name);
-    bool challenge_ready() const;
-    std::string challenge_map() const;
 
-    // ---- Designed maps (game_maps.cpp)
-    const List& designed_maps();
-    Map pick_random_map();
-    void start_on_map();                            // the one chosen ahead, or any
-    Field enter_map(const Map&, int64_t from_ms);   // takes its rules; gives its field, or a maze if empty
-    static Field map_field(const List& rows);
+    // ---- For classes with a part of the rules
+    void seed_random(uint32_t seed);
     void lay_field(const Field&);      // in place of our board; the falling piece goes
     void deal_anew(int64_t from_ms);   // new pieces; the first one comes at that time
     void restart_gravity();            // the piece has just reached its row
@@ -227,17 +218,9 @@ public:
     bool vs_on_hold() const { return _vs_on_hold; }
     void vs_intermission(bool clear = true);
 
-    // ---- Lessons (game_step.cpp): which controls act ("move", "rotate", "soft", "hard", "hold", "special")
-    void tut_gate(std::vector<std::string> names);
-    bool allows(std::string_view control) const;   // always, when no lesson runs
-    void tut_ungate();
-    void tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col);
-
 private:
     static constexpr int SPECIAL_COOLDOWN_MS = 55, REVENGE_MS = 3000, TARGET_IDLE_MS = 3000;
     static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, SLOW_MS = 8000, MUTATE_PIECES = 5;
-    // One seed gives two: the effects' is the pieces' XOR this
-    static constexpr uint32_t EFFECT_SEED = 1540483477;
 
     // game.cpp
     void _forget_round();    // nothing of it is left
@@ -247,12 +230,6 @@ private:
     void _go_on();   // no pause any more
     bool _gives_way() const;
     void _back_to_room();   // shows its seats again
-
-    // game_room.cpp
-    void _apply_config(const Map&);
-    void _apply_native_percent();
-    void _set_piece_weights(std::string_view piece_set);
-    void _set_special_weights(std::string_view special_set);
 
     // game_pieces.cpp: sequence, spawn, rotation, collisions
     void _fill_next_queue();
@@ -270,6 +247,7 @@ private:
     // game_step.cpp
     void _notice_gap();
     bool _step_room(int64_t now, float seconds);   // what also runs for a dead player; false: the step ends
+    bool _step_solo(int64_t now);                  // false: the step ends
     void _gravity(int64_t now);
     void _restore_from_hold(int type, int rot, std::vector<Cells> mut);
 
@@ -340,24 +318,11 @@ private:
     void _setup_bots(int count, CpuSkill);
     void _tick_bots(float seconds);
     bool _tick_bot(BlockBot&, float seconds, bool may_place);   // true: it placed a piece
-    void _send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
-    void _attack_bot(BlockBot&, int code);   // our special lands there
+    void _attack_bot(BlockBot&, int code);                      // our special lands there
     void _apply_to_bot(BlockBot&, int code, int mark);
     void _switch_with_bot(BlockBot&);
     void _switch_bots(BlockBot&, BlockBot&);
     int _alive_bots() const;
-
-    // game_solo.cpp, game_maps.cpp
-    bool _solo_srs() const;         // which rotation system a game of our own has
-    bool _step_solo(int64_t now);   // false: the step ends
-    void _step_map(int64_t now);    // its sudden death
-    bool _is_challenged() const;    // a friend's run of this mode is to be beaten
-    void _seed_solo_run();
-    std::string _score_key() const;
-    void _apply_map_rules(const Map&);
-    void _apply_map_to_game();
-    Field _generated_maze();           // named as the running map
-    void _show_layout(const Field&);   // on our board
 
     // game_versus.cpp
     void _versus_knockdown();
@@ -370,7 +335,6 @@ private:
 
     Wait _steps, _sit_out;
     int _game_gen = 0;   // timers of an earlier game do nothing
-    List _maps_cache;
 };
 
 inline Service<GameRules> Game;

@@ -99,7 +99,7 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
     const auto tick = bot.tick(seconds, may_place);
     if (tick.placed) {
         push_bot(bot);
-        if (map_active) {
+        if (map.on) {
             const int level = start_level + bot.lines / lines_per_level * level_inc;
             // As much as gravity
             const double hurry = double(_interval_for_level(level)) / _interval_for_level(1);
@@ -108,7 +108,7 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
     }
     if (const int rows = classic_rows(tick.lines); rows && classic) {
         if (!dead) add_lines(rows);
-        if (in_game && game == _game_gen) _send_rows_to_bots(rows, 1, &bot);
+        if (in_game && game == _game_gen) send_rows_to_bots(rows, 1, &bot);
         if (in_game && game == _game_gen) attack_event.emit(bot.slot, 0, -rows);
     }
     if (in_game && game == _game_gen && bot.alive) step_bot_specials(bot, seconds);
@@ -116,7 +116,7 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
     return tick.placed;
 }
 
-void GameRules::_send_rows_to_bots(int rows, int mark, const BlockBot* sender) {
+void GameRules::send_rows_to_bots(int rows, int mark, const BlockBot* sender) {
     for (const auto& bot : std::vector(bots)) {
         if (!in_game) return;
         if (!bot->alive || bot.get() == sender) continue;

@@ -131,7 +131,7 @@ void GameRules::_send_cleared(int count) {
         attack_made.emit(0, -rows);
     }
     if (local_vs) local_vs->player_sent(rows);
-    else _send_rows_to_bots(rows, own_garbage_mark());
+    else send_rows_to_bots(rows, own_garbage_mark());
 }
 
 void GameRules::_update_combo(int count) {
@@ -191,5 +191,5 @@ int GameRules::_speed_level() const {
 }
 
 int GameRules::_interval_for_level(int lv) const {
-    return std::max(map_active ? 30 : 1, 1000 - 10 * std::clamp(lv, 0, 100));
+    return std::max(map.on ? 30 : 1, 1000 - 10 * std::clamp(lv, 0, 100));
 }

@@ -26,7 +26,7 @@ void GameRules::deal_anew(int64_t from_ms) {
 }
 
 int GameRules::_random_piece(DelphiRandom& source) {
-    const bool mixed = map_active && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) {
+    const bool mixed = map.on && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) {
         return weight != piece_weights[1];
     });
     if (rotation_mode == "srs" && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
@@ -147,7 +147,7 @@ int GameRules::ghost_row() const {
 }
 
 void GameRules::rotate(int dir) {
-    if (!allows("rotate")) return;
+    if (!lesson.allows("rotate")) return;
     if (tricks.on("clothesline")) {
         move_blocked.emit(0, 0);
         if (active.type) tricks.felt.emit("clothesline", 0);

@@ -29,6 +29,12 @@ bool GameRules::_place_one_special() {
     return true;
 }
 
+bool GameRules::specials_in_play() const {
+    if (orbit.on || !inventory.empty()) return true;   // a lesson hands one out, a journey's maps hold some
+    if (!online() && !solo_specials) return false;
+    return specials_added > 0;
+}
+
 int GameRules::random_special() { return draw_special(_draw()); }
 
 void GameRules::take_capsule(int code) {
@@ -146,7 +152,7 @@ static bool helps_its_owner(int code) {
 }
 
 void GameRules::use_special(int target) {
-    if (!playing || paused || inventory.empty() || dead || !allows("special") || tricks.taunting()) return;
+    if (!playing || paused || inventory.empty() || dead || !lesson.allows("special") || tricks.taunting()) return;
     const int code = inventory.front(), own = Net->our_slot;
     const bool in_room = online();
     if (in_room && Net->raid_active) target = helps_its_owner(code) ? own : RAID_BOSS;

@@ -38,7 +38,7 @@ void GameRules::step(float seconds) {
         return;
     }
     tricks.step(now);
-    if (!tut_no_gravity) _gravity(now);
+    if (!lesson.no_gravity) _gravity(now);
 }
 
 bool GameRules::_step_room(int64_t now, float seconds) {
@@ -60,9 +60,17 @@ bool GameRules::_step_room(int64_t now, float seconds) {
     if (!bots.empty()) _tick_bots(seconds);
     if (!in_game) return false;
     autopilot.step(now);
-    if (in_game && map_active) _step_map(now);
+    if (in_game && map.on) map.step(now);
     return in_game;
 }
+
+bool GameRules::_step_solo(int64_t now) {
+    const int game = _game_gen;
+    solo().step(*this, now);
+    return in_game && game == _game_gen && !journey.frozen();
+}
+
+std::string GameRules::solo_timer_text() const { return playing && start_time_ms ? solo().clock(*this) : ""; }
 
 void GameRules::_gravity(int64_t now) {
     const int64_t interval = std::max<int64_t>(classic_server() ? 4 : 2, int64_t(grav_ms()));
@@ -96,7 +104,7 @@ double GameRules::grav_ms() const {
 }
 
 float GameRules::fall_progress() const {
-    if (!active.type || tut_no_gravity || !_steps.running() || !_can_move(0, 1)) return 0;
+    if (!active.type || lesson.no_gravity || !_steps.running() || !_can_move(0, 1)) return 0;
     const int64_t now = mission.held() ? mission.held_from_ms() : paused ? _last_step_ms : clock_ms();
     return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, grav_ms()), 0.0, 1.0));
 }
@@ -107,12 +115,9 @@ bool GameRules::enhanced_features() const { return !classic_server(); }
 bool GameRules::can_act() const {
     return playing && !paused && !dead && active.type && !journey.frozen() && !mission.held();
 }
-bool GameRules::allows(std::string_view control) const {
-    return _tut_allow.empty() || std::find(_tut_allow.begin(), _tut_allow.end(), control) != _tut_allow.end();
-}
 
 bool GameRules::move(int dx) {
-    if (!can_act() || !allows("move")) return false;
+    if (!can_act() || !lesson.allows("move")) return false;
     if (tricks.on("mirror")) {
         dx = -dx;
         tricks.felt.emit("mirror", dx);
@@ -138,7 +143,7 @@ void GameRules::slam(int dir) {
 }
 
 void GameRules::soft_drop(bool can_lock) {
-    if (!can_act() || !allows("soft")) return;
+    if (!can_act() || !lesson.allows("soft")) return;
     if (tricks.on("deadweight")) return tricks.felt.emit("deadweight", 0);
     if (_can_move(0, 1)) {
         ++active.row;
@@ -151,7 +156,7 @@ void GameRules::soft_drop(bool can_lock) {
 }
 
 bool GameRules::hard_drop() {
-    if (!can_act() || !allows("hard")) return false;
+    if (!can_act() || !lesson.allows("hard")) return false;
     if (tricks.on("deadweight")) {
         move_blocked.emit(0, 1);
         tricks.felt.emit("deadweight", 0);
@@ -170,7 +175,8 @@ bool GameRules::hard_drop() {
 }
 
 void GameRules::hold() {
-    if (_torn || !can_act() || !can_hold || !enhanced_features() || !allows("hold") || !daily.seq.empty()) return;
+    if (_torn || !can_act() || !can_hold || !enhanced_features() || !lesson.allows("hold") || !daily.seq.empty())
+        return;
     const int type = std::exchange(held_type, active.type), rot = std::exchange(held_rot, active.rot);
     auto mut = std::exchange(held_mut, active.mut);
     if (type) _restore_from_hold(type, rot, std::move(mut));
@@ -195,27 +201,4 @@ void GameRules::_restore_from_hold(int type, int rot, std::vector<Cells> mut) {
     stats_changed.emit();
     active_changed.emit();
     resolve_overlap();
-}
-
-void GameRules::tut_gate(std::vector<std::string> names) { _tut_allow = std::move(names); }
-void GameRules::tut_ungate() { _tut_allow.clear(); }
-
-void GameRules::tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col) {
-    _last_sent = field = map_field(rows);
-    garbage = {};
-    if (weights.size() == piece_weights.size()) std::copy(weights.begin(), weights.end(), piece_weights.begin());
-    _bag.clear();
-    next_types.clear();
-    next_rots.clear();
-    _fill_next_queue();
-    held_type = held_rot = 0;
-    held_mut.clear();
-    can_hold = true;
-    if (cur_type > 0) {
-        active = {cur_type, 0, cur_col, 1, {}};
-        _moved_down_ms = clock_ms();
-    }
-    our_field_changed.emit();
-    active_changed.emit();
-    preview_changed.emit();
 }

@@ -25,7 +25,7 @@ static std::vector<std::string> all_tracks() {
 
 void JourneyRun::begin() {
     Random random = _game.round_seed ? Random(_game.round_seed) : Random();
-    for (const Value& map : _game.designed_maps()) _maps.push_back(map.map());
+    for (const Value& map : _game.map.all()) _maps.push_back(map.map());
     random.shuffle(_maps);
     _tracks = all_tracks();
     random.shuffle(_tracks);
@@ -47,7 +47,7 @@ void JourneyRun::_advance() {
 
     Map map = _maps.empty() ? Map() : _maps[place % _maps.size()];
     if (map.size() && map["name"].text().empty()) map.set("name", tr("Stage %d", _stage));
-    _next_field = _game.enter_map(map, _stage_start_ms);
+    _next_field = _game.map.enter(map, _stage_start_ms);
     if (map.size()) {
         _game.lines_per_level = 2;
         _game.level_inc = 1;
@@ -63,7 +63,7 @@ void JourneyRun::_advance() {
     const std::string track = _tracks.empty() ? "" : _tracks[place % _tracks.size()];
     _game.our_field_changed.emit();
     _game.score_changed.emit(_game.score);
-    advanced.emit(_stage, _game.map_name, theme, _stage * STAGE_S, track);
+    advanced.emit(_stage, _game.map.name, theme, _stage * STAGE_S, track);
 }
 
 void JourneyRun::enter_stage() {

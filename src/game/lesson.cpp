@@ -26,9 +26,9 @@ const Plan& plan(Lesson::Id id) {
     };
     return PLANS[id];
 }
-std::vector<int> weights(int pieces) {
-    std::vector<int> all(Pieces::TYPE_COUNT + 1, pieces <= 0);
-    all[0] = 0;
+std::array<int, 8> weights(int pieces) {
+    std::array<int, 8> all{};
+    std::fill(all.begin() + 1, all.end(), pieces <= 0);
     if (pieces == TURNING) all[Pieces::SQUARE] = 0;
     if (pieces > 0) all[size_t(pieces)] = 1;
     return all;
@@ -64,11 +64,11 @@ Lesson::Lesson() {
     each_frame(this, [this](float) { _tick(); });
     start_again();
 }
-Lesson::~Lesson() { Game->tut_hint.emit(false, 0, 0); }
+Lesson::~Lesson() { Game->lesson.hint.emit(false, 0, 0); }
 
 void Lesson::start_again() {
     Game->start_local_game(0, false, "");
-    Game->tut_no_gravity = true;
+    Game->lesson.no_gravity = true;
     _start_step(step);
 }
 
@@ -85,14 +85,23 @@ void Lesson::_start_step(Id id) {
     began.emit();
 }
 void Lesson::_apply_gate() {
-    Game->tut_gate(learned || step == L_DONE ? std::vector<std::string>{"_freeze_"} : plan(step).controls);
+    Game->lesson.controls = learned || step == L_DONE ? std::vector<std::string>{"none"} : plan(step).controls;
 }
 
 void Lesson::_set_up() {
     const Plan& now = plan(step);
     List rows(GameRules::H, Value(""));
     for (const auto& [row, cells] : now.rows) rows[size_t(row - 1)] = cells;
-    Game->tut_scenario(rows, weights(now.pieces), now.piece == ALL ? four_state_type() : now.piece, now.col);
+    Game->lay_field(MapRun::field_of(rows));
+    Game->piece_weights = weights(now.pieces);
+    Game->deal_anew(Game->clock_ms());
+    Game->held_type = Game->held_rot = 0;
+    Game->held_mut.clear();
+    Game->can_hold = true;
+    Game->active = {now.piece == ALL ? four_state_type() : now.piece, 0, now.col, 1, {}};
+    Game->our_field_changed.emit();
+    Game->active_changed.emit();
+    Game->preview_changed.emit();
     if (step != L_SPECIAL) return;
     Game->inventory = {Special::CLEAR_LINE};
     Game->inventory_changed.emit();
@@ -146,4 +155,6 @@ void Lesson::_tick() {
     _hint = stuck;
     show_hint();
 }
-void Lesson::show_hint() { _hint ? Game->tut_hint.emit(true, GameRules::W, 4) : Game->tut_hint.emit(false, 0, 0); }
+void Lesson::show_hint() {
+    _hint ? Game->lesson.hint.emit(true, GameRules::W, 4) : Game->lesson.hint.emit(false, 0, 0);
+}

@@ -1,5 +1,6 @@
 // The rules that all players of a room share, as one value. As made here, they are those of a game without a server.
 #pragma once
+#include "base/value.h"
 #include <algorithm>
 #include <array>
 #include <cstdint>
@@ -21,6 +22,9 @@ struct RoomRules {
     // Entry i weighs special i + 5
     std::vector<int> special_weights{0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};
 
+    // As the server tells them. Whatever it sends is brought into bounds here; the rest of the game trusts it.
+    void read(const Map& room);
+
     int draw_special(const std::function<int(int low, int high)>& draw) const {
         if (special_weights.empty()) return 6;
         const int total = std::accumulate(special_weights.begin() + 1, special_weights.end(), 0);
@@ -30,4 +34,9 @@ struct RoomRules {
             if ((sum += special_weights[i]) >= drawn) return int(i) + 5;
         return 6;
     }
+
+private:
+    void _read_pieces(std::string_view piece_set);
+    void _read_specials(std::string_view special_set);
+    void _read_native_percent();
 };

@@ -98,20 +98,12 @@ protected:
     int64_t _next_sample_ms = 0;
 };
 
-struct SoloState {           // solo modes, maps
+struct SoloState {           // solo modes
     std::string solo_mode;   // stays after the end, for the result
     bool marathon = false;
-    int solo_seed = 0;   // 0: the run can't be repeated
-    std::string map_name, map_designer;
-    bool map_active = false;
     int64_t run_ends_ms = 0;    // of a run with a fixed length
     int64_t next_rise_ms = 0;   // Pure Survival: when the next row rises
     int rise_pause_ms = 0;      // and how long after the one before
-
-protected:
-    std::string _map_key;          // under which the running map's scores are kept
-    int64_t _map_sd_next_ms = 0;   // sudden death of a designed map: its next rows
-    int _map_sd_lpa = 1, _map_sd_secs = 30;
 };
 
 struct FightState {   // the fighting mode
@@ -119,11 +111,4 @@ protected:
     int _vs_seen_round = 0;
     bool _vs_on_hold = false;
     int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
-};
-
-struct LessonState {
-    bool tut_no_gravity = false;
-
-protected:
-    std::vector<std::string> _tut_allow;   // controls that act; empty: all
 };

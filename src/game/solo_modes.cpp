@@ -169,7 +169,7 @@ static constexpr SoloMode MODES[] = {
                 "Score: lines cleared.",
         .code = "mp",
         .claim = "cleared %s on a map",
-        .lay_board = [](auto& game) { game.start_on_map(); },
+        .lay_board = [](auto& game) { game.map.begin(); },
         .cleared = [](auto& game, int, auto&) { game.set_score(game.total_lines); },
         .clock = time_played},
 

@@ -78,7 +78,7 @@ void TouchAssist::dismiss() {
 
 // The piece lands where the player saw it, also when it has sunk below that place by now.
 void TouchAssist::drop_at(int index) {
-    if (index < 0 || size_t(index) >= slots.size() || !_game.can_act() || !_game.allows("hard")) return;
+    if (index < 0 || size_t(index) >= slots.size() || !_game.can_act() || !_game.lesson.allows("hard")) return;
     const Slot slot = slots[size_t(index)];
     Piece& piece = _game.active;
     const int row = std::min(piece.row, slot.row);

@@ -107,7 +107,7 @@ TEST_F(EffectsTest, HardDropsShakeAndBurn) {
 TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
     start_game();
     Settings->smooth_fall = false;
-    Game->tut_no_gravity = true;
+    Game->lesson.no_gravity = true;
     screen.advance_ms(500);
     struct {
         const char* name;

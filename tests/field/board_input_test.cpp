@@ -8,7 +8,7 @@ constexpr int BAR = 6, BLOCK = 7;   // pieces
 struct PlayTest : WellTest {
     PlayTest() {
         start_game();
-        Game->tut_no_gravity = true;
+        Game->lesson.no_gravity = true;
     }
     Key key(const char* action) const { return Key(bindings.at(action).front().code); }
 };

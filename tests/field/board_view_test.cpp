@@ -135,7 +135,7 @@ TEST_F(WellTest, ASecondRoundLooksLikeTheFirst) {
     start_game();
     fill(STACK);
     Game->trial.column_marked.emit(4, 60'000);
-    Game->tut_hint.emit(true, 8, 4);
+    Game->lesson.hint.emit(true, 8, 4);
     Game->special_event.emit(Special::NUKE, true);
     Game->garbage_added.emit(6);
     Game->special_lost.emit(9);

@@ -102,7 +102,7 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     }
 
     static std::string all_that_shows() {
-        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->solo_timer_text() + Game->map_name
+        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->solo_timer_text() + Game->map.name
                          + Game->daily.progress();
         const auto add = [&text](auto... values) { ((text += fmt(" %s", values)), ...); };
         add(Game->active.type, Game->active.col, Game->active.row, Game->held_rot, Game->can_hold, Game->can_act(),

@@ -7,7 +7,7 @@ struct BallTest : GameTest {
         Game->solo_orbit = true;
         Game->round_seed = 5;
         Game->start_local_game(0, false);
-        Game->tut_no_gravity = true;
+        Game->lesson.no_gravity = true;
     }
     // Only this ball, and no piece in its way.
     Ball& only(Ball ball) {

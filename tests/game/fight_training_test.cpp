@@ -19,7 +19,7 @@ struct FightTrainingTest : GameTest {
         choices.fighter = "anvil";
         match = std::make_unique<FightTraining>(choices);
         match->begin();
-        Game->tut_no_gravity = true;
+        Game->lesson.no_gravity = true;
     }
     static int health(int seat) { return Net->vs_hp.at(seat); }
 };

@@ -79,9 +79,12 @@ TEST_F(LessonTest, AMissBringsTheLessonBackAndLaterAHint) {
     struct Ear : Owner {
     } ear;
     bool hint = false;
-    Game->tut_hint.connect(&ear, [&hint](bool on, int, int) { hint = on; });
+    Game->lesson.hint.connect(&ear, [&hint](bool on, int, int) { hint = on; });
     open(Lesson::L_CLEAR);
     const Board gap = rows_of(Game->field);
+    EXPECT_EQ(gap, (Board{"11111..11111"}));
+    EXPECT_EQ(Game->active, (Piece{Pieces::SQUARE, 0, 6, 1, {}}));
+    EXPECT_EQ(Game->next_types, std::vector<int>(3, Pieces::SQUARE));
     Game->hard_drop();
     EXPECT_NE(rows_of(Game->field), gap);
     advance_ms(Lesson::RETRY_MS + 50);
@@ -112,7 +115,7 @@ TEST_F(LessonTest, WhoToppedOutBeginsTheLessonAgain) {
     advance_ms(Lesson::FELL_MS + 100);
     EXPECT_FALSE(lesson->fell);
     EXPECT_EQ(lesson->step, Lesson::L_DROP);
-    EXPECT_TRUE(Game->playing && Game->tut_no_gravity);
+    EXPECT_TRUE(Game->playing && Game->lesson.no_gravity);
     Game->hard_drop();
     praise();
 }

@@ -139,20 +139,16 @@ TEST_F(Play, APieceFromTheHoldIsPushedOutOfBlocksAndLocks) {
 }
 
 TEST_F(Play, TheLessonsGateControls) {
-    Game->tut_gate({"move"});
+    Game->lesson.controls = {"move"};
     put(1, 0, 5, 5);
     EXPECT_FALSE(Game->hard_drop());
     Game->rotate();
     EXPECT_EQ(Game->active.rot, 0);
     EXPECT_TRUE(Game->move(1));
-    Game->tut_ungate();
-    Game->tut_no_gravity = true;
+    Game->lesson.controls.clear();
+    Game->lesson.no_gravity = true;
     advance_ms(5000);
     EXPECT_EQ(Game->active.row, 5);
-    Game->tut_scenario(List{"1111.", "a"}, {0, 1, 0, 0, 0, 0, 0, 0}, 6, 3);
-    EXPECT_EQ(rows_of(Game->field)[0], "1111........");
-    EXPECT_EQ(Game->next_types, (std::vector<int>{1, 1, 1}));
-    EXPECT_EQ(Game->active, (Piece{6, 0, 3, 1, {}}));
 }
 
 TEST_F(Play, FullRowsGoAndTheRowsBetweenStay) {

@@ -7,7 +7,7 @@
 class Maps : public GameTest {
 protected:
     void start(const Map& map, int bots = -1) {
-        Game->pending_map = map;
+        Game->map.chosen = map;
         if (bots < 0) Game->start_local_game(0, false, "map");
         else Game->start_local_game(bots, true, "", true);
     }
@@ -35,19 +35,19 @@ TEST_F(Maps, AMapBringsItsRules) {
     EXPECT_EQ(rows_of(Game->field), (Board{"12345a......", ".1.........."}));
     EXPECT_EQ(Game->piece_weights, (std::array<int, 8>{0, 1, 2, 3, 4, 5, 6, 7}));
     EXPECT_TRUE(!Game->classic && Game->lines_per_level == 5 && Game->level_inc == 3 && Game->inventory_cap == 1);
-    EXPECT_EQ(Game->map_name + Game->map_designer + Game->challenge_map(), "TestAnnTest");
-    EXPECT_FALSE(Game->pending_map.size());
+    EXPECT_EQ(Game->map.name + Game->map.designer + Game->challenge.map(), "TestAnnTest");
+    EXPECT_FALSE(Game->map.chosen.size());
     EXPECT_EQ(seconds_of_rows(95), (std::vector<int>{60, 2, 75, 2, 90, 2}));
 
     Game->score = 12;
-    Game->record_solo_score("Ann");
+    Game->scores.record("Ann");
     EXPECT_TRUE(Settings->mode_scores.has("map:Test"));
 }
 
 TEST_F(Maps, WhatIsMalformedFallsBack) {
     start({{"block", List{0, 0, 0, 0, 0, 0, 0}}, {"special", List{1}}, {"rules", List{0, 9}}, {"field", "none"},
         {"sd", List{1}}});
-    EXPECT_EQ(Game->map_name + Game->map_designer, "Mapunknown");
+    EXPECT_EQ(Game->map.name + Game->map.designer, "Mapunknown");
     EXPECT_EQ(Game->piece_weights, (std::array<int, 8>{0, 1, 1, 1, 1, 1, 1, 1}));
     EXPECT_TRUE(Game->classic);
     EXPECT_EQ(Game->lines_per_level, 2);
@@ -72,12 +72,12 @@ TEST_F(Maps, CpuPlayersStartOnTheMapAndShareItsSuddenDeath) {
 TEST_F(Maps, WithoutAFileAMazeTakesTheirPlace) {
     const std::string pack = make_pack({{"assets/maps.json", "[oops"}});
     ASSERT_TRUE(write_file("test.pack", pack) && mount_pack("test.pack"));
-    EXPECT_FALSE(Game->pick_random_map().size());
+    EXPECT_FALSE(Game->map.choose_any().size());
     Game->start_local_game(0, false, "map");
     find_assets();
-    EXPECT_EQ(Game->map_name, "Maze");
-    EXPECT_FALSE(Game->map_active);
-    EXPECT_EQ(Game->challenge_map(), "");
+    EXPECT_EQ(Game->map.name, "Maze");
+    EXPECT_FALSE(Game->map.on);
+    EXPECT_EQ(Game->challenge.map(), "");
     const Board maze = rows_of(Game->field);
     ASSERT_EQ(maze.size(), 10u);
     for (int row = 0; row < 10; ++row)

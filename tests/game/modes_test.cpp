@@ -56,7 +56,7 @@ TEST_F(Modes, ARaceEndsAtItsGoalWithTheTime) {
         EXPECT_FALSE(Game->in_game) << mode;
         EXPECT_EQ(Game->score, Game->end_time_ms - Game->start_time_ms) << mode;
         EXPECT_GE(Game->score, 12'000) << mode;
-        EXPECT_TRUE(Game->challenge_ready()) << mode;
+        EXPECT_TRUE(Game->challenge.ready()) << mode;
     };
     race("tetris", 1);
     race("7tetris", 7);
@@ -92,8 +92,8 @@ TEST_F(Modes, WhatAToppedOutRunScores) {
         advance_ms(5500);
         top_out();
         EXPECT_EQ(Game->score, score) << mode;
-        EXPECT_EQ(Game->solo_qualifies(), score > 0) << mode;
-        EXPECT_EQ(Game->challenge_ready(), score > 0) << mode;
+        EXPECT_EQ(Game->scores.qualifies(), score > 0) << mode;
+        EXPECT_EQ(Game->challenge.ready(), score > 0) << mode;
     }
 }
 
@@ -156,7 +156,7 @@ TEST_F(Modes, ClockLines) {
         start(mode);
         Game->start_time_ms = now_ms() - 83'456;
         if (std::string_view(mode) == "quick" || std::string_view(mode) == "ultra") {
-            Game->tut_no_gravity = true;
+            Game->lesson.no_gravity = true;
             advance_ms(83'456);
         }
         EXPECT_EQ(Game->solo_timer_text(), text) << mode;
@@ -167,31 +167,31 @@ TEST_F(Modes, HighScores) {
     Settings->mode_scores.set("marathon", List{500, Map{{"score", 400}}});   // as old versions wrote them
     start("marathon");
     Game->score = 450;
-    EXPECT_TRUE(Game->solo_qualifies());
-    Game->record_solo_score("  Ann ");
+    EXPECT_TRUE(Game->scores.qualifies());
+    Game->scores.record("  Ann ");
     const auto entry = [](const Value& value) { return value["name"].text() + " " + value["score"].text(); };
-    ASSERT_EQ(Game->solo_scores().size(), 3u);
-    EXPECT_EQ(entry(Game->solo_scores()[0]), "— 500");
-    EXPECT_EQ(entry(Game->solo_scores()[1]), "Ann 450");
+    ASSERT_EQ(Game->scores.all().size(), 3u);
+    EXPECT_EQ(entry(Game->scores.all()[0]), "— 500");
+    EXPECT_EQ(entry(Game->scores.all()[1]), "Ann 450");
     EXPECT_EQ(Settings->last_winlist_name, "Ann");
 
     start("sprint");
-    for (Game->score = 60'000; Game->score < 70'000; Game->score += 1000) Game->record_solo_score("");
-    EXPECT_EQ(entry(Game->solo_scores()[0]), "Player 60000");
-    EXPECT_FALSE(Game->solo_qualifies());
+    for (Game->score = 60'000; Game->score < 70'000; Game->score += 1000) Game->scores.record("");
+    EXPECT_EQ(entry(Game->scores.all()[0]), "Player 60000");
+    EXPECT_FALSE(Game->scores.qualifies());
     Game->score = 69'000;   // as good as the last one
-    EXPECT_FALSE(Game->solo_qualifies());
+    EXPECT_FALSE(Game->scores.qualifies());
     Game->score = 59'000;
-    EXPECT_TRUE(Game->solo_qualifies());
-    Game->record_solo_score("Bo");
-    EXPECT_EQ(Game->solo_scores().size(), 10u);
-    EXPECT_EQ(entry(Game->solo_scores()[0]), "Bo 59000");
-    EXPECT_EQ(entry(Game->solo_scores()[9]), "Player 68000");
+    EXPECT_TRUE(Game->scores.qualifies());
+    Game->scores.record("Bo");
+    EXPECT_EQ(Game->scores.all().size(), 10u);
+    EXPECT_EQ(entry(Game->scores.all()[0]), "Bo 59000");
+    EXPECT_EQ(entry(Game->scores.all()[9]), "Player 68000");
 
     Game->start_local_game();
     Game->score = 100;
-    EXPECT_FALSE(Game->solo_qualifies());
-    Game->record_solo_score("Nobody");
+    EXPECT_FALSE(Game->scores.qualifies());
+    Game->scores.record("Nobody");
     EXPECT_EQ(Settings->last_winlist_name, "Bo");
 }
 
@@ -209,22 +209,22 @@ TEST_F(Modes, AChallengeDealsTheSamePieces) {
     };
     Settings->solo_rotation = "srs";
     for (const char* mode : {"marathon", "map"}) {
-        Game->solo_challenge = {};
+        Game->challenge.answered = {};
         const auto first = pieces(mode);
-        const int seed = Game->solo_seed;
-        const std::string map = Game->challenge_map();
+        const int seed = Game->challenge.seed;
+        const std::string map = Game->challenge.map();
         EXPECT_GT(seed, 0);
         EXPECT_EQ(Game->rotation_mode, "srs");
         EXPECT_NE(pieces(mode), first);
 
-        Game->solo_challenge = {mode, seed, 100, true, "Ann", map};
+        Game->challenge.answered = {mode, seed, 100, true, "Ann", map};
         EXPECT_EQ(pieces(mode), first);
-        EXPECT_EQ(Game->challenge_map(), map);
-        Game->solo_challenge.srs = false;
+        EXPECT_EQ(Game->challenge.map(), map);
+        Game->challenge.answered.srs = false;
         start(mode);
         EXPECT_EQ(Game->rotation_mode, "classic");
     }
     start("sprint");   // another mode's challenge has no say
     EXPECT_EQ(Game->rotation_mode, "srs");
-    EXPECT_NE(Game->solo_seed, Game->solo_challenge.seed);
+    EXPECT_NE(Game->challenge.seed, Game->challenge.answered.seed);
 }

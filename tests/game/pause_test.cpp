@@ -31,7 +31,7 @@ TEST_F(Pause, WhatHasHitUsWaits) {
 // Fault: the clocks of timed runs went on.
 TEST_F(Pause, ATimedRunWaits) {
     Game->start_local_game(0, false, "ultra");
-    Game->tut_no_gravity = true;
+    Game->lesson.no_gravity = true;
     advance_ms(20'000);
     const std::string clock = Game->solo_timer_text();
     const double pace = Game->ppm();

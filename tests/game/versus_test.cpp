@@ -24,7 +24,7 @@ struct VersusTest : GameTest {
         Game->local_vs = &referee;
         Net->local_vs = &referee;
         Net->vs_taunts_ok = true;
-        Game->tut_no_gravity = true;
+        Game->lesson.no_gravity = true;
     }
     void clear_rows(int count) {
         Game->field = board(Board(size_t(count), "222222.22222"));

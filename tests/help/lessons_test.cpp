@@ -106,11 +106,11 @@ TEST_F(LessonsTest, ANewThemeKeepsTheLessonAndOtherGamesEndIt) {
     Palette->apply_theme("Ocean");
     advance_ms(500);
     EXPECT_TRUE(says("LESSON 2 / 7"));
-    EXPECT_TRUE(Game->tut_no_gravity);
+    EXPECT_TRUE(Game->lesson.no_gravity);
     main->solo->start("sprint");
     advance_ms(300);
     EXPECT_FALSE(part<LessonPanel>());
-    EXPECT_FALSE(Game->tut_no_gravity);
+    EXPECT_FALSE(Game->lesson.no_gravity);
     EXPECT_TRUE(Game->in_game);
     EXPECT_EQ(played, 0);
 }

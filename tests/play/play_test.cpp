@@ -200,10 +200,10 @@ TEST_F(PlayTest, ASleepIsABreak) {
 // Fault: after a game on a map another map came, unseen and unannounced.
 TEST_F(PlayTest, PlayAgainKeepsTheMap) {
     start_round(0);
-    Game->pending_map = {{"name", "Mine"}, {"field", List{"111"}}};
+    Game->map.chosen = {{"name", "Mine"}, {"field", List{"111"}}};
     main->solo->start_cpu_game(2, true, true);
     for (int round = 0; round < 3; ++round) {
-        EXPECT_EQ(Game->map_name, "Mine") << round;
+        EXPECT_EQ(Game->map.name, "Mine") << round;
         Game->end_game(false);
         main->game_over->play_again();
     }

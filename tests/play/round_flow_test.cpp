@@ -196,7 +196,7 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     EXPECT_TRUE(says("Score: 61.50s")) << "Back doesn't lose it";
     click_text("SAVE SCORE");
     EXPECT_FALSE(main->popups->any_open());
-    EXPECT_EQ(Game->solo_scores().size(), 1u);
+    EXPECT_EQ(Game->scores.all().size(), 1u);
 }
 
 TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {

@@ -78,7 +78,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByKeys) {
     press(Key::enter);
     frame();
     EXPECT_FALSE(main->popups->any_open());
-    EXPECT_EQ(Game->solo_scores().size(), 1u);
+    EXPECT_EQ(Game->scores.all().size(), 1u);
     advance_ms(2000);
     press(Key::enter);
     frame();
@@ -107,7 +107,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByPad) {
     ASSERT_TRUE(wait_for("MARATHON — NEW BEST!"));
     advance_ms(1000);   // sooner, presses may be meant for the round
     push(Pad::a);
-    EXPECT_EQ(Game->solo_scores().size(), 1u);
+    EXPECT_EQ(Game->scores.all().size(), 1u);
     set_pad(false);
 }
 
@@ -176,7 +176,7 @@ TEST_F(SoloStartTest, BackLeadsToWhereThePlayerCameFrom) {
     begin();
     open_by_keys(MAP);
     ASSERT_TRUE(says("designed by"));
-    const std::string map = Game->pending_map["name"].text();
+    const std::string map = Game->map.chosen["name"].text();
     press("ui_accept");   // CONTINUE
     frame();
     frame();
@@ -198,14 +198,14 @@ TEST_F(SoloStartTest, BackLeadsToWhereThePlayerCameFrom) {
 TEST_F(SoloStartTest, AMapForAll) {
     begin();
     open_by_keys(MAP);
-    const Map map = Game->pending_map;
+    const Map map = Game->map.chosen;
     press("ui_accept");
     frame();
     frame();
     click_text("START");
     frame();
-    EXPECT_TRUE(Game->map_active && Game->solo_specials);
-    EXPECT_EQ(Game->map_name, map["name"].text());
+    EXPECT_TRUE(Game->map.on && Game->solo_specials);
+    EXPECT_EQ(Game->map.name, map["name"].text());
     EXPECT_EQ(Game->bots.size(), 3u);
 }
 
@@ -214,14 +214,14 @@ TEST_F(SoloStartTest, AMapAloneHasScores) {
     begin();
     Settings->solo_bots = 0;
     open_by_keys(MAP);
-    const std::string map = Game->pending_map["name"].text();
+    const std::string map = Game->map.chosen["name"].text();
     press("ui_accept");
     frame();
     frame();
     click_text("START");
     frame();
     EXPECT_EQ(Game->solo_mode, "map");
-    EXPECT_EQ(Game->map_name, map);
+    EXPECT_EQ(Game->map.name, map);
     EXPECT_TRUE(Game->bots.empty());
 }
 

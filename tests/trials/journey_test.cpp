@@ -74,7 +74,7 @@ TEST_F(JourneyTest, ALongRunKeepsItsName) {
     EXPECT_EQ(Palette->current_theme, themes[1]);
     press(Key::enter);
     frame();
-    EXPECT_EQ(Game->solo_scores().size(), 1u);
+    EXPECT_EQ(Game->scores.all().size(), 1u);
     main->solo->start("marathon");
     frame();
     EXPECT_EQ(Palette->current_theme, "Synthwave");

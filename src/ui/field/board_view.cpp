@@ -62,7 +62,7 @@ void BoardView::_connect() {
     Game->piece_kicked.connect(this, &BoardView::_on_piece_kicked);
     Game->move_blocked.connect(this, &BoardView::_on_move_blocked);
     Game->trial.column_marked.connect(this, &BoardView::_on_story_telegraph);
-    Game->tut_hint.connect(this, &BoardView::_on_tut_hint);
+    Game->lesson.hint.connect(this, &BoardView::_on_tut_hint);
     Game->game_started.connect(this, &BoardView::_reset_round);
     Net->ingame.connect(this, &BoardView::_reset_round);
     Game->game_ended.connect(this, &BoardView::redraw);   // a player who is out reads no longer how many still play

@@ -25,10 +25,10 @@ Color readable(Color color) { return legible(color, Palette->BG_PANEL); }
 
 std::vector<Line> best_scores(const SoloMode& mode) {
     std::vector<Line> lines;
-    if (Game->solo_mode == "map" && !Game->map_name.empty())
+    if (Game->solo_mode == "map" && !Game->map.name.empty())
         lines.push_back(
-            {.text = tr("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
-    const List all = Game->solo_scores();
+            {.text = tr("“%s”  by %s", Game->map.name, Game->map.designer), .color = readable(Palette->NEON_CYAN)});
+    const List all = Game->scores.all();
     if (all.empty()) lines.push_back({.text = tr("No scores yet — set a record!"), .color = quiet_color()});
     bool ours = !Game->playing;   // the first with our score is lit
     for (size_t i = 0; i < all.size(); ++i) {

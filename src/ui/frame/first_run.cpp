@@ -89,9 +89,9 @@ void FirstRun::show_whats_new() {
 
 void FirstRun::start_solo_challenge(const Challenge& challenge) {
     if (!challenge) return;
-    Game->solo_challenge = challenge;
+    Game->challenge.answered = challenge;
     _main.solo->start(challenge.mode, true);
-    if (!Game->solo_challenge)
+    if (!Game->challenge.answered)
         return _main.toasts->notice(
             "🗺", tr("This version lacks the map of that challenge: %s", challenge.map), Palette->NEON_ORANGE);
     const std::string goal = SoloChallenge::score_text(challenge.mode, challenge.score);

@@ -230,7 +230,7 @@ void GameOver::_add_next_round(Control& to) {
 
 // A solo run that answers another one is compared with it.
 static Challenge answered() {
-    return Game->solo_challenge.mode == Game->solo_mode ? Game->solo_challenge : Challenge();
+    return Game->challenge.answered.mode == Game->solo_mode ? Game->challenge.answered : Challenge();
 }
 void GameOver::_compare() {
     const std::string mode = Game->solo_mode;
@@ -241,7 +241,7 @@ void GameOver::_compare() {
     const auto tell = [this](const char* glyph, const std::string& text, Color color) {
         _main.toasts->notice(glyph, text, color);
     };
-    if (!Game->challenge_ready())
+    if (!Game->challenge.ready())
         tell("🏁",
             tr("%s's %s still stands. PLAY AGAIN for the same pieces.", who, SoloChallenge::score_text(mode, theirs)),
             Palette->NEON_MAGENTA);
@@ -255,10 +255,10 @@ void GameOver::_compare() {
 
 // And others can try to beat it.
 void GameOver::_add_challenge(Control& to) {
-    if (!Game->challenge_ready()) return;
-    const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge_map();
-    const std::string link =
-        SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);
+    if (!Game->challenge.ready()) return;
+    const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge.map();
+    const std::string link = SoloChallenge::link(
+        Game->solo_mode, Game->challenge.seed, Game->score, Game->rotation_mode == "srs", nick, map);
     if (link.empty()) return;   // nobody could take it up
     auto& share =
         neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
@@ -317,10 +317,10 @@ void GameOver::play_again() {
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
     const Map& map = _main.solo->last_map;
-    if (Game->map_active && map.size() && map["name"].text("Map") == Game->map_name) Game->pending_map = map;
+    if (Game->map.on && map.size() && map["name"].text("Map") == Game->map.name) Game->map.chosen = map;
     if (const std::string mode = Game->solo_mode; !mode.empty())
         return _main.solo->start(mode, true);   // with the pieces of a challenge
-    _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map_active);
+    _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map.on);
 }
 // The round that goes on without us counts as lost, at the latest when we turn away from it.
 void GameOver::_give_up() {

@@ -175,7 +175,7 @@ void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after ou
     if (_main.raid_hud->last_result != 0) return _main.raid_hud->show_outcome();
     _main.game_over->show_overlay(we_won);
     if (Game->daily.on()) _main.daily->show_result();
-    else if (Game->solo_qualifies()) _ask_for_name();
+    else if (Game->scores.qualifies()) _ask_for_name();
 }
 void RoundFlow::_count(bool we_won) {
     ++session.games;
@@ -187,7 +187,7 @@ void RoundFlow::_count(bool we_won) {
 
 void RoundFlow::_ask_for_name() {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
-    const List known = Game->solo_scores();   // the best one first
+    const List known = Game->scores.all();   // the best one first
     const int best = known.empty() ? 0 : known[0]["score"].integer();
     const bool leads = known.empty() || (Game->solo().lower ? Game->score < best : Game->score > best);
     auto& dialog = _main.popups->make_dialog(
@@ -204,7 +204,7 @@ void RoundFlow::_ask_for_name() {
     name.set_hint("Enter your name");
     const auto save = [&dialog, &name] {
         const std::string typed = trim(name.text());
-        Game->record_solo_score(typed.empty() ? Settings->nick : typed);
+        Game->scores.record(typed.empty() ? Settings->nick : typed);
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);

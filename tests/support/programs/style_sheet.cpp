@@ -27,7 +27,7 @@ struct Well : PlainScreen {
         Game.start();
         Game->round_seed = 5;
         Game->start_local_game();
-        Game->tut_no_gravity = true;
+        Game->lesson.no_gravity = true;
         advance_ms(3000);
         Random random(3);
         Game->field = {};
@@ -99,7 +99,7 @@ void draw_events(const std::string& path) {
     cases.push_back({"level", [](BoardView&) { Game->level_changed.emit(7); }});
     cases.push_back({"garbage", [](BoardView&) { Game->garbage_added.emit(4); }});
     cases.push_back({"telegraph", [](BoardView&) { Game->trial.column_marked.emit(4, 600); }});
-    cases.push_back({"hint", [](BoardView&) { Game->tut_hint.emit(true, 12, 4); }});
+    cases.push_back({"hint", [](BoardView&) { Game->lesson.hint.emit(true, 12, 4); }});
     cases.push_back({"emote", [](BoardView& view) { view.emote("😎"); }});
     cases.push_back({"left", [=](BoardView&) { fall(0, 9), Game->move_blocked.emit(-1, 0); }});
     cases.push_back({"right", [=](BoardView&) { fall(9, 9), Game->move_blocked.emit(1, 0); }});

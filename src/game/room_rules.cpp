@@ -1,5 +1,4 @@
-// The room's rules. Whatever a server sends is brought into bounds here; the rest of the game trusts it.
-#include "game/game.h"
+#include "game/room_rules.h"
 #include "net/net.h"
 #include <algorithm>
 #include <numeric>
@@ -12,7 +11,7 @@ bool is_on(const Value& value) { return value.text() == "on" || value.text() == 
 int at_least(int low, int value) { return std::max(low, value); }
 }
 
-void GameRules::_apply_config(const Map& cfg) {
+void RoomRules::read(const Map& cfg) {
     classic = cfg["classic"].is_null() || is_on(cfg["classic"]);
     start_level = cfg["start_level"].integer(1);
     lines_per_level = at_least(1, cfg["lines_per_level"].integer(2));
@@ -33,12 +32,12 @@ void GameRules::_apply_config(const Map& cfg) {
     start_heights.clear();
     for (const Value& height : cfg["heights"].list()) start_heights.push_back(height.integer());
 
-    _set_piece_weights(cfg["piece_set"].text());
-    _set_special_weights(cfg["special_set"].text());
-    if (Net->mode == Protocol::MODE_ZELVARIN) _apply_native_percent();
+    _read_pieces(cfg["piece_set"].text());
+    _read_specials(cfg["special_set"].text());
+    if (Net->mode == Protocol::MODE_ZELVARIN) _read_native_percent();
 }
 
-void GameRules::_set_piece_weights(std::string_view piece_set) {
+void RoomRules::_read_pieces(std::string_view piece_set) {
     constexpr int TYPES[] = {6, 7, 3, 2, 4, 5, 1};   // of the digits 1 to 7
     std::array<int, 8> weights{};
     for (const char digit : piece_set)
@@ -47,7 +46,7 @@ void GameRules::_set_piece_weights(std::string_view piece_set) {
     piece_weights = any ? weights : std::array<int, 8>{0, 1, 1, 1, 1, 1, 1, 1};
 }
 
-void GameRules::_set_special_weights(std::string_view special_set) {
+void RoomRules::_read_specials(std::string_view special_set) {
     const bool native = Net->mode == Protocol::MODE_ZELVARIN;
     if (special_set.empty()) {
         if (native) special_weights = {0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5};
@@ -69,7 +68,7 @@ void GameRules::_set_special_weights(std::string_view special_set) {
     if (any) special_weights = std::move(weights);
 }
 
-void GameRules::_apply_native_percent() {
+void RoomRules::_read_native_percent() {
     constexpr int TYPES[] = {3, 4, 7, 2, 5, 1, 6};   // in the order of the message
     const auto weight = [](int percent) { return std::clamp(percent, 0, MOST_WEIGHT); };
     if (const auto& percent = Net->native_piece_pct; percent.size() == 7) {
@@ -81,10 +80,4 @@ void GameRules::_apply_native_percent() {
         special_weights = {0};
         for (size_t i = 0; i < std::min<size_t>(percent.size(), 16); ++i) special_weights.push_back(weight(percent[i]));
     }
-}
-
-bool GameRules::specials_in_play() const {
-    if (orbit.on || !inventory.empty()) return true;   // a lesson hands one out, a journey's maps hold some
-    if (!online() && !solo_specials) return false;
-    return specials_added > 0;
 }

@@ -1,0 +1,29 @@
+// A solo run that a friend may repeat: all that is random in it follows from one number. It may answer a friend's
+// challenge, which the player then tries to beat.
+#pragma once
+#include "game/solo_challenge.h"
+#include <string>
+
+class GameRules;
+
+struct ChallengeState {   // of one round
+    int seed = 0;         // 0: the run can't be repeated
+};
+
+class ChallengeRun : public ChallengeState {
+public:
+    explicit ChallengeRun(GameRules& game) : _game(game) {}
+    void forget() { static_cast<ChallengeState&>(*this) = {}; }
+
+    Challenge answered;   // of the rounds to come; empty: none
+
+    void begin();              // seeds the round
+    bool turns_srs() const;    // which rotation system the run has
+    bool ready() const;        // it has a result that a friend can try to beat
+    std::string map() const;   // that was played; empty: none
+
+private:
+    GameRules& _game;
+
+    bool _answers() const;   // this run is of the challenged mode
+};
