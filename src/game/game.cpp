@@ -151,7 +151,7 @@ void GameRules::end_game(bool we_won) {
     _go_on();
     if (!end_time_ms) end_time_ms = clock_ms();
     _steps.stop();
-    _forget_targets();
+    targets.clear();
     bots.clear();   // their boards stay on view
     if (!inventory.empty()) {
         inventory.clear();
@@ -190,10 +190,11 @@ void GameRules::clear_opponents() {
 }
 
 void GameRules::_forget_round() {
-    _forget_targets();
+    targets.clear();
     if (tricks.meter != 0) tricks.set_meter(0);
     ++_game_gen;
     static_cast<RoundState&>(*this) = {};
+    targets.forget();
     static_cast<SoloState&>(*this) = {};
     journey.forget();
     daily.forget();

@@ -28,6 +28,7 @@
 #include "game/round_rules.h"
 #include "game/round_state.h"
 #include "game/solo_modes.h"
+#include "game/targets.h"
 #include "game/touch_assist.h"
 #include "game/trial_run.h"
 #include "game/tricks.h"
@@ -72,6 +73,7 @@ public:
     ChallengeRun challenge{*this};   // a run that a friend may repeat
     MapRun map{*this};               // a designed one
     HighScores scores{*this};
+    Targets targets{*this};
     LessonRules lesson;
     TouchAssist assist{*this};
     Tricks tricks{*this};         // an opponent's, the super meter and the taunt
@@ -106,7 +108,6 @@ public:
     Signal<int, bool> special_event;                      // code, incoming
     Signal<int, int> attack_made;                         // seat (0: all), special or minus the rows
     Signal<int, int, int> attack_event;                   // from seat, to seat, special or minus the rows; offline
-    Signal<int> target_changed, revenge_target_changed;   // seat, 0: none
     Signal<bool> shield_changed;
     Signal<int64_t> blackout_changed;   // its end, 0: over
     Signal<> game_started, player_died;
@@ -156,15 +157,10 @@ public:
     void freeze() { _steps.stop(); }                       // nothing moves by itself any more in this round
 
     // ---- Specials (game_specials.cpp, game_effects.cpp)
-    void use_special(int target_slot);
+    void use_special(int seat);
     void fire_at_target();
     void use_special_revenge();
     void discard_special();
-    std::vector<int> valid_targets() const;   // ourselves first
-    int target_slot() const { return _special_target; }
-    void cycle_target(int dir);
-    int target_slot_for_key(int n);   // -1: none
-    int display_number_for_slot(int slot);
     bool specials_in_play() const;
     int random_special();
     void apply_special_local(int code, int from_slot);   // to our own field
@@ -219,7 +215,6 @@ public:
     void vs_intermission(bool clear = true);
 
 private:
-    static constexpr int SPECIAL_COOLDOWN_MS = 55, REVENGE_MS = 3000, TARGET_IDLE_MS = 3000;
     static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, SLOW_MS = 8000, MUTATE_PIECES = 5;
 
     // game.cpp
@@ -269,17 +264,9 @@ private:
     void _on_player_level(int slot, int level);
 
     // game_specials.cpp
-    void _ensure_target();
     void _place_specials_if_due();
     bool _place_one_special();   // false: no room for any
     void _insert_special(int code, int amount);
-    void _set_last_attacker(int slot);
-    void _clear_revenge();
-    void _select_target(int slot);
-    void _number_targets();
-    void _give_number(int slot);
-    void _step_targets(int64_t now);
-    void _forget_targets();   // at the end of our game: no step will
 
     // game_effects.cpp
     static constexpr int RANDOM_CELLS = 10;   // that "Random Blocks Clear" takes

@@ -199,7 +199,7 @@ void GameRules::_apply_to_bot(BlockBot& bot, int code, int mark) {
 void GameRules::receive_special(int code, int from_slot) {
     if (code == Special::SWITCH) return;   // it is between two boards
     apply_special_local(code, from_slot);
-    _set_last_attacker(from_slot);
+    targets.attacked_by(from_slot);
 }
 
 void GameRules::_switch_bots(BlockBot& one, BlockBot& other) {

@@ -47,7 +47,7 @@ void GameRules::_player_dead() {
     send_field(true);
     playing = false;
     _go_on();
-    _forget_targets();
+    targets.clear();
     if (online()) Net->send_playerlost();
 
     const bool watching = !online() && _alive_bots() >= 2;   // they play on
@@ -135,7 +135,7 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     if (!to_all && to_slot != Net->our_slot) return;
     if (code >= Protocol::FIRST_SPECIAL) {
         apply_special_local(code, from_slot);
-        return _set_last_attacker(from_slot);
+        return targets.attacked_by(from_slot);
     }
     if (code >= 0 || (to_all && (!classic || _same_team(from_slot)))) return;
     const int rows = -std::max(code, -H);

@@ -44,7 +44,7 @@ void GameRules::step(float seconds) {
 bool GameRules::_step_room(int64_t now, float seconds) {
     _timeline_sample(now);
     if (_shield && now >= _shield_until) _drop_shield();
-    _step_targets(now);
+    targets.step(now);
     assist.step(now);
 
     if (_sd_next_ms && !dead && now >= _sd_next_ms) {

@@ -67,8 +67,7 @@ struct RoundState {
     std::vector<int> timeline_tetrises;   // ms since the start
     int grav_interval_ms = 990;           // a row, before slow and overclock; a trial may set it
 
-    int last_attacker = 0;   // the revenge target
-    int solo_bots = 0;       // how many CPU players the game began with
+    int solo_bots = 0;   // how many CPU players the game began with
     bool solo_specials = true;
 
 protected:
@@ -85,9 +84,7 @@ protected:
     int _level_lines_base = 0, _combo = 0, _b2b = 0;
     std::map<int, int> _player_levels;
 
-    int _special_target = 0;
-    int64_t _target_set_ms = 0, _revenge_until_ms = 0, _last_special_ms = 0;
-    std::map<int, int> _rel_number, _rel_by_number;   // seat -> number shown, and back
+    int64_t _last_special_ms = 0;
     bool _shield = false;
     int64_t _shield_until = 0, _blackout_until = 0, _slow_until = 0;
     int _gb_hole_col = 0;   // of the last clean garbage row

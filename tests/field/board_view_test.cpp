@@ -185,7 +185,7 @@ TEST_F(WellTest, ViewsMayGoInAnyEvent) {
     const auto watch_all = [&](auto&... signals) { (signals.connect(&watch, replace), ...); };
     watch_all(Game->active_changed, Game->piece_spawned, Game->piece_locked, Game->piece_settled, Game->hard_dropped,
         Game->piece_kicked, Game->move_blocked, Game->lines_event, Game->garbage_added, Game->special_event,
-        Game->attack_event, Game->target_changed, Game->opp_added, Game->opp_removed, Game->opp_field_changed,
+        Game->attack_event, Game->targets.changed, Game->opp_added, Game->opp_removed, Game->opp_field_changed,
         Game->hold_used, Game->game_started, Game->game_ended, Game->player_died);
 
     Settings->bot_difficulty = 5;

@@ -270,11 +270,11 @@ TEST_F(OpponentsTest, MarksEndByThemselves) {
     EXPECT_NE(screen.picture().rgba, glowing.rgba);
     EXPECT_TRUE(rest());
 
-    Game->target_changed.emit(3);
-    Game->revenge_target_changed.emit(4);
+    Game->targets.changed.emit(3);
+    Game->targets.revenge_changed.emit(4);
     frames(30);
-    Game->target_changed.emit(0);
-    Game->revenge_target_changed.emit(0);
+    Game->targets.changed.emit(0);
+    Game->targets.revenge_changed.emit(0);
     EXPECT_TRUE(rest());
 }
 
@@ -289,13 +289,13 @@ TEST_F(OpponentsTest, MarksLeaveNothingBehind) {
     frames(3);
     EXPECT_EQ(screen.picture().rgba, calm.rgba);
 
-    Game->target_changed.emit(3);
+    Game->targets.changed.emit(3);
     frames(30);
     double_click(view->slot_center_global(4));
     frames(30);
     EXPECT_EQ(titles().size(), 1u);
     const Pixels alone = screen.picture();
-    Game->target_changed.emit(0);
+    Game->targets.changed.emit(0);
     frames(3);
     EXPECT_EQ(screen.picture().rgba, alone.rgba);
 }

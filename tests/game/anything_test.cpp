@@ -109,7 +109,7 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
             Game->in_game, Game->paused, Game->ghost_row());
         add(Game->grav_ms(), Game->fall_progress(), Game->ppm(), Game->moves_made, Game->lines_cleared,
             Game->best_combo, Game->best_b2b, Game->g_tetris);
-        add(Game->shield_remaining(), Game->blackout_remaining(), Game->last_attacker, Game->target_slot(),
+        add(Game->shield_remaining(), Game->blackout_remaining(), Game->targets.attacker, Game->targets.chosen,
             Game->round_standing().alive, Game->round_decided());
         add(Game->tricks.meter, Game->tricks.taunting(), Game->tricks.taunt_ready(), Game->vs_on_hold(),
             Game->tricks.on("crosswind"), Game->tricks.on("overclock"));

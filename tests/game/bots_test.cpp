@@ -390,7 +390,7 @@ TEST_F(Seats, EqualEnemies) {
     bot(2).inventory = {6};
     Game->bot_strategy(bot(2));
     EXPECT_EQ(attacks.back(), (std::array{2, 1, 6}));
-    EXPECT_EQ(Game->last_attacker, 2);
+    EXPECT_EQ(Game->targets.attacker, 2);
     EXPECT_EQ(Game->field_height(), 1);
 
     start(3);

@@ -22,10 +22,10 @@ TEST_F(Pause, WhatHasHitUsWaits) {
     frame();
     EXPECT_NEAR(Game->blackout_remaining(), dark, 0.1);
     EXPECT_NEAR(Game->shield_remaining(), shielded, 0.1);
-    EXPECT_EQ(Game->last_attacker, 2) << "revenge";
+    EXPECT_EQ(Game->targets.attacker, 2) << "revenge";
     advance_ms(8000);
     EXPECT_FALSE(Game->blackout_active());
-    EXPECT_EQ(Game->last_attacker, 0);
+    EXPECT_EQ(Game->targets.attacker, 0);
 }
 
 // Fault: the clocks of timed runs went on.

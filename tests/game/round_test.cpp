@@ -207,11 +207,11 @@ TEST_F(Rounds, AttacksFromTheRoom) {
     EXPECT_EQ(rows(0, -2, 3), 0) << "a team mate's, sent to all";
     EXPECT_EQ(rows(0, -2, 7), 2) << "the boss of a raid is on no team";
     EXPECT_EQ(rows(2, -2, 3), 0);
-    EXPECT_EQ(Game->last_attacker, 0);
+    EXPECT_EQ(Game->targets.attacker, 0);
     EXPECT_EQ(rows(1, 6, 3), 1);
-    EXPECT_EQ(Game->last_attacker, 3);
+    EXPECT_EQ(Game->targets.attacker, 3);
     advance_ms(3100);
-    EXPECT_EQ(Game->last_attacker, 0);
+    EXPECT_EQ(Game->targets.attacker, 0);
     start_room({{"classic", "off"}});
     EXPECT_EQ(rows(0, -2, 2), 0);
     EXPECT_EQ(rows(1, -2, 2), 2);

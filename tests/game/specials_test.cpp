@@ -161,40 +161,40 @@ TEST_F(Specials, AClearTakesEachSpecialOncePerRow) {
 
 TEST_F(Specials, TargetsAndKeys) {
     Game->opp_fields = {{3, {}}, {5, {}}};
-    EXPECT_EQ(Game->valid_targets(), (std::vector<int>{1, 3, 5}));
-    Game->cycle_target(1);   // none chosen yet: the first opponent
-    EXPECT_EQ(Game->target_slot(), 3);
-    Game->cycle_target(-2);
-    EXPECT_EQ(Game->target_slot(), 5);
+    EXPECT_EQ(Game->targets.all(), (std::vector<int>{1, 3, 5}));
+    Game->targets.cycle(1);   // none chosen yet: the first opponent
+    EXPECT_EQ(Game->targets.chosen, 3);
+    Game->targets.cycle(-2);
+    EXPECT_EQ(Game->targets.chosen, 5);
     advance_ms(3100);
-    EXPECT_EQ(Game->target_slot(), 0);
+    EXPECT_EQ(Game->targets.chosen, 0);
 
-    EXPECT_EQ(Game->target_slot_for_key(4), 4);
+    EXPECT_EQ(Game->targets.seat_for_key(4), 4);
     Settings->special_targeting = 1;
     const auto keys = [] {
-        return std::vector<int>{Game->target_slot_for_key(1), Game->target_slot_for_key(2),
-            Game->target_slot_for_key(3), Game->target_slot_for_key(4)};
+        return std::vector<int>{Game->targets.seat_for_key(1), Game->targets.seat_for_key(2),
+            Game->targets.seat_for_key(3), Game->targets.seat_for_key(4)};
     };
     EXPECT_EQ(keys(), (std::vector<int>{1, 3, 5, -1}));
     Game->opp_fields.erase(3);
     Game->opp_fields[6] = {};
     EXPECT_EQ(keys(), (std::vector<int>{1, -1, 5, -1}));
-    EXPECT_EQ(Game->display_number_for_slot(6), 4);
+    EXPECT_EQ(Game->targets.number_of(6), 4);
     EXPECT_EQ(keys(), (std::vector<int>{1, -1, 5, 6}));
 }
 
 // Fault: the marks stayed on the others' wells until the next round.
 TEST_F(Specials, WhoIsOutAimsAtNobody) {
     Game->opp_fields = {{2, {}}, {3, {}}};
-    Game->cycle_target(1);
+    Game->targets.cycle(1);
     Net->special_received.emit(1, 7, 3);
-    EXPECT_EQ(Game->target_slot(), 2);
-    EXPECT_EQ(Game->last_attacker, 3);
+    EXPECT_EQ(Game->targets.chosen, 2);
+    EXPECT_EQ(Game->targets.attacker, 3);
     Game->field = board(Board(22, "1..........."));
     Game->add_lines(1);
     EXPECT_TRUE(Game->dead);
-    EXPECT_EQ(Game->target_slot(), 0);
-    EXPECT_EQ(Game->last_attacker, 0);
+    EXPECT_EQ(Game->targets.chosen, 0);
+    EXPECT_EQ(Game->targets.attacker, 0);
 }
 
 TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {

@@ -29,7 +29,7 @@ void BoardView::_connect() {
     for (auto* changed :
         {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist.changed})
         changed->connect(this, &BoardView::redraw);
-    Game->target_changed.connect(this, &BoardView::redraw);
+    Game->targets.changed.connect(this, &BoardView::redraw);
     Game->shield_changed.connect(this, &BoardView::redraw);
     Game->blackout_changed.connect(this, &BoardView::redraw);
     Palette->theme_changed.connect(this, &BoardView::redraw);
@@ -126,7 +126,7 @@ void BoardView::draw(Canvas& c) {
     _draw_ground(c, panel);
     _draw_frame(c, panel, band, shown);
     _draw_title(c, field.y - band.top, shown);
-    if (Game->target_slot() == shown.slot && !Game->opp_fields.empty()) {   // alone there is no choice
+    if (Game->targets.chosen == shown.slot && !Game->opp_fields.empty()) {   // alone there is no choice
         _draw_target_marker(c, panel);
         redraw();   // in the next frame, or the marker stands still
     }

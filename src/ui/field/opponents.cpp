@@ -28,8 +28,8 @@ Opponents::Opponents(std::shared_ptr<Kept> kept)
     // A round may run already
     for (auto& [slot, board] : Game->opp_fields) _add_seat(slot);
     for (auto& [slot, seat] : _seats) seat.area.reset();
-    _target = Game->target_slot();
-    _revenge_slot = Game->last_attacker;
+    _target = Game->targets.chosen;
+    _revenge_slot = Game->targets.attacker;
 }
 Opponents::~Opponents() = default;
 
@@ -40,8 +40,8 @@ void Opponents::_connect() {
     Game->opp_added.connect(this, &Opponents::_add_seat);
     Game->opp_removed.connect(this, &Opponents::_remove_seat);
     Game->score_changed.connect(this, redraws);
-    Game->target_changed.connect(this, &Opponents::_set_target);
-    Game->revenge_target_changed.connect(this, &Opponents::_set_revenge);
+    Game->targets.changed.connect(this, &Opponents::_set_target);
+    Game->targets.revenge_changed.connect(this, &Opponents::_set_revenge);
     Game->attack_event.connect(this, [this](int from, int to) {
         if (to != from) _hit(to);
     });
@@ -219,7 +219,7 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
                 size = std::min(usual, std::max(12.f, 0.19f * field.w));
     seat.title->set_rect({field.x - reach, top + FieldPlace::TITLE - height, field.w + 2 * reach, height});
     seat.title->set_text(_title(slot));
-    seat.title->set_tooltip(tr("Attack player %d", Game->display_number_for_slot(slot)));   // the key that does it
+    seat.title->set_tooltip(tr("Attack player %d", Game->targets.number_of(slot)));   // the key that does it
     seat.title->set_look(_title_look(slot, size));
 }
 

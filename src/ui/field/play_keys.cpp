@@ -171,7 +171,7 @@ void PlayKeys::_act(float seconds) {
     }
     for (int n = 1; n <= 6; ++n) {
         if (!_acts("attack_" + std::to_string(n), seconds, attack)) continue;
-        if (const int slot = Game->target_slot_for_key(n); slot > 0) Game->use_special(slot);
+        if (const int slot = Game->targets.seat_for_key(n); slot > 0) Game->use_special(slot);
     }
     _drop(seconds);
     if (_play.drop_das >= 0) return;   // a held drop repeats, and nothing else moves the piece
@@ -185,7 +185,7 @@ void PlayKeys::_pick_target() {
     if (Game->solo_mode == "episode" && Game->mission.runner) Game->mission.swap(dir);
     else if (Game->versus_active() && Settings->pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super"))
         dir < 0 ? Game->tricks.taunt() : Game->tricks.fire_super();
-    else Game->cycle_target(dir);
+    else Game->targets.cycle(dir);
 }
 
 // A key that was down before play began does nothing until it is pressed again: it may be the one that started the

@@ -15,5 +15,5 @@ std::string seat_name(int slot) {
 }
 std::string seat_title(int slot, const std::string& name, const std::string& team) {
     const std::string shown = trim(plain_text(team));
-    return fmt("%d. %s", Game->display_number_for_slot(slot), name) + (shown.empty() ? "" : " [" + shown + "]");
+    return fmt("%d. %s", Game->targets.number_of(slot), name) + (shown.empty() ? "" : " [" + shown + "]");
 }

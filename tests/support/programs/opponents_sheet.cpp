@@ -129,8 +129,8 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
                 for (int col = 0; col < 8; ++col)
                     Game->opp_fields[5][size_t(row * 12 + col)] = uint8_t(1 + (row + col) % 5);
             t.build();
-            Game->target_changed.emit(3);
-            Game->revenge_target_changed.emit(4);
+            Game->targets.changed.emit(3);
+            Game->targets.revenge_changed.emit(4);
             t.frames(14);
             Game->attack_event.emit(1, 6, 8);
             t.view->play_ko(2, KoFinisher::make("shatter", Game->opp_fields[2], "NOVA", Palette->player_accent(1)));
@@ -221,8 +221,8 @@ int main(int count, char** arguments) {
         PlayRoom room(theme);
         room.seat({2, 3, 4, 5, 6});
         room.build();
-        Game->target_changed.emit(5);
-        Game->revenge_target_changed.emit(2);
+        Game->targets.changed.emit(5);
+        Game->targets.revenge_changed.emit(2);
         room.frames(30);
         room.save(folder + "theme_" + Palette->current_theme + ".png");
     }

@@ -79,7 +79,7 @@ void draw_states(const std::string& path) {
     const std::function<void(Stage&)> states[] = {
         [](Stage& s) { Game->apply_special_local(18, 0), s.frames(50); },
         [](Stage& s) { Game->apply_special_local(20, 0), s.frames(50); },
-        [](Stage&) { Game->cycle_target(1); },
+        [](Stage&) { Game->targets.cycle(1); },
         [](Stage& s) { Game->set_paused(true), s.well->redraw(); },
         [](Stage& s) { Game->special_lost.emit(6), s.frames(12); },
         [](Stage& s) {   // high up: danger
