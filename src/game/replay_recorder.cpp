@@ -209,7 +209,10 @@ void ReplayDeck::_save() {
             remove_file(path);   // it was only claimed
             return std::string();
         }
-        ReplayFiles::prune(ReplayFiles::records());
+        // A clock that stood in the past makes this one look the oldest
+        std::vector<ReplayRecord> others = ReplayFiles::records();
+        std::erase_if(others, [&path](const ReplayRecord& record) { return record.path == path; });
+        ReplayFiles::prune(others, ReplayFiles::KEPT - 1);
         log_info("[replay] saved %d events + pruned in %dms (off main thread)", document["events"].list().size(),
             now_ms() - from);
         return path;
