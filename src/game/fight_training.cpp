@@ -208,7 +208,7 @@ void FightTraining::tick_bot(BlockBot& bot, double seconds) {
 
 void FightTraining::_fill_cpu_meter(int lines) {
     float& meter = Net->vs_meters[CPU];
-    if (meter >= 1 || !_fighting()) return;
+    if (meter >= 1) return;
     meter = std::min(1.f, meter + METER_PER_LINE * float(lines) * (lines >= 4 ? METER_FOR_FOUR : 1));
     if (meter >= 1) _schedule_super();
     Net->vs_meter_state.emit(CPU, meter);
