@@ -82,13 +82,13 @@ void ZodiacTrial::tick(GameRules& g, int64_t now) {
         _rages_at = now + RAGE_MS + 400 * _stage;
         g.trial.angry.emit();
     }
-    if (_is_pantheon() && now >= _next_god_at) _next_god(g, now);
+    if (_is_pantheon()) {   // first: a second counts even when the god's row ends the run in it
+        if (const int seconds = int((now - _began) / 1000); seconds != g.score) g.score_changed.emit(g.score = seconds);
+        if (now >= _next_god_at) _next_god(g, now);
+    }
     _reign(g, now);
     if (!g.playing || g.dead) return;
-    if (_is_pantheon()) {
-        if (const int seconds = int((now - _began) / 1000); seconds != g.score) g.score_changed.emit(g.score = seconds);
-        return _report(g, -1);
-    }
+    if (_is_pantheon()) return _report(g, -1);
     const float progress = _progress(g, now);
     if (_cfg.win.type != "lines" && progress >= 1) _win(g, now);
     _report(g, progress);
