@@ -76,6 +76,7 @@ void GameRules::ensure_opp(int slot) {
 void GameRules::_on_net_joined(int slot) {
     if (Net->round_runs) late_seats.insert(slot);
     ensure_opp(slot);
+    if (in_game) send_field(true);   // whoever comes into a round has seen nothing of our board yet
 }
 
 // The room's round began without us.
