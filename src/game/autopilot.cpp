@@ -14,7 +14,7 @@ void Autopilot::forget() {
 }
 
 void Autopilot::_prepare() {
-    _search = std::make_unique<BlockBot>(1, 3, 3, _game.bot_random(1));
+    _search = std::make_unique<BlockBot>(1, 3, 3, _game.bot_random(1), _game);
     _next_ms = _game.clock_ms() + FIRST_MS;
 }
 

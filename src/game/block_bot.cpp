@@ -85,7 +85,8 @@ bool BlockBot::_place_next() {
     const int type = _types.front();
     std::vector<Cells> mutant;
     if (_mutate_left > 0) {
-        mutant = Pieces::mutant(type, [this](size_t places) { return size_t(rng.range(0, int(places) - 1)); });
+        mutant =
+            Pieces::mutant(type, _rules->srs, [this](size_t places) { return size_t(rng.range(0, int(places) - 1)); });
         --_mutate_left;
     }
 
@@ -103,7 +104,8 @@ bool BlockBot::_place_next() {
     if (mutant.empty() && (!vs_fx.empty() || _oc_left)) place = _vs_bend(type, *place);
     _oc_left = std::max(0, _oc_left - 1);
 
-    alive = _settle(mutant.empty() ? Pieces::cells(type, place->rot) : mutant[size_t(place->rot)], place->col);
+    alive =
+        _settle(mutant.empty() ? Pieces::cells(type, place->rot, _rules->srs) : mutant[size_t(place->rot)], place->col);
     _types.erase(_types.begin());
     _refill();
     return true;
@@ -167,7 +169,7 @@ void BlockBot::vs_fx_clear() {
 BlockBot::Placement BlockBot::_vs_bend(int type, Placement chosen) {
     Placement bent = chosen;
     if (vs_fx_on("clothesline")) bent.rot = 0;
-    const BlockStack::Shape shape(Pieces::cells(type, bent.rot));
+    const BlockStack::Shape shape(Pieces::cells(type, bent.rot, _rules->srs));
     const int lo = shape.lo, hi = lo + shape.width - 1;
     if (vs_fx_on("mirror")) bent.col = W + 1 - bent.col - hi - lo;
     if (vs_fx_on("crosswind")) bent.col += rng.range(0, 1) ? 1 : -1;

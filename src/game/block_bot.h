@@ -69,7 +69,7 @@ public:
     // On the present field
     std::optional<Placement> choose_placement(int type) { return _choose_for(type, skill); }
     // All there are, best first, as with specials
-    static std::vector<Candidate> placements(const Field&, int type);
+    static std::vector<Candidate> placements(const Field&, int type, bool srs = false);
 
     int height() const;
     int danger_height() const;   // from the topmost row with at least four blocks
@@ -100,7 +100,7 @@ private:
     void _earn_specials(int rows);
 
     // block_bot_search.cpp
-    static const Shapes& _shapes(int type);
+    static const Shapes& _shapes(int type, bool srs);
     double _best_next_score(const BlockStack&, int type) const;
     std::optional<Placement> _choose_for(int type, const Skill&);
     std::optional<Placement> _choose(const Shapes&, const Skill&);

@@ -81,22 +81,23 @@ void best_first(std::vector<BlockBot::Candidate>& candidates) {
 
 }
 
-const BlockBot::Shapes& BlockBot::_shapes(int type) {
+const BlockBot::Shapes& BlockBot::_shapes(int type, bool srs) {
     static std::array<std::array<Shapes, Pieces::TYPE_COUNT + 1>, 2> known;
-    Shapes& shapes = known[Pieces::use_srs][size_t(type)];
+    Shapes& shapes = known[srs][size_t(type)];
     if (shapes.empty())
-        for (int rot = 0; rot < Pieces::rotation_count(type); ++rot) shapes.emplace_back(Pieces::cells(type, rot));
+        for (int rot = 0; rot < Pieces::rotation_count(type, srs); ++rot)
+            shapes.emplace_back(Pieces::cells(type, rot, srs));
     return shapes;
 }
 
-std::vector<BlockBot::Candidate> BlockBot::placements(const Field& board, int type) {
-    auto out = all_placements(BlockStack(board), _shapes(type), true);
+std::vector<BlockBot::Candidate> BlockBot::placements(const Field& board, int type, bool srs) {
+    auto out = all_placements(BlockStack(board), _shapes(type, srs), true);
     best_first(out);
     return out;
 }
 double BlockBot::_best_next_score(const BlockStack& stack, int type) const {
     double best = -1e30;   // nothing fits
-    each_placement(stack, _shapes(type), [&](Placement, const BlockStack& after, int rows) {
+    each_placement(stack, _shapes(type, _rules->srs), [&](Placement, const BlockStack& after, int rows) {
         best = std::max(best, score_of(after, rows, specials_enabled));
     });
     return best;
@@ -105,7 +106,7 @@ double BlockBot::_best_next_score(const BlockStack& stack, int type) const {
 std::optional<BlockBot::Placement> BlockBot::_choose_for(int type, const Skill& with) {
     if (boss)
         if (const auto planned = _choose_as_boss()) return planned;
-    return _choose(_shapes(type), with);
+    return _choose(_shapes(type, _rules->srs), with);
 }
 
 std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const Skill& with) {
@@ -168,14 +169,15 @@ std::optional<BlockBot::Placement> BlockBot::_choose_as_boss() {
         std::vector<Plan> next;   // best first, equal ones as they came
         next.reserve(BOSS_BEAM + 1);
         for (const Plan& plan : beam)
-            each_placement(plan.stack, _shapes(_types[depth]), [&](Placement place, const BlockStack& after, int rows) {
-                const int bonus = plan.bonus + BOSS_CLEAR[std::min(rows, 4)], score = boss_score(after) + bonus;
-                if (next.size() == BOSS_BEAM && score <= next.back().score) return;
-                const auto at = std::upper_bound(
-                    next.begin(), next.end(), score, [](int value, const Plan& other) { return value > other.score; });
-                next.insert(at, {after, plan.first ? plan.first : place, bonus, score});
-                if (next.size() > BOSS_BEAM) next.pop_back();
-            });
+            each_placement(plan.stack, _shapes(_types[depth], _rules->srs),
+                [&](Placement place, const BlockStack& after, int rows) {
+                    const int bonus = plan.bonus + BOSS_CLEAR[std::min(rows, 4)], score = boss_score(after) + bonus;
+                    if (next.size() == BOSS_BEAM && score <= next.back().score) return;
+                    const auto at = std::upper_bound(next.begin(), next.end(), score,
+                        [](int value, const Plan& other) { return value > other.score; });
+                    next.insert(at, {after, plan.first ? plan.first : place, bonus, score});
+                    if (next.size() > BOSS_BEAM) next.pop_back();
+                });
         if (next.empty()) break;
         beam = std::move(next);
     }

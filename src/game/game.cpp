@@ -85,7 +85,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     start_time_ms = clock_ms();
     challenge.begin();
     solo().set_rules(*this);
-    _set_rotation_mode(challenge.turns_srs());   // first: a journey deals its pieces as it begins
+    srs = challenge.turns_srs();   // first: a journey deals its pieces as it begins
     solo().lay_board(*this);
     if (mode.empty() && use_map) map.begin_with_bots();
     if (!trial.god) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
@@ -118,7 +118,7 @@ void GameRules::start_networked_game(const Map& cfg) {
     for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
     start_time_ms = clock_ms();
     grav_interval_ms = _interval_for_level(level);
-    _set_rotation_mode(Net->is_srs_channel() || cfg["srs"].integer() == 1);
+    srs = Net->is_srs_channel() || cfg["srs"].integer() == 1;
     if (same_pieces) piece_rng->set_seed(same_pieces);
     _fill_next_queue();   // the first piece comes once the delay has passed
 

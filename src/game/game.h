@@ -230,7 +230,6 @@ private:
     void _fill_next_queue();
     int _random_piece(DelphiRandom&);
     int _bag_next();
-    void _set_rotation_mode(bool srs);
     void _spawn_next();
     void _spawn_type(int type, int spawn_rot = 0);
     const Cells& _active_cells_rot(int rot) const;

@@ -107,12 +107,12 @@ void GameRules::_trim_to_16(Field& board, Field& layer) {
 void GameRules::_sp_piece_change() {
     if (active.type) {
         const int type = _random_piece(*rng);
-        active = {type, active.rot < Pieces::rotation_count(type) ? active.rot : 0, active.col, active.row, {}};
+        active = {type, active.rot < Pieces::rotation_count(type, srs) ? active.rot : 0, active.col, active.row, {}};
         active.col = _inside_walls(active_cells(), active.col);
         active_changed.emit();
     } else if (!next_types.empty()) {
         next_types[0] = _random_piece(*rng);
-        if (!next_rots.empty()) next_rots[0] = rng->randi_range(0, Pieces::rotation_count(next_types[0]) - 1);
+        if (!next_rots.empty()) next_rots[0] = rng->randi_range(0, Pieces::rotation_count(next_types[0], srs) - 1);
         preview_changed.emit();
     }
 }

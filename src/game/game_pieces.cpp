@@ -7,10 +7,10 @@ void GameRules::_fill_next_queue() {
     while (next_types.size() < 3) {
         const bool fixed = !daily.seq.empty();
         const int type = fixed ? daily.deal() : _random_piece(*piece_rng);
-        if (!type) break;                                      // a fixed sequence is over
-        const bool turned = fixed || rotation_mode != "srs";   // one draw, also for the O with its single state
+        if (!type) break;                    // a fixed sequence is over
+        const bool turned = fixed || !srs;   // one draw, also for the O with its single state
         next_types.push_back(type);
-        next_rots.push_back(turned ? piece_rng->randi_range(0, Pieces::rotation_count(type) - 1) : 0);
+        next_rots.push_back(turned ? piece_rng->randi_range(0, Pieces::rotation_count(type, srs) - 1) : 0);
     }
     preview_changed.emit();
 }
@@ -29,7 +29,7 @@ int GameRules::_random_piece(DelphiRandom& source) {
     const bool mixed = map.on && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) {
         return weight != piece_weights[1];
     });
-    if (rotation_mode == "srs" && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
+    if (srs && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
     const int total = std::accumulate(piece_weights.begin() + 1, piece_weights.end(), 0);
 
     // Nobody waits for an I for ever. The rule reads only counts that all players of a sequence share, and draws
@@ -55,12 +55,6 @@ int GameRules::_bag_next() {
     return type;
 }
 
-void GameRules::_set_rotation_mode(bool srs) {
-    rotation_mode = srs ? "srs" : "classic";
-    _bag.clear();
-    Pieces::use_srs = srs;
-}
-
 void GameRules::_spawn_next() {
     if (next_types.empty()) _fill_next_queue();
     if (next_types.empty()) {   // a fixed sequence is over
@@ -79,7 +73,7 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
     _torn = false;
     active = {type, 0, 5, 1, {}};
     if (_mutate_left > 0 && !same_pieces) {
-        active.mut = Pieces::mutant(type, [this](size_t places) { return rng->randi() % places; });
+        active.mut = Pieces::mutant(type, srs, [this](size_t places) { return rng->randi() % places; });
         --_mutate_left;
     }
     const int states = _active_rot_count();
@@ -99,14 +93,14 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
 
 void GameRules::rotate_next(int dir) {
     if (!playing || paused || dead || next_types.empty() || next_rots.empty() || !enhanced_features()) return;
-    const int states = Pieces::rotation_count(next_types[0]);
+    const int states = Pieces::rotation_count(next_types[0], srs);
     if (states < 2) return;
     next_rots[0] = (next_rots[0] + dir + states) % states;
     preview_changed.emit();
 }
 
 const Cells& GameRules::_active_cells_rot(int rot) const {
-    return active.mut.empty() ? Pieces::cells(active.type, rot) : active.mut[size_t(rot) % active.mut.size()];
+    return active.mut.empty() ? Pieces::cells(active.type, rot, srs) : active.mut[size_t(rot) % active.mut.size()];
 }
 const Cells& GameRules::active_cells() const { return _active_cells_rot(active.rot); }
 FieldCells GameRules::piece_cells() const {
@@ -122,7 +116,7 @@ int GameRules::middle_col() const {
     return columns.empty() ? W / 2 : wrap_col(*std::next(columns.begin(), std::ptrdiff_t(columns.size() / 2)));
 }
 int GameRules::_active_rot_count() const {
-    return active.mut.empty() ? Pieces::rotation_count(active.type) : int(active.mut.size());
+    return active.mut.empty() ? Pieces::rotation_count(active.type, srs) : int(active.mut.size());
 }
 
 // The innermost test of all; it allocates nothing. Cells above the top never meet a block.
@@ -164,7 +158,7 @@ void GameRules::rotate(int dir) {
     ++moves_made;
 
     const int rot = (active.rot + dir + states) % states;
-    if (active.mut.empty() && rotation_mode == "srs") {
+    if (active.mut.empty() && srs) {
         for (const Kick kick : Pieces::srs_kicks(active.type, active.rot, rot))
             if (_turn_to(rot, active.col + kick.dx, active.row + kick.dy, kick.dx, kick.dy)) return;
         return;
@@ -198,7 +192,8 @@ int GameRules::_inside_walls(const Cells& cells, int col) const {
 
 void GameRules::load_tspin() {
     if (online() || !playing || dead) return;
-    _set_rotation_mode(true);
+    srs = true;
+    _bag.clear();
     field = {};
     const auto fill = [this](int row, std::initializer_list<int> holes) {
         for (int col = 1; col <= W; ++col)

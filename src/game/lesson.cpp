@@ -35,7 +35,7 @@ std::array<int, 8> weights(int pieces) {
 }
 int four_state_type() {
     for (int type = 1; type <= Pieces::TYPE_COUNT; ++type)
-        if (Pieces::rotation_count(type) >= 4) return type;
+        if (Pieces::rotation_count(type, Game->srs) >= 4) return type;
     return 1;
 }
 

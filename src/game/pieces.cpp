@@ -91,9 +91,10 @@ const Cells& Pieces::cells(int type, int rot, bool srs) {
     const int n = int(all.size());
     return all[(rot % n + n) % n];
 }
-const Cells& Pieces::cells(int type, int rot) { return cells(type, rot, use_srs); }
 
-int Pieces::rotation_count(int type) { return type < 1 || type > TYPE_COUNT ? 1 : int(states(use_srs)[type].size()); }
+int Pieces::rotation_count(int type, bool srs) {
+    return type < 1 || type > TYPE_COUNT ? 1 : int(states(srs)[type].size());
+}
 int Pieces::color(int type) { return type < 1 || type > TYPE_COUNT ? 0 : COLORS[type]; }
 
 std::span<const Kick> Pieces::srs_kicks(int type, int from_rot, int to_rot) {
@@ -103,8 +104,8 @@ std::span<const Kick> Pieces::srs_kicks(int type, int from_rot, int to_rot) {
     return NO_KICK;
 }
 
-std::vector<Cells> Pieces::mutant(int type, const std::function<size_t(size_t count)>& pick) {
-    const Cells& shape = cells(type, 0);
+std::vector<Cells> Pieces::mutant(int type, bool srs, const std::function<size_t(size_t count)>& pick) {
+    const Cells& shape = cells(type, 0, srs);
     const auto taken = [](const Cells& cells, int x, int y) {
         return std::any_of(cells.begin(), cells.end(), [&](const Cell& c) { return c.x == x && c.y == y; });
     };

@@ -22,16 +22,12 @@ class Pieces {
 public:
     static constexpr int TYPE_COUNT = 7, T_PIECE = 1, STICK = 6, SQUARE = 7;
 
-    // Which system a query answers for that isn't told one. The player's game sets it when it starts;
-    // two players on one device tell theirs with each query.
-    static inline bool use_srs = false;
-
-    static const Cells& cells(int type, int rot);   // any rot; the list is shared and lives on
-    static const Cells& cells(int type, int rot, bool srs);
-    static int rotation_count(int type);   // 4 in SRS; 4, 2 or 1 in the classic system
+    // In the classic system, or in SRS. Any rot; the list is shared and lives on
+    static const Cells& cells(int type, int rot, bool srs = false);
+    static int rotation_count(int type, bool srs = false);   // 4 in SRS; 4, 2 or 1 in the classic system
     static int color(int type);
     static std::span<const Kick> srs_kicks(int type, int from_rot, int to_rot);
 
     // Four states with a fifth cell, at one of so many places: pick(count) says which.
-    static std::vector<Cells> mutant(int type, const std::function<size_t(size_t count)>& pick);
+    static std::vector<Cells> mutant(int type, bool srs, const std::function<size_t(size_t count)>& pick);
 };

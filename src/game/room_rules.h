@@ -16,6 +16,7 @@ struct RoomRules {
     int piece_delay_ms = 0;
     uint32_t same_pieces = 0;   // shared seed of the pieces; 0: none
     bool average_levels = false;
+    bool srs = false;   // pieces turn as in SRS, not in the classic way
     int mins_before_add = 0, secs_between_add = 0;
     std::vector<int> start_heights{};                           // by seat - 1
     std::array<int, 8> piece_weights{0, 1, 1, 1, 1, 1, 1, 1};   // by type

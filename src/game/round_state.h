@@ -47,9 +47,8 @@ struct RoundState {
     int held_type = 0, held_rot = 0;
     std::vector<Cells> held_mut;
     bool can_hold = true;
-    std::string rotation_mode = "classic";   // or "srs"
-    std::vector<int> inventory;              // special codes, front first
-    std::set<int> late_seats;                // taken since the room's round began: they aren't in it
+    std::vector<int> inventory;   // special codes, front first
+    std::set<int> late_seats;     // taken since the room's round began: they aren't in it
 
     bool playing = false;                                // our board runs
     bool paused = false;                                 // see set_paused()

@@ -44,8 +44,8 @@ void TouchAssist::_add_slots() {
     const int type = _game.active.type;
     Field taken{};
     std::vector<float> centers;
-    for (const auto& candidate : BlockBot::placements(_game.field, type)) {
-        const Cells& cells = Pieces::cells(type, candidate.rot);
+    for (const auto& candidate : BlockBot::placements(_game.field, type, _game.srs)) {
+        const Cells& cells = Pieces::cells(type, candidate.rot, _game.srs);
         int row = 1;
         if (_game.collides(cells, candidate.col, row)) continue;
         while (!_game.collides(cells, candidate.col, row + 1)) ++row;
@@ -82,7 +82,7 @@ void TouchAssist::drop_at(int index) {
     const Slot slot = slots[size_t(index)];
     Piece& piece = _game.active;
     const int row = std::min(piece.row, slot.row);
-    const bool blocked = _game.collides(Pieces::cells(piece.type, slot.rot), slot.col, row);
+    const bool blocked = _game.collides(Pieces::cells(piece.type, slot.rot, _game.srs), slot.col, row);
     if (blocked) return find_slots();   // the board has changed since
     piece.rot = slot.rot;
     piece.col = slot.col;

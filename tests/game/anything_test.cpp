@@ -102,8 +102,8 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     }
 
     static std::string all_that_shows() {
-        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->solo_timer_text() + Game->map.name
-                         + Game->daily.progress();
+        std::string text = checksum() + Game->solo_mode + (Game->srs ? "srs" : "classic") + Game->solo_timer_text()
+                         + Game->map.name + Game->daily.progress();
         const auto add = [&text](auto... values) { ((text += fmt(" %s", values)), ...); };
         add(Game->active.type, Game->active.col, Game->active.row, Game->held_rot, Game->can_hold, Game->can_act(),
             Game->in_game, Game->paused, Game->ghost_row());

@@ -47,7 +47,7 @@ TEST_F(Assist, OffersNothingWhereItMustNot) {
     } cases[] = {
         {"another scheme", [] { Settings->touch_scheme = 2; }},
         {"a desktop", [] { pretended.phone = false; }},
-        {"a mutant", [] { Game->active.mut = Pieces::mutant(1, [](size_t) { return 0; }); }},
+        {"a mutant", [] { Game->active.mut = Pieces::mutant(1, false, [](size_t) { return 0; }); }},
         {"no piece", [] { Game->active = {}; }},
         {"a full field", [] { Game->field = board(Board(22, "1.1111111111")); }},
     };

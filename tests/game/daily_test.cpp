@@ -117,7 +117,7 @@ TEST_F(Daily, EverybodyGetsTheSamePieces) {
     Settings->solo_rotation = "srs";
     const auto first = pieces();
     EXPECT_EQ(first, pieces());
-    EXPECT_EQ(Game->rotation_mode, "classic");
+    EXPECT_FALSE(Game->srs);
     EXPECT_EQ(Game->daily.puzzle().day, DailyPuzzles::utc_day());
 }
 

@@ -79,7 +79,6 @@ TEST_F(LocalVersusTest, RestsOnceHoweverItIsMovedAlongTheGround) {
 }
 
 TEST_F(LocalVersusTest, PiecesOfBothSystems) {
-    const bool before = Pieces::use_srs;
     Match same({.srs = true, .same_pieces = true});
     EXPECT_EQ(same.one.piece, same.two.piece);
     EXPECT_EQ(same.one.nexts, same.two.nexts);
@@ -104,7 +103,6 @@ TEST_F(LocalVersusTest, PiecesOfBothSystems) {
         match.turn(0);
         EXPECT_EQ(match.one.piece.rot, srs ? 2 : 0);
     }
-    EXPECT_EQ(Pieces::use_srs, before) << "the player's own games turn as he has set it";
 }
 
 TEST_F(LocalVersusTest, HoldsOnceAPieceAndNeverInsideBlocks) {

@@ -68,7 +68,7 @@ TEST_F(Modes, ARaceEndsAtItsGoalWithTheTime) {
 
 TEST_F(Modes, TwoHundredPieces) {
     start("snsracer");
-    EXPECT_EQ(Game->rotation_mode, "classic");
+    EXPECT_FALSE(Game->srs);
     for (int i = 0; Game->in_game && i < 300; ++i) {
         EXPECT_GE(Game->active.type, 6);
         Game->field = {};
@@ -214,7 +214,7 @@ TEST_F(Modes, AChallengeDealsTheSamePieces) {
         const int seed = Game->challenge.seed;
         const std::string map = Game->challenge.map();
         EXPECT_GT(seed, 0);
-        EXPECT_EQ(Game->rotation_mode, "srs");
+        EXPECT_TRUE(Game->srs);
         EXPECT_NE(pieces(mode), first);
 
         Game->challenge.answered = {mode, seed, 100, true, "Ann", map};
@@ -222,9 +222,9 @@ TEST_F(Modes, AChallengeDealsTheSamePieces) {
         EXPECT_EQ(Game->challenge.map(), map);
         Game->challenge.answered.srs = false;
         start(mode);
-        EXPECT_EQ(Game->rotation_mode, "classic");
+        EXPECT_FALSE(Game->srs);
     }
     start("sprint");   // another mode's challenge has no say
-    EXPECT_EQ(Game->rotation_mode, "srs");
+    EXPECT_TRUE(Game->srs);
     EXPECT_NE(Game->challenge.seed, Game->challenge.answered.seed);
 }

@@ -132,9 +132,9 @@ std::string play_piece(FakeTime& time, uint32_t& chance) {
     if (!piece.type) return played;
 
     int best = INT32_MAX, best_col = piece.col, best_rot = piece.rot;
-    for (int rot = 0; rot < Pieces::rotation_count(piece.type); ++rot)
+    for (int rot = 0; rot < Pieces::rotation_count(piece.type, Game->srs); ++rot)
         for (int col = -2; col <= GameRules::W; ++col) {
-            const Cells& cells = Pieces::cells(piece.type, rot);
+            const Cells& cells = Pieces::cells(piece.type, rot, Game->srs);
             if (!fits(cells, col, piece.row)) continue;
             if (const int value = ugliness(after_drop(cells, col, piece.row)); value < best)
                 best = value, best_col = col, best_rot = rot;

@@ -42,7 +42,7 @@ private:
         return std::abs(*std::max_element(heights.begin(), middle) - *std::max_element(middle, heights.end()));
     }
     static BlockBot::Placement _place() {
-        const auto all = BlockBot::placements(Game->field, Game->active.type);
+        const auto all = BlockBot::placements(Game->field, Game->active.type, Game->srs);
         const auto worth = [](const BlockBot::Candidate& place) {
             return place.score - (Game->trial.stage == LIBRA ? 4 * apart(place.after) : 0);
         };

@@ -220,7 +220,7 @@ TEST_F(TwoPlayersTest, NothingIsLeftBehindWhereverItEnds) {
         main->solo->start("marathon");
         frame();
         EXPECT_TRUE(on_game_screen()) << state;
-        EXPECT_FALSE(Pieces::use_srs) << "turns as the player has set it: " << state;
+        EXPECT_FALSE(Game->srs) << "turns as the player has set it: " << state;
         advance_ms(5000);
         EXPECT_TRUE(on_game_screen() && Game->playing) << state;
     }

@@ -71,7 +71,7 @@ private:
             float value;
         };
         std::vector<Way> ways;
-        for (const auto& one : BlockBot::placements(Game->field, Game->active.type)) {
+        for (const auto& one : BlockBot::placements(Game->field, Game->active.type, Game->srs)) {
             if (Game->tricks.on("clothesline") && one.rot != Game->active.rot) continue;
             const int rows = (now.blocks() + 4 - one.after.blocks()) / BlockStack::W;
             ways.push_back({one, rows, worth(rows, now.height()) + tidy(one.after)});
@@ -82,10 +82,10 @@ private:
             ways.resize(std::min<size_t>(ways.size(), 6));
             for (Way& way : ways) {
                 BlockStack stack = now;
-                stack.drop(BlockStack::Shape(Pieces::cells(Game->active.type, way.to.rot)), way.to.col);
+                stack.drop(BlockStack::Shape(Pieces::cells(Game->active.type, way.to.rot, Game->srs)), way.to.col);
                 float best = -1e9f;
-                for (int rot = 0; rot < Pieces::rotation_count(next); ++rot) {
-                    const BlockStack::Shape shape(Pieces::cells(next, rot));
+                for (int rot = 0; rot < Pieces::rotation_count(next, Game->srs); ++rot) {
+                    const BlockStack::Shape shape(Pieces::cells(next, rot, Game->srs));
                     for (int left = 1; left + shape.width - 1 <= BlockStack::W; ++left) {
                         BlockStack then = stack;
                         const int rows = then.drop(shape, left - shape.lo);

@@ -36,7 +36,7 @@ void BoardView::_draw_next_in_well(Canvas& c) const {
     const int type = Game->tricks.shown_type(Game->next_types.front());
     const float strength = _has_piece() ? std::clamp(float(Game->active.row - 3) / 3, 0.f, 1.f) : 1;
     if (type <= 0 || strength <= 0) return;
-    const Cells& cells = Pieces::cells(type, Game->next_rots.empty() ? 0 : Game->next_rots.front());
+    const Cells& cells = Pieces::cells(type, Game->next_rots.empty() ? 0 : Game->next_rots.front(), Game->srs);
     const auto place = [](const Cell& cell) { return std::pair(Game->wrap_col(5 + cell.x), 1 + cell.y); };
     const auto is_taken = [&](const Cell& cell) {
         const auto [col, row] = place(cell);

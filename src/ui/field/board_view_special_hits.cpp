@@ -112,7 +112,7 @@ bool BoardView::_assist_on() const {
 
 static FieldCells cells_of(const TouchAssist::Slot& slot) {
     FieldCells cells;
-    for (const Cell& cell : Pieces::cells(Game->active.type, slot.rot))
+    for (const Cell& cell : Pieces::cells(Game->active.type, slot.rot, Game->srs))
         cells.push_back({slot.col + cell.x, slot.row + cell.y, cell.v});
     return cells;
 }

@@ -257,8 +257,8 @@ void GameOver::_compare() {
 void GameOver::_add_challenge(Control& to) {
     if (!Game->challenge.ready()) return;
     const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge.map();
-    const std::string link = SoloChallenge::link(
-        Game->solo_mode, Game->challenge.seed, Game->score, Game->rotation_mode == "srs", nick, map);
+    const std::string link =
+        SoloChallenge::link(Game->solo_mode, Game->challenge.seed, Game->score, Game->srs, nick, map);
     if (link.empty()) return;   // nobody could take it up
     auto& share =
         neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);

@@ -211,11 +211,12 @@ void Hud::_draw_next(Canvas& c, Rect body) {
         if (side_by_side) {
             const float half = body.w / float(shown);
             const float scale = (i == 0 ? 1.15f : 0.85f) * (_big_next ? 1.4f : 1);
-            draw_cells(c, Pieces::cells(type, rot), {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, scale);
+            draw_cells(c, Pieces::cells(type, rot, Game->srs),
+                {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, scale);
             continue;
         }
         const float scale = (i == 0 ? FIRST : SECOND) * _grown;
-        draw_cells(c, Pieces::cells(type, rot), {body.x, y, body.w, SLOT * scale}, scale);
+        draw_cells(c, Pieces::cells(type, rot, Game->srs), {body.x, y, body.w, SLOT * scale}, scale);
         y += SLOT * scale + 6;
     }
 }
@@ -227,9 +228,9 @@ void Hud::_draw_hold(Canvas& c, Rect body) {
     if (Game->held_type <= 0) return;
     const float pop = _hold_swap_progress(), alpha = Game->can_hold ? 1 : 0.4f;
     const float scale = (_is_strip() ? 1 : SECOND * 1.15f) * (0.35f + 0.65f * pop);
-    _held_rect =
-        draw_cells(c, Game->held_mut.empty() ? Pieces::cells(Game->held_type, Game->held_rot) : Game->held_mut[0], slot,
-            scale, alpha);
+    _held_rect = draw_cells(c,
+        Game->held_mut.empty() ? Pieces::cells(Game->held_type, Game->held_rot, Game->srs) : Game->held_mut[0], slot,
+        scale, alpha);
     _draw_glint(c);
 }
 

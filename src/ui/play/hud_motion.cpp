@@ -50,7 +50,7 @@ float Hud::_hold_swap_progress() const {
 }
 void Hud::_burst() {
     if (_held_rect.w <= 0) return;
-    const Color color = Palette->block_color(Pieces::cells(Game->held_type, Game->held_rot).front().v);
+    const Color color = Palette->block_color(Pieces::cells(Game->held_type, Game->held_rot, Game->srs).front().v);
     const int count = _sparks.take(HOLD_BURST_N);
     for (int i = 0; i < count; ++i) {
         const float angle = TAU * (float(i) + 0.6f * fx_random.real()) / float(HOLD_BURST_N),
@@ -68,7 +68,7 @@ float Hud::_glint() const {
 void Hud::_draw_glint(Canvas& c) const {
     const float phase = _glint();
     if (phase < 0) return;
-    const Cells& cells = Pieces::cells(Game->held_type, Game->held_rot);
+    const Cells& cells = Pieces::cells(Game->held_type, Game->held_rot, Game->srs);
     const Rect box = extent(cells);
     const float side = _held_rect.w / box.w, band = std::max(6.f, 0.35f * _held_rect.w);
     const float sweep = _held_rect.x - band + (_held_rect.w + 2 * band) * phase, fade = std::sin(TAU / 2 * phase);

@@ -25,8 +25,7 @@ std::optional<RoomRules> room_rules() {
     const Map& told = Net->chan_rules;
     if (Net->rules_known)
         rules = {Game->lines_per_special, Game->specials_added, Game->start_level, Game->inventory_cap,
-            Game->lines_per_level, Game->level_inc, Game->piece_delay_ms, Game->rotation_mode == "srs",
-            bool(Game->same_pieces)};
+            Game->lines_per_level, Game->level_inc, Game->piece_delay_ms, Game->srs, bool(Game->same_pieces)};
     else if (told.size() == 0) return {};
     else
         rules = {told["lines_per_special"].integer(1), told["specials_added"].integer(1),
