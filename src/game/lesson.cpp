@@ -22,7 +22,7 @@ const Plan& plan(Lesson::Id id) {
         {Pieces::STICK, Pieces::STICK, 5, {"move", "rotate", "soft", "hard"},
             {{19, WELL}, {20, WELL}, {21, WELL}, {22, WELL}}},
         {ALL, ALL, 6, {"move", "rotate", "hard", "hold"}, {}},
-        {ALL, ALL, 6, {"move", "rotate", "hard", "special"}, {{21, "112233441122"}, {22, "334411223344"}}},
+        {ALL, ALL, 6, {"move", "rotate", "hard", "special"}, {{21, "112233041122"}, {22, "334011223344"}}},
     };
     return PLANS[id];
 }
