@@ -28,7 +28,15 @@ protected:
     bool sees_badly() const override { return Person::sees_badly() || Game->blackout_active(); }
     float worth(int rows, int height) const override {
         constexpr float WORTH[] = {0, 1, 6, 11, 20};
-        return height >= 12 ? 8.f * float(rows) : WORTH[rows];
+        return height >= 12 || _only_survives() ? 8.f * float(rows) : WORTH[rows];
+    }
+    float tidy(const BlockStack& stack) const override {   // without a column that waits for the long piece
+        return Person::tidy(stack) - (_only_survives() ? 5.f * float(std::min(4, stack.ready_rows())) : 0);
+    }
+
+private:
+    static bool _only_survives() {   // a god who wants no lines
+        return Game->trial.god && Zodiac::stage(Game->trial.stage).win.type == "survive";
     }
 };
 
