@@ -56,11 +56,15 @@ TEST_F(Online, AClearSendsRowsInTheServersWords) {
     clear_rows(3);
     EXPECT_EQ(sent("al"), Lines{"al 1 3"});
     EXPECT_EQ(sent("lvl"), Lines{});
-    clear_rows(1);
-    EXPECT_EQ(sent("lvl"), Lines{"lvl 1 3"});
-    say({"smode 1"});
     int attacks = 0;
     Game->attack_made.connect(this, [&] { ++attacks; });
+    clear_rows(1);
+    const Lines told = sent();
+    EXPECT_EQ(std::count(told.begin(), told.end(), "lvl 1 3"), 1);
+    EXPECT_TRUE(std::none_of(told.begin(), told.end(), [](auto& line) { return line.starts_with("al"); }))
+        << "a single row is no attack";
+    EXPECT_EQ(attacks, 0);
+    say({"smode 1"});
     clear_rows(4);
     EXPECT_EQ(sent("al"), Lines{});
     EXPECT_EQ(attacks, 0);

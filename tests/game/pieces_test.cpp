@@ -40,6 +40,20 @@ TEST(Pieces, KicksOfATurnAndItsWayBackAreOpposite) {
     EXPECT_EQ(Pieces::srs_kicks(1, 0, 2).size(), 1u);
 }
 
+// Fault: with the kicks of the other pieces, or with left for right, a stick still turned, but not as players know it.
+TEST(Pieces, TheStickHasKicksOfItsOwn) {
+    constexpr struct {
+        int from, to;
+        Kick second, last;
+    } cases[] = {{0, 1, {-2, 0}, {1, -2}}, {1, 2, {-1, 0}, {2, 1}}, {2, 3, {2, 0}, {-1, 2}}, {3, 0, {1, 0}, {-2, -1}}};
+    for (const auto& [from, to, second, last] : cases) {
+        const auto kicks = Pieces::srs_kicks(Pieces::STICK, from, to);
+        ASSERT_EQ(kicks.size(), 5u);
+        EXPECT_TRUE(kicks[1].dx == second.dx && kicks[1].dy == second.dy) << from << to;
+        EXPECT_TRUE(kicks[4].dx == last.dx && kicks[4].dy == last.dy) << from << to;
+    }
+}
+
 class Rotation : public GameTest {
 protected:
     Rotation() {
@@ -100,6 +114,13 @@ TEST_F(Rotation, SrsTakesTheFirstOffsetThatFits) {
         EXPECT_EQ(Game->active.row, 19 + kick.second);
         EXPECT_EQ(kicks.empty(), kick == std::pair(0, 0));
     }
+    Game->field = {};
+    Game->field[size_t(Protocol::idx(7, 20))] = 1;
+    kicks.clear();
+    put(Pieces::STICK, 0, 5, 17);
+    Game->rotate();
+    EXPECT_EQ(kicks, (std::vector<std::pair<int, int>>{{-2, 0}}));
+
     changes = 0;
     put(7, 0);
     Game->rotate();   // here the O turns on the spot
