@@ -20,5 +20,5 @@ TEST_F(ShellTest, LightCrossesHomeOnlyInQuiet) {
     EXPECT_GE(last_sweep(), first + 11000);
     main->shell->go("play");
     advance_ms(15000);
-    EXPECT_FALSE(scene.root().find("light"));
+    EXPECT_EQ(last_sweep(), -1);
 }

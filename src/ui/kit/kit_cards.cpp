@@ -3,7 +3,9 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/files.h"
+#include "ui/kit/decor.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/scenes/card_shimmer.h"
 #include <array>
 
 // ---- Pictures ----
@@ -115,7 +117,7 @@ void CardPicture::draw(Canvas& c) {
 }
 
 Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(first) {
-    set_look({.normal = {Box{.radius = card_box().radius, .inner = {14, 10, 12, 12}}, {}}});
+    set_look({.normal = {Box{.radius = card_box().radius, .inner = CARD_INNER}, {}}});
     auto& words = add<Column>(2);
     _title = &words.add<Label>(std::move(title), _title_ink());
     _title->set_overflow(Overflow::cut);
@@ -191,10 +193,25 @@ static void spotlight(Card& changed) {
         card->tint_to(
             (any && !is_lit(card) ? Color{0.66f, 0.66f, 0.7f} : Color()).alpha(card->tint().a), ms, Ease::sine_out);
 }
+// While a card is lit, a comet runs along its edge, and a band of light crosses it again and again.
+static void shine(Card& card, bool on) {
+    if (classic_chrome() || (on && Settings->ambience == 0)) return;
+    Control* comet = card.find("comet");
+    if (on && !comet) {
+        comet = &card.add<GradientBorder>(Palette->NEON_CYAN, 8.f, -1.5f);
+        comet->name = "comet";
+        comet->set_margin({-CARD_INNER.left, -CARD_INNER.top, -CARD_INNER.right, -CARD_INNER.bottom});
+        comet->fade_to(0, 0);
+    }
+    if (!comet) return;
+    light_across(card).set_active(on);
+    comet->fade_to(on ? 1 : 0, on ? 180 : 450, Ease::sine_out);
+}
 void Card::state_changed() {
     Button::state_changed();
     const bool lit = hovered() || shows_focus();
     if (std::exchange(_lit, lit) == lit) return;
+    shine(*this, lit);
     spotlight(*this);
     if (hovered()) Audio->play_ui("hover");
     _title->set_ink(_title_ink());

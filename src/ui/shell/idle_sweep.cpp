@@ -48,13 +48,5 @@ void IdleSweep::_sweep() {
 }
 void IdleSweep::rejoin() {
     if (float(now_ms() - _last.start_ms) > _last.seconds * 1000) return;
-    for (Card* card : _cards()) {
-        auto* light = static_cast<CardShimmer*>(card->find("light"));
-        if (!light) {
-            light = &card->add<CardShimmer>();
-            light->name = "light";
-            light->set_margin({-12, -8, -10, -10});   // up to the card's edge
-        }
-        light->sweep_global(_last);
-    }
+    for (Card* card : _cards()) light_across(*card).sweep_global(_last);
 }

@@ -1,10 +1,22 @@
 #include "ui/kit/scenes/card_shimmer.h"
 #include "base/clock.h"
+#include "core/palette.h"
 #include "core/settings.h"
 
 CardShimmer::CardShimmer() : Moving(each_beat) {
     set_pointer(Pointer::ignore);
     set_blend(Blend::add);
+}
+
+CardShimmer& light_across(Control& card) {
+    if (Control* const own = card.find("light")) return static_cast<CardShimmer&>(*own);
+    auto& light = card.add<CardShimmer>();
+    light.name = "light";
+    light.col = Palette->NEON_CYAN.alpha(0.26f);
+    light.band = 0.15f;
+    const Sides& in = CARD_INNER;
+    light.set_margin({1 - in.left, 1 - in.top, 1 - in.right, 1 - in.bottom});   // up to the card's edge
+    return light;
 }
 
 void CardShimmer::set_active(bool on) {

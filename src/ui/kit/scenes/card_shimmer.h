@@ -1,6 +1,5 @@
 // A band of light that sweeps over a card, again and again while the card is active. Several cards can also share one
-// sweep: then one light seems to cross the whole screen. Add it to the card as its last child; it costs nothing while
-// no light is on its way.
+// sweep: then one light seems to cross the whole screen. It costs nothing while no light is on its way.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -32,3 +31,6 @@ private:
     bool _active = false;
     Sweep _sweep;
 };
+
+inline const Sides CARD_INNER{14, 10, 12, 12};   // between a card's edge and its words
+CardShimmer& light_across(Control& card);        // that card's own, made when it is first asked for

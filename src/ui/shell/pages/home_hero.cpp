@@ -11,6 +11,7 @@
 #include "ui/frame/first_run.h"
 #include "ui/frame/server_links.h"
 #include "ui/kit/popups.h"
+#include "ui/kit/scenes/audio_viz.h"
 #include "ui/kit/scenes/menu_logo.h"
 #include "ui/lobby/friends.h"
 #include "ui/play/round_flow.h"
@@ -85,6 +86,13 @@ void HomeHero::build(Control& to) {
     if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
     else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
     _add_greeting(greeting);
+    if (shape.tiny && !shape.slim && is_phone()) {   // between who one is and the news
+        auto& spectrum = hero.add<AudioViz>(SpectrumLevels::music, 18);
+        spectrum.tint = Palette->NEON_CYAN;
+        spectrum.alpha = 0.75f;
+        spectrum.height_frac = 0.95f;
+        spectrum.anchor({0.5f, 0.1f, 0.12f, 0.8f});
+    }
     auto& edge = hero.add<Panel>(rim);
     edge.set_pointer(Pointer::ignore);
     edge.set_level(1);
