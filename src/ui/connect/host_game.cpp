@@ -100,7 +100,9 @@ void HostGame::open_dialog() {
         else say(problem);
     };
     nick.submitted.connect(&dialog, start);
-    dialog.button("START HOSTING", Palette->NEON_MAGENTA).pressed.connect(&dialog, start);
+    auto& host = dialog.button("START HOSTING", Palette->NEON_MAGENTA);
+    host.pressed.connect(&dialog, start);
+    later(&host, [&host] { host.take_focus(); });   // Enter does what the dialog is for
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
 }
 
