@@ -37,6 +37,25 @@ TEST_F(LobbyPageTest, TheMainButtonSaysWhatComesNext) {
     EXPECT_TRUE(wait_until([] { return Game->playing; }));
 }
 
+// Fault: one press ended the round of everybody.
+TEST_F(LobbyPageTest, ARoundThatOthersPlayIsStoppedByTheSecondPress) {
+    log_in();
+    enter("Sniper");
+    for (const char* nick : {"Eve", "Fay"}) server.join(nick, "Sniper");
+    ASSERT_TRUE(wait_until([] { return Net->players.size() == 3; }));
+    start_round();
+    main->screens->show_room();
+    main->screens->show_room();
+    ASSERT_TRUE(wait_until([this] { return main->shell->shows("lobby"); }));
+    sent();
+    dynamic_cast<Button&>(*main->shell->panel()->find("start")).press();
+    frame();
+    EXPECT_TRUE(says("2 other players are still playing."));
+    EXPECT_FALSE(sends("endgame"));
+    click_text("STOP GAME");
+    EXPECT_TRUE(sends("endgame"));
+}
+
 // Fault: the letters were lost, and the Enter behind them started the game.
 TEST_F(LobbyPageTest, WhatIsTypedGoesToTheChat) {
     log_in();

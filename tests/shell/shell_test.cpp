@@ -171,6 +171,48 @@ TEST_F(ShellTest, BackGoesTheWayOneCame) {
     EXPECT_EQ(way.at(), "settings/audio");
 }
 
+// The player's menu leads far away, and the way back from there stays in sight. It goes with the next place.
+TEST_F(ShellTest, TheWayBackFromAJumpGoesWithIt) {
+    Shell& way = *main->shell;
+    for (const char* from : {"rooms", "play"}) {
+        way.go(from);
+        way.jump("career");
+        EXPECT_EQ(way.jumped_from(), from);
+        EXPECT_EQ(way.up(), from);
+        way.go("ranked");
+        EXPECT_EQ(way.jumped_from(), from) << "still beside the page that it led to";
+        way.go("home");
+        way.go("career");
+        EXPECT_EQ(way.jumped_from(), "");
+        EXPECT_EQ(way.up(), "home");
+    }
+}
+
+// Fault: back from a player's page, a long list began at its top again.
+TEST_F(ShellTest, AListStandsWhereThePlayerLeftIt) {
+    for (int i = 0; i < 90; ++i) {
+        server.rooms[fmt("Room%02d", i)] = {.desc = "Pure", .pri = 5};
+        server.join(fmt("Guest%02d", i), fmt("Room%02d", i));
+    }
+    log_in();
+    main->shell->go("rooms");
+    ASSERT_TRUE(wait_until([this] { return named("join Room89"); }));
+    for (int visit = 0; visit < 2; ++visit) {
+        named("join Room85")->steer_to();
+        advance_ms(100);
+        const float y = named("join Room85")->rect_in(scene.root()).y;
+        main->shell->go("who/Guest85");
+        advance_ms(300);
+        main->shell->back();
+        advance_ms(500);
+        EXPECT_NEAR(named("join Room85")->rect_in(scene.root()).y, y, 1);
+        main->shell->go("home");
+        main->shell->go("rooms");
+        advance_ms(500);
+        EXPECT_GT(named("join Room85")->rect_in(scene.root()).y, 900) << "a new visit begins at the top";
+    }
+}
+
 TEST_F(ShellTest, PeopleAreFoundWhileTheListChanges) {
     const auto told = [this](std::vector<Presence::Player> players) {
         main->friends->presence.servers = {{.host = "one.example", .name = "One", .players = std::move(players)}};

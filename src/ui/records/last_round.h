@@ -33,7 +33,7 @@ struct RoundReport {
 
     int64_t id = 0;   // when the round began
     bool won = false, ranked = false;
-    bool stopped = false;              // the host stopped it while we still played and nobody had won
+    bool stopped = false;   // the host stopped it while we still played and nobody had won
     ServerAddress server{};
     std::string room{}, next_room{};   // without "#". next_room: the room for a rematch
     int own_s = 0, match_s = 0;        // seconds until we fell, and until the end

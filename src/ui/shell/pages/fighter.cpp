@@ -104,7 +104,7 @@ float FighterPage::_stage_height() const {
     const float screen = scene.size().y;
     return !is_phone()           ? std::clamp(screen - 440, 160.f, 460.f)
          : shell.shape().stacked ? 170
-                                 : std::clamp(screen - 290, 64.f, 220.f);
+                                 : std::clamp(screen - 325, 64.f, 220.f);
 }
 
 Control* FighterPage::build(Control& head, Control& body) {

@@ -232,7 +232,8 @@ Card& HomePage::_add_turning(
         const bool live = now.note.starts_with("●");
         if (narrow && !live) now.note.clear();   // there the dots need the line
         card.set_note(now.note, live ? good_color() : quiet_color());
-        card.set_tint(Color().alpha(now.fits ? 1 : 0.55f));
+        const float alpha = now.fits ? 1 : 0.55f;
+        if (card.tint().a != alpha) card.set_tint(card.tint().alpha(alpha));   // its colour tells which card is lit
         card.set_left_out(now.left_out);
     };
     show();

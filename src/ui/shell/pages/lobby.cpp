@@ -191,7 +191,11 @@ void LobbyPage::_add_about(Control& to, bool wide) {
 }
 void LobbyPage::_add_topic(Control& to) {   // a press shows all of a long one
     add_live(
-        to, [this] { return std::pair(main.lobby->notes->topic(), _view.topic); },
+        to,
+        [this] {
+            const std::string topic = main.lobby->notes->topic();
+            return std::pair(topic, topic == _view.topic);
+        },
         [this](Control& to, const auto& now) {
             const auto& [topic, whole] = now;
             if (topic.empty()) return;
@@ -209,8 +213,8 @@ void LobbyPage::_add_topic(Control& to) {   // a press shows all of a long one
             words.expand();
             words.place(Align::fill, Align::center);
             press_through(box);
-            box.pressed.connect(&box, [this] {
-                _view.topic = !_view.topic;
+            box.pressed.connect(&box, [this, topic, whole] {
+                _view.topic = whole ? "" : topic;
                 shell.refresh();
             });
         })

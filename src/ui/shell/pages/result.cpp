@@ -41,7 +41,7 @@ public:
     explicit ResultPage(Shell& shell) : Page(shell) {
         changed.connect(this, [this] {
             const RoundReport* const now = _round();
-            if (now && now->id != _shown && this->shell.shows("result")) this->shell.rebuild_page();
+            if (now && now->id != _seen.id && this->shell.shows("result")) this->shell.rebuild_page();
         });
     }
     Control* build(Control& head, Control& body) override;
@@ -54,21 +54,18 @@ private:
     Again _again() const;
     Kept _kept() const;
 
-    int64_t _shown = 0;   // which round
-    int64_t _came_ms = 0;
-    bool _counts_up = false;   // its rating change, the first time
-    bool _open = false;        // the details
+    struct {   // of the round that shows
+        int64_t id = 0, came_ms = 0;
+        bool counts_up = false;   // its rating change, the first time
+        bool open = false;        // the details
+    } _seen;
     Weak<Control> _details;
 };
 
 Control* ResultPage::build(Control& head, Control& body) {
     const RoundReport* const round = _round();
-    if (round && round->id != _shown) {
-        _shown = round->id;
-        _came_ms = now_ms();
-        _counts_up = Settings->ambience > 0;
-        _open = !shell.shape().tiny;   // where there is room, nobody has to ask
-    }
+    if (round && round->id != _seen.id)   // where there is room, nobody has to ask for the details
+        _seen = {round->id, now_ms(), Settings->ambience > 0, !shell.shape().tiny};
     _add_way_back(add_head(head));
     if (!round) {
         auto& note = add_note(body, "No match yet. Play one and it will show up here.");
@@ -90,8 +87,8 @@ void ResultPage::_add_way_back(Control& to) {
     back.name = "back to lobby";
     back.pressed.connect(this, [this] { shell.go("lobby"); });
     show_while(back, [] { return Net->in_room(); });
-    const int rounds = int((_came_ms + CALLS_MS - now_ms()) / PULSE_MS);
-    if (_came_ms == 0 || rounds <= 0 || Settings->ambience <= 0) return;
+    const int rounds = int((_seen.came_ms + CALLS_MS - now_ms()) / PULSE_MS);
+    if (_seen.came_ms == 0 || rounds <= 0 || Settings->ambience <= 0) return;
     const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL, 3);
     auto& frame = back.add<Panel>(
         Box{.fill = cyan.alpha(0.16f), .edge = cyan, .radius = classic_chrome() ? 3.f : 8.f, .border = 2});
@@ -169,7 +166,7 @@ void ResultPage::_add_rating(Control& to) {
                                                   : Palette->TEXT_DIM,
                 Palette->BG_PANEL);
             auto& change = lines.add<Label>(fmt("%+d", shown.delta), ink);
-            if (shown.delta != 0 && std::exchange(_counts_up, false))
+            if (shown.delta != 0 && std::exchange(_seen.counts_up, false))
                 animate(&change, {{900, [&change](float value) { change.set_text(fmt("%+d", std::lround(value))); },
                                      Ease::cubic, 0, float(shown.delta)}});
             add_wrapped(lines,
@@ -293,11 +290,11 @@ void ResultPage::_add_more(Control& to) {
     auto& more = row_button(line, std::string());
     more.name = "details";
     const auto show = [this, &more] {
-        more.set_text(tr("VIEW MATCH STATS") + (_open ? "  ▲" : "  ▼"));
-        if (_details) _details->set_visible(_open);
+        more.set_text(tr("VIEW MATCH STATS") + (_seen.open ? "  ▲" : "  ▼"));
+        if (_details) _details->set_visible(_seen.open);
     };
     show();
-    more.pressed.connect(this, [this, show] { _open = !_open, show(); });
+    more.pressed.connect(this, [this, show] { _seen.open = !_seen.open, show(); });
 }
 
 // ---- How it went
@@ -467,7 +464,7 @@ void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   
 void ResultPage::_add_details(Control& to, const RoundReport& round) {
     const bool wide = scene.size().x >= 1100;
     auto& all = to.add<Strip>(wide ? Strip::across : Strip::down, 12.f);
-    all.set_visible(_open);
+    all.set_visible(_seen.open);
     _details = all;
     auto& own = add_card(all);
     own.expand();

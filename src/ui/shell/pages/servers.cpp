@@ -66,7 +66,7 @@ ServersPage::ServersPage(Shell& shell) : Page(shell) {
 }
 void ServersPage::opened() {
     if (ServerList::available()) _list.load();
-    if (_found.empty() && !_scanning) _scan();
+    if (!_scanning) _scan();   // whom it has found before may be gone
 }
 void ServersPage::_scan() {
     if (!WebLite::solo_out("lan").empty()) return;
