@@ -132,12 +132,9 @@ void Opponents::draw(Canvas& c) {
     if (!shows_fields()) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
-        float y = 24;
-        if (Net->is_connected_to_server() && !Game->local_game && _dying.empty())
-            for (const std::string& line : I18n->ui_font().wrap(tr("Waiting for opponents…"), 14, size().x - 16)) {
-                c.text({8, y}, line, {.size = 14, .color = Palette->TEXT_DIM});
-                y += 18;
-            }
+        // After a fight nobody is to come
+        if (Net->is_connected_to_server() && !Game->local_game && _dying.empty() && Net->vs_winner == 0)
+            _draw_waiting(c);
     } else if (const int zoomed = _zoomed()) _show(zoomed, {Rect({}, size()), Rect({}, size())}, false);
     else {
         const FieldsLayout layout = _layout();
@@ -151,6 +148,20 @@ void Opponents::draw(Canvas& c) {
     for (auto& [slot, seat] : _seats) {
         seat.field->set_visible(seat.shown);
         seat.title->set_visible(seat.shown);
+    }
+}
+
+void Opponents::_draw_waiting(Canvas& c) const {
+    const Font font = I18n->ui_font();
+    const std::string text = tr("Waiting for opponents…");
+    const float room = size().x - 16;
+    float longest = 1;   // word, which may be wider than a phone's narrow column
+    for (const std::string& word : split(text, ' ')) longest = std::max(longest, font.width(word, 14));
+    const float size = std::clamp(std::floor(14 * room / longest), 8.f, 14.f);
+    float y = 24;
+    for (const std::string& line : font.wrap(text, size, room)) {
+        c.text({8, y}, line, {.size = size, .color = Palette->TEXT_DIM});
+        y += 1.3f * size;
     }
 }
 

@@ -89,6 +89,7 @@ private:
     void _clear_round();
     static bool _is_raid() { return Net->raid_active || Replay->playing_raid; }
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
+    void _draw_waiting(Canvas&) const;
     FieldsLayout _layout() const;
     int _zoomed() const;   // seat that is shown alone, or 0
     // of an area
