@@ -1,5 +1,5 @@
-// Arcs that fly from well to well whenever somebody attacks. The overlay covers the game panel and lets the pointer
-// through. Arcs are drawn in the order in which they were launched; without any, it costs nothing.
+// The arcs that fly from well to well when a player attacks. They cover the game panel and let the pointer through. Arcs
+// are drawn in the order of their launch.
 #pragma once
 #include "platform/controls/control.h"
 
@@ -8,8 +8,8 @@ public:
     static constexpr float DUR = 0.55f, BURST = 0.28f;   // seconds in flight, and of the impact after it
 
     AttackFx();
-    // From and to: on the screen, as scene.root() counts. Style: one of the cosmetic arcs, anything else is the
-    // default. Count: rows of garbage, 0 for a special. Identify: by another player, whose colour must show.
+    // from, to: points on the screen. style: one of the cosmetic arcs, or anything else for the default. count: rows of
+    // garbage, 0 for a special. identify: the arc shows the colour of the player who attacks.
     void launch(Vec2 from, Vec2 to, Color, std::string_view style = "default", int count = 1, bool identify = false);
     int running() const { return int(_arcs.size()); }
 

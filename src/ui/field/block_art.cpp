@@ -5,8 +5,9 @@
 #include "game/special_codes.h"
 #include <algorithm>
 
-static constexpr int SHEET_CELLS = Special::MUTATION;                   // of a sheet: one picture for each value
-static float seconds() { return float(now_ms() % 3'600'000) / 1000; }   // the hour keeps it exact
+static constexpr int SHEET_CELLS = Special::MUTATION;   // of a sheet: one picture for each value
+// Within the hour: a float counts larger numbers too coarsely
+static float seconds() { return float(now_ms() % 3'600'000) / 1000; }
 
 static void draw_material(Canvas& c, Rect r, Color base, float alpha, int material) {
     const int px = std::clamp(int(std::lround(std::max(r.w, r.h) * c.density())), 4, 96);

@@ -15,7 +15,7 @@ static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
 // ---- Creation ----
 
 BoardView::BoardView() {
-    // A new view in a round that we have lost
+    // A new view in a lost round shows the end of the animation
     if (Game->dead) _death_t = LOST.length();
     input.connect(this, [this](Event& e) {
         if (e.kind == Event::press && e.touch()) e.used = press_title_at_global(rect_in(scene.root()).at() + e.at);
@@ -56,7 +56,7 @@ void BoardView::_connect() {
     Game->clear_notice.connect(this, &BoardView::_on_clear_notice);
     Game->level_changed.connect(this, &BoardView::_on_level_up);
     Game->piece_spawned.connect(this, [this] {
-        _slide_type = 0;   // it doesn't slide over from where the last one lay
+        _slide_type = 0;   // a new piece doesn't slide over from the place of the last one
         _on_piece_spawned();
     });
     Game->piece_kicked.connect(this, &BoardView::_on_piece_kicked);
@@ -65,7 +65,7 @@ void BoardView::_connect() {
     Game->lesson.hint.connect(this, &BoardView::_on_tut_hint);
     Game->game_started.connect(this, &BoardView::_reset_round);
     Net->ingame.connect(this, &BoardView::_reset_round);
-    Game->game_ended.connect(this, &BoardView::redraw);   // a player who is out reads no longer how many still play
+    Game->game_ended.connect(this, &BoardView::redraw);   // the line "2 still playing" goes
     Game->player_died.connect(this, &BoardView::_on_player_died);
 
     const auto standing_changed = [this] {   // the line below the death field counts who still plays
@@ -93,7 +93,7 @@ float BoardView::cell_in(Vec2 size) {
 }
 BoardView::Band BoardView::_lay_out(float density) {
     const Vec2 room = size();
-    // As wide above as beside the field
+    // The frame is as wide above the field as beside it
     const float cell = cell_in(room), band = Cosmetics->field_band_k() * W * cell;
     const Vec2 field{W * cell, H * cell};
     grid = {Vec2{(room.x - field.x) / 2, TOP + (room.y - TOP - field.y) / 2} + _shake_vec, cell, density};
@@ -126,9 +126,9 @@ void BoardView::draw(Canvas& c) {
     _draw_ground(c, panel);
     _draw_frame(c, panel, band, shown);
     _draw_title(c, field.y - band.top, shown);
-    if (Game->targets.chosen == shown.slot && !Game->opp_fields.empty()) {   // alone there is no choice
+    if (Game->targets.chosen == shown.slot && !Game->opp_fields.empty()) {   // alone there is no target
         _draw_target_marker(c, panel);
-        redraw();   // in the next frame, or the marker stands still
+        redraw();   // the marker pulses
     }
     const int64_t field_start = now_us();
     _draw_field(c);
@@ -143,7 +143,7 @@ void BoardView::draw(Canvas& c) {
     _draw_danger(c, panel);
     if (Game->shield_active()) draw_shield(c, grid);
     if (Game->blackout_active()) draw_blackout(c, grid, 0.9f);
-    _words.draw(c, grid);   // a god who blacks the well out says who reigns
+    _words.draw(c, grid);   // above a blackout: the star trials announce who reigns with one
     _draw_counters(c);
     if (Game->orbit.on) _draw_ball_mode(c);
     else if (_cap_full_t > 0)
@@ -184,9 +184,9 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
 
 void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     const Rect field = grid.field();
-    // joined: with the rim, as a window's title
+    // joined: the bar touches the rim, as a window's title does
     const bool covered = frame_top < field.y, joined = !covered && Palette->block_style == "bevel";
-    const float line = covered ? 0 : 4;   // of the neon frame
+    const float line = covered ? 0 : 4;   // width of the neon frame
     const float reach = covered ? field.y - frame_top : MARGIN;
     const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach,
         BAR_HEIGHT + (joined ? line : 0)};
@@ -283,7 +283,7 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
 
 void BoardView::_draw_danger(Canvas& c, Rect panel) const {
     if (_danger <= 0.01f) return;
-    // Seen from its first row on
+    // The square root makes the glow visible as soon as danger begins
     const float pulse = 0.55f + 0.45f * swing(0.012),
                 alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();
     const Color red{1, 0.12f, 0.18f};

@@ -1,15 +1,14 @@
-// The player's own well, or the one that a spectator watches: it draws the field with everything that happens in it. It
-// redraws itself while something moves; a still well costs nothing. Who plays are PlayKeys and the touch controls, and
-// what is heard are RoundSounds: it only shows.
+// The player's own well: the field with everything that happens in it. The well is drawn anew only while something moves.
+// Input comes from PlayKeys and the touch controls, sounds from RoundSounds; this view only shows.
 //
-// Events start a timer or add a record; the frame step lets time pass; drawing only reads. Nothing here touches the
-// random numbers of the rules.
+// Signals of the game start a timer or add a record, the step of each frame lets time pass, and drawing only reads.
+// Effects have random numbers of their own, never those of the rules.
 //
-// board_view_round.h           what the next round begins without
-// board_view.cpp               creation, what it hears, layout, the order of all layers
+// board_view_round.h           all that the next round begins without
+// board_view.cpp               creation, signals, layout, the order of all layers
 // board_view_step.cpp          what passes with time
 // board_view_places.cpp        the piece on its way, questions about places
-// board_view_field.cpp         the settled blocks: kept picture, cascade, jelly, grid
+// board_view_field.cpp         the settled blocks: kept picture, cascade, wobbles, grid
 // board_view_death.cpp         the field of a player who is out, the next piece's hint
 // board_view_ball.cpp          ball mode
 // board_view_effects.cpp       what events of the game look and sound like
@@ -28,19 +27,19 @@ public:
     BoardView();
     ~BoardView() override;
 
-    FieldGrid grid;   // where the last drawing put the field, shakes included
+    FieldGrid grid;   // where the field was drawn last, shakes included
 
-    Signal<int, Rect> profile_requested;   // seat, its title bar on the screen: shows the player's card
+    Signal<int, Rect> profile_requested;   // a player's card is wanted: seat, and its title bar on the screen
 
     void play_ko(KoFinisher::State);   // a finisher over the field
     void emote(const std::string& text);
     static float cell_in(Vec2 size);    // side of a cell in a well of that size
-    bool press_title_at_global(Vec2);   // as a finger does; false: it isn't there
+    bool press_title_at_global(Vec2);   // as a finger does; false: no title bar at that point
     Rect board_rect_global() const;     // the field on the screen; before it was drawn, the whole view
     Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
     Rect active_piece_rect_local() const;                            // empty without a piece
     int assist_at_global(Vec2) const;   // the suggested place next to a point of the field, or -1
-    Map prof() const;                   // of the last drawing: microseconds, way of painting, what runs
+    Map prof() const;                   // how long the last drawing took, in which way, and which effects run
     static std::string ordinal(int);    // "1st"
 
 protected:
@@ -51,13 +50,13 @@ private:
     static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6;
     static constexpr float FULL_NOTICE = 1.4f;   // seconds
 
-    // whose well it is
+    // the player whose well this is
     struct Shown {
         int slot = 1;
         std::string title;
         Color accent;
     };
-    // of a frame that goes round the field
+    // width of a frame that goes round the field: beside and above it
     struct Band {
         float side = 0, top = 0;
     };
@@ -80,20 +79,20 @@ private:
     Rect _title_bar;   // as last drawn
 
     // ---- board_view_step.cpp
-    static constexpr int DANGER_START = 15;   // rows of the stack from which on it glows
+    static constexpr int DANGER_START = 15;   // height of the stack, in rows, above which the well glows
 
     void _step(float seconds);
     void _step_effects(float seconds), _step_ball(float seconds), _step_wobbles(float seconds),
         _step_danger(float seconds);
-    void _look_at_pointer();   // over the title bar?
+    void _look_at_pointer();   // is the pointer over the title bar?
     void _emit_own_profile();
 
     bool _bar_hover = false, _paused = false;   // at the last step
-    Vec2 _pointer;                              // likewise, on the screen
-    int64_t _draw_us = 0, _field_us = 0;        // of the last drawing: all of it, and the settled blocks
-    // How these were painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
+    Vec2 _pointer;                              // on the screen, at the last step
+    int64_t _draw_us = 0, _field_us = 0;        // how long the last drawing took, and its settled blocks alone
+    // How the settled blocks were painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
     std::string_view _way;
-    int _plain_cells = 0, _single_cells = 0;   // of the way "mmesh"
+    int _plain_cells = 0, _single_cells = 0;   // blocks painted in the way "mmesh": plain ones, others
 
     // ---- board_view_places.cpp
     static constexpr float SLIDE_CELLS_PER_SEC = 15;
@@ -101,7 +100,7 @@ private:
     void _update_slide(float seconds);
     float _fall_shift() const;   // of the falling piece, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
-    static Vec2 _piece_middle();   // in cells, as its own are counted
+    static Vec2 _piece_middle();   // of the piece's cells, in cells
 
     // ---- board_view_field.cpp
     static constexpr float STACK_MARGIN = 3;
@@ -124,7 +123,7 @@ private:
 
     Target _stack;                        // picture of the settled blocks
     std::optional<StackKey> _stack_key;   // what it shows
-    std::optional<Field> _field_before;   // in the last drawing
+    std::optional<Field> _field_before;   // as drawn last
 
     // ---- board_view_death.cpp
     static constexpr LostField LOST{.fills = 2, .glows = 1.6f, .darkens = 0.7f};
@@ -170,7 +169,7 @@ private:
     // ---- board_view_clears.cpp
     static constexpr float FLASH_DUR = 0.28f;
 
-    // cascade, flash or the player's style; true: it cascades
+    // As a cascade, a flash or in the player's style; true: as a cascade
     bool _show_clear(const std::vector<int>& rows);
     void _draw_flash(Canvas&) const;
 
@@ -183,7 +182,7 @@ private:
     // ---- board_view_special_hits.cpp
     static constexpr float SPECIAL_DUR = 0.55f;
 
-    void _draw_special_fx(Canvas&, float part) const;   // of its time, 0 to 1
+    void _draw_special_fx(Canvas&, float part) const;   // part: of the effect's time, 0 to 1
     void _draw_assist(Canvas&) const;
-    bool _assist_on() const;   // there are places to show
+    bool _assist_on() const;   // the touch assist has places to show
 };

@@ -1,4 +1,4 @@
-// Cleared rows: the plain flash, or the style that the player chose. (A cascade is part of the field.)
+// Cleared rows: the plain flash, or the style that the player chose. Cascades are in board_view_field.cpp.
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -60,7 +60,7 @@ void seed_fx_parts(ClearFx& fx, std::string_view kind, const FieldGrid& grid, Pa
 }
 
 template <class F>
-static void each_fragment(const ClearFx& fx, F draw) {   // that shows
+static void each_fragment(const ClearFx& fx, F draw) {   // that shows now
     for (const Fragment& part : fx.parts)
         if (part.delay <= fx.t && part.life < part.max) draw(part, part.color.alpha(1 - part.life / part.max));
 }
@@ -216,7 +216,7 @@ bool BoardView::_show_clear(const std::vector<int>& rows) {
         return true;
     }
     const std::string style = Settings->effects_enabled ? Cosmetics->clear_fx() : "default";
-    Field before{};   // the rows have gone already; the rules remember what they held
+    Field before{};   // the rows have left the field, but the rules remember their blocks
     for (const FieldCell& cell : Game->cleared_cells)
         before[size_t(Protocol::idx(cell.col, cell.row))] = uint8_t(cell.v);
     if (style != "default") {
@@ -235,7 +235,8 @@ bool BoardView::_show_clear(const std::vector<int>& rows) {
     return false;
 }
 
-static void draw_trace(Canvas& c, Rect row, float left, float cell) {   // a signal on its way along the conductor
+// The skin "circuit": a signal runs along the row
+static void draw_trace(Canvas& c, Rect row, float left, float cell) {
     constexpr Color COPPER{0.4f, 1, 0.75f};
     const float middle = row.center().y, head = row.x + (1 - left) * row.w;
     c.fill(row, COPPER.alpha(0.16f * left));

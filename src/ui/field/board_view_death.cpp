@@ -17,7 +17,7 @@ void BoardView::_draw_death(Canvas& c) const {
     const int alive = Game->round_standing().alive;
     const float size = std::floor(std::max(14.f, 0.8f * grid.cell));
     const Vec2 at{field.center().x, field.y + 0.42f * field.h};
-    // The blocks are as bright as the words
+    // A dark band, as the blocks behind it are as bright as the words
     c.fill({field.x, at.y - 1.5f * size, field.w, 3.3f * size}, {0, 0, 0, 0.62f * dark});
     c.text(at, tr("OUT · %s of %d", ordinal(Game->out_place), Game->out_total),
         {.size = size,

@@ -39,7 +39,7 @@ template <class F>
 void each_fall(const DropFx& fx, const FieldGrid& grid, F draw) {
     for (const FieldCell& cell : fx.cells) {
         const Rect r = grid.rect(cell.col, cell.row);
-        // New pieces reach out of the field
+        // Parts of a new piece may lie above the field
         const float top = std::max(grid.field().y, r.y - float(fx.distance) * grid.cell);
         if (top < r.y) draw(Fall{{r.center().x, top}, {r.center().x, r.y}, cell.col, Palette->block_color(cell.v)});
     }
@@ -48,7 +48,7 @@ Rect landing(const DropFx& fx, const FieldGrid& grid) {   // the lowest row, as 
     const Span span = span_of(fx.cells);
     return grid.cells(span.left, span.bottom, span.right - span.left + 1, 1);
 }
-void beam(Canvas& c, const Fall& fall, float width, Color color) {   // clear at its upper end
+void beam(Canvas& c, const Fall& fall, float width, Color color) {   // the upper end is clear
     const Rect r{fall.top.x - width / 2, fall.top.y, width, fall.bottom.y - fall.top.y};
     const Color from = color.alpha(0);
     c.polygon(std::array{r.at(), Vec2{r.right(), r.y}, Vec2{r.right(), r.bottom()}, Vec2{r.x, r.bottom()}},
@@ -86,7 +86,7 @@ static void comet(Canvas& c, DropFx& fx, const FieldGrid& grid) {
 static void ember(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float fade = 1 - done(fx), cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
-        std::array<TrailPoint, 9> flame;   // licks up the way that the cell has fallen
+        std::array<TrailPoint, 9> flame;   // rises along the way that the cell has fallen
         for (size_t s = 0; s < flame.size(); ++s) {
             const float part = float(s) / float(flame.size() - 1),
                         flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
@@ -181,10 +181,10 @@ struct DropStyle {
     std::string_view id;
     float dur;
     void (*draw)(Canvas&, DropFx&, const FieldGrid&);
-    int sparks;                      // of each column, from where it lands
-    Vec2 around;                     // in cells: to both sides, and up
+    int sparks;                      // for each column, from the point where the piece lands
+    Vec2 around;                     // where sparks start, in cells: to both sides, and up
     float aside, fastest, slowest;   // speeds: to both sides, upward
-    float shortest, longest;         // lives
+    float shortest, longest;         // of a spark's life, in seconds
     Color color;
 };
 constexpr DropStyle DROP_STYLES[] = {

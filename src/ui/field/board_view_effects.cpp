@@ -37,7 +37,7 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
     _shake_by(0.12f + 0.04f * float(std::min(count, QUAD)), _shake_axis);
     if (quad) {
         _add_waves({0.78f, 0.86f, 1, 0.4f}, 1.4f, 2);
-        // Ends by itself, whatever becomes of this view
+        // Slow motion ends by itself, even if this view is gone by then
         if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
     }
     const bool cascades = _show_clear(rows);
@@ -52,7 +52,7 @@ static Color shard_color(std::string_view style) {
     if (style == "rust") return chance(0.7f) ? GarbageBrand::RUST.lighter(random(0, 0.25f)) : Color{0.92f, 0.98f, 1};
     return chance(0.7f) ? GarbageBrand::VIOLET.lighter(random(0, 0.35f)) : Color{0.12f, 0.08f, 0.2f};
 }
-void BoardView::_shatter_garbage() {   // the campaign's enemy fire
+void BoardView::_shatter_garbage() {   // cleared cells of the campaign's enemy fire burst
     for (const FieldCell& cell : Game->cleared_garbage) {
         const std::string_view style = GarbageBrand::style_of(cell.v);
         if (style != "frost" && style != "rust" && style != "eclipse") continue;
@@ -296,7 +296,7 @@ void BoardView::_draw_telegraph(Canvas& c) const {
         {1, 0.35f, 0.35f, 0.9f}, Edge::smooth);
 }
 
-// Where the lesson wants the piece: the place, and a copy that falls into it again and again.
+// Where a lesson wants the piece: an outline, and a copy that falls there again and again.
 void BoardView::_draw_tut_ghost(Canvas& c) const {
     if (!_wanted.on) return;
     constexpr Color GREEN{0.3f, 1, 0.45f};
@@ -315,7 +315,7 @@ void BoardView::_draw_tut_ghost(Canvas& c) const {
     c.polygon(std::array{tip - Vec2{7, 8}, tip + Vec2{7, -8}, tip}, GREEN.alpha(0.95f), Edge::smooth);
 }
 
-// The piece has pushed against the frame: there it lights up, between the edge of the field and that of the frame.
+// Where the piece has pushed against the frame, the frame lights up.
 void BoardView::_draw_bump_segments(Canvas& c, Color accent, Rect frame) const {
     _draw_bump(c, _bump_l, Side::left, accent, frame);
     _draw_bump(c, _bump_r, Side::right, accent, frame);
@@ -334,7 +334,7 @@ void BoardView::_draw_bump(Canvas& c, const Bump& bump, Side side, Color accent,
                       : side == Side::left ? frame.x
                                            : frame.right(),
                 band = std::max(3.f, std::abs(outer - edge));
-    // From the field's edge outward, and along it.
+    // A bar of the frame: from and to count outward from the field's edge, along and length run beside that edge.
     const auto bar = [&](float from, float to, float along, float length, Color color) {
         const float near = edge + way * from, far = edge + way * to, first = std::min(near, far),
                     width = std::abs(far - near);

@@ -1,5 +1,5 @@
-// The settled blocks. Once the field has stood still for a drawing they are kept as a picture; only what moves is drawn
-// over it. While it changes from drawing to drawing, they are painted at once.
+// The settled blocks. When two drawings in a row show the same field, its blocks are kept as a picture, and only what moves
+// is drawn over that picture. While the field changes with every drawing, its blocks are painted directly.
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
@@ -13,7 +13,7 @@
 static constexpr int COLORS = 5;
 static constexpr Color GRID_COLOR{0.5f, 0.2f, 0.6f, 0.16f};
 
-template <class F> static void each_cell(const Field& field, F draw) {   // that holds a block
+template <class F> static void each_cell(const Field& field, F draw) {   // only cells that hold a block
     for (int i = 0; i < FieldGrid::W * FieldGrid::H; ++i)
         if (field[size_t(i)]) draw(i, i % FieldGrid::W + 1, i / FieldGrid::W + 1, int(field[size_t(i)]));
 }
@@ -49,7 +49,7 @@ void BoardView::_draw_kept_stack(Canvas& c) {
         _stack_key.reset();
         return _paint_stack(c, grid, true);
     }
-    const bool glow = Settings->special_glow;   // then specials are drawn anew each time
+    const bool glow = Settings->special_glow;   // glowing specials are drawn anew each time
     StackKey key{Game->field, Game->garbage, _wobbling, grid.cell, grid.density, BlockLook::now()};
     if (_field_before != Game->field) {
         _way = "repaint";
@@ -72,7 +72,7 @@ void BoardView::_draw_kept_stack(Canvas& c) {
     });
 }
 
-// For weak machines: one tinted tile a cell, and finished ones for specials.
+// For weak machines: each cell is one tinted tile, or a finished tile for a special.
 void BoardView::_draw_plain_stack(Canvas& c) {
     _plain_cells = _single_cells = 0;
     const CellPainter painter(&Game->garbage);

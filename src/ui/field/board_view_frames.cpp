@@ -69,7 +69,7 @@ static void neon(Canvas& c, Rect r) {
 }
 static void gold(Canvas& c, Rect r) {
     const float shine = 0.8f + 0.2f * swing(0.0015);
-    // opaque, or its parts would show through each other
+    // opaque, or parts of the frame would show through each other
     const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));
     c.outline(r, metal, 7);
     c.outline(r.grown(-6), {1, 0.95f, 0.72f, 0.7f * shine}, 3);
@@ -119,7 +119,7 @@ static void cosmic(Canvas& c, Rect r) {
     for (int m = 0; m < 30; ++m)
         c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f,
             WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(0.0013, 1.1 * m)))));
-    // As letters, not as coloured pictures
+    // Signs as letters, not as emoji
     constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};
     const auto places = corners(r);
     for (size_t i = 0; i < places.size(); ++i) {
@@ -138,7 +138,7 @@ void draw_cos_frame(Canvas& c, Rect r, std::string_view style) {
 
 // ---- The ghost ----
 
-// Bright enough for every dark well; on bright ones the dark line beneath shows.
+// The ghost's colour: bright enough for dark wells. On bright wells the dark line below it shows.
 Color ghost_tint(Color piece) { return legible(from_hex(Settings->cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 6); }
 static void ghost_line(Canvas& c, Rect r, Color color) {
     c.outline(r, {0, 0, 0, 0.4f}, 3.5f);

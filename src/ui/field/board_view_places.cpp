@@ -1,4 +1,4 @@
-// Where things are drawn: the falling piece on its way, and what others ask.
+// Places: the falling piece on its way to a new column, and answers for other views.
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
@@ -7,7 +7,7 @@
 
 void BoardView::_update_slide(float seconds) {
     const Piece& piece = Game->active;
-    const bool dragged = Device::mobile() && Settings->touch_scheme == 0;   // then it lies under the finger
+    const bool dragged = Device::mobile() && Settings->touch_scheme == 0;   // a dragged piece stays under the finger
     if (!piece.type || piece.type != _slide_type || !Settings->smooth_slide || dragged) {
         _slide_px = 0;
         _slide_col = piece.col;

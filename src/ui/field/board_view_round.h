@@ -1,5 +1,5 @@
-// All that a round leaves in the own well: effects that run, and what was seen of the falling piece. The next round begins
-// with a new one. Timers fall to 0; a record's `t` grows up to its `dur`.
+// All that a round leaves in the player's well: running effects, and what was seen of the falling piece. The next round
+// begins with a new WellRound. Timers fall to 0; the `t` of a record grows up to its `dur`.
 #pragma once
 #include "ui/field/board_view_styles.h"
 #include "ui/field/ko_finisher.h"
@@ -9,7 +9,7 @@
 
 struct WellRound {
     float _danger = 0;     // of a high stack, 0 to 1
-    float _death_t = -1;   // seconds since we were out, -1: we aren't
+    float _death_t = -1;   // seconds since the player was out, -1: the player still plays
     KoFinisher::State _ko;
 
     // The falling piece is drawn on its way to the new column.
@@ -37,8 +37,8 @@ struct WellRound {
     Particles _particles;
     RisingWords _words;
     float _shake = 0;                     // seconds left, and its strength
-    Vec2 _shake_vec, _shake_axis{1, 1};   // now; weight of each direction
-    // t below 0: it comes later
+    Vec2 _shake_vec, _shake_axis{1, 1};   // the present shift, and how strong it is in each direction
+    // a ring that spreads; t below 0: it comes later
     struct Ring {
         float t = 0, dur = 0;
         Color color;
@@ -48,7 +48,7 @@ struct WellRound {
     float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
     float _hit_flash = 0, _hit_alpha = 0.35f;
     Color _hit_color;
-    int _special = 0;        // code of the one that hit, 0: none
+    int _special = 0;        // code of the special that hit, 0: none
     float _special_t = 0;    // grows
     float _cap_full_t = 0;   // "INVENTORY FULL", in every mode
 
@@ -76,7 +76,7 @@ struct WellRound {
     // Ball mode
     float _grace_pop_t = 0, _pierce_glow = 0, _laser_t = 0;
     int _grace_locks_seen = -1, _laser_col = 0;
-    // that a ball left, in cells; t falls to 0
+    // a point of a ball's trail, in cells; t falls to 0
     struct Trace {
         Vec2 p;
         float t = 1;

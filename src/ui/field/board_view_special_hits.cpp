@@ -1,4 +1,4 @@
-// What a special that hits this well does to it, for half a second; and the places that the touch assist suggests.
+// The effect of a special that hits this well, for half a second; and the places that the touch assist suggests.
 #include "core/settings.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"
@@ -8,7 +8,7 @@ static constexpr Color WHITE{1, 1, 1};
 
 // ---- Hits. `f` runs from 0 to 1. ----
 
-// 0 to 1, the same in every drawing
+// A number from 0 to 1, the same in every drawing
 static float scatter(double factor) { return float(factor - std::floor(factor)); }
 
 static void arrow(Canvas& c, Vec2 tip, float way, float length, Color color) {
@@ -123,7 +123,7 @@ static Vec2 middle_of(const FieldCells& cells, const FieldGrid& grid) {
     return middle;
 }
 
-// Round the whole shape
+// A line around the whole shape
 static void draw_edges(Canvas& c, const FieldCells& cells, const FieldGrid& grid, Color color, float width) {
     const auto holds = [&](int col, int row) {
         return std::any_of(

@@ -1,4 +1,4 @@
-// What passes with time. Whoever still moves asks for the next drawing; when nothing does, the well stands still.
+// What changes with time. Effects that still move ask for the next drawing; without any, the well isn't drawn again.
 #include "base/clock.h"
 #include "base/counters.h"
 #include "core/cosmetics.h"
@@ -7,7 +7,7 @@
 
 static Counter bv_proc("bv_proc");
 
-static bool run_down(float& timer, float by) {   // whether it was still running
+static bool run_down(float& timer, float by) {   // true: the timer was still running
     if (timer <= 0) return false;
     timer = std::max(0.f, timer - by);
     return true;
@@ -111,7 +111,7 @@ void BoardView::_step_ball(float seconds) {
     bool moves = plays || !_ball_trail.empty();
     for (const auto& [timer, dur] :
         {std::pair(&_cap_full_t, 1.f), {&_grace_pop_t, 0.9f}, {&_laser_t, LASER_DUR}, {&_pierce_glow, PIERCE_FADE}})
-        moves = run_down(*timer, seconds / dur) || moves;   // beyond the end of the round too
+        moves = run_down(*timer, seconds / dur) || moves;   // these timers run on after the end of the round
     for (Trace& trace : _ball_trail) trace.t -= 3.2f * seconds;
     std::erase_if(_ball_trail, [](const Trace& trace) { return trace.t <= 0; });
     if (plays && Game->orbit.pierce_left() > 0) _pierce_glow = 1;
@@ -128,7 +128,8 @@ void BoardView::_step_danger(float seconds) {
     if (before > 0 || _danger > 0) redraw();
 }
 
-// The mouse has to come to the bar: when a shake brings the bar to the mouse, the card would cover the well.
+// Only a mouse that has moved opens the card. When a shake brings the title bar to a resting mouse, the card would cover
+// the well.
 void BoardView::_look_at_pointer() {
     const Vec2 now = scene.root().pointer_at();
     const bool moved = std::exchange(_pointer, now) != now;

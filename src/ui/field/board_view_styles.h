@@ -10,7 +10,7 @@
 #include "ui/field/particles.h"
 
 // ---- Cleared rows
-// it moves and shows from `delay` on
+// a piece of a burst block; shows and moves after `delay` seconds
 struct Fragment {
     Vec2 pos, vel;
     float life = 0, max = 1;
@@ -21,11 +21,11 @@ struct ClearFx {
     std::string fx;   // id of CosmeticStore::CLEAR_FX
     float t = 0, dur = 0;
     std::vector<int> rows;                                   // from the top
-    std::vector<std::array<Color, FieldGrid::W>> colors{};   // a row of cells for each
+    std::vector<std::array<Color, FieldGrid::W>> colors{};   // of the cells of each row
     std::vector<Fragment> parts{};
     void step(float seconds);
 };
-// "ash", "shatter", "cryo"; others have none
+// Fragments for the kinds "ash", "shatter" and "cryo"; other kinds have none
 void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);
 // before: the field with these rows
 ClearFx clear_fx(
@@ -57,9 +57,9 @@ struct SpawnLook {
     Vec2 moved;
     float alpha = 1;
 };
-// Of one cell of a new piece: `left` falls from 1 to 0, `from_middle` counts in cells from the middle of the piece.
+// How one cell of a new piece looks. left: falls from 1 to 0; from_middle: the cell's place in the piece, in cells.
 SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
-void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each cell of it
+void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each of its cells
 
 // ---- An empty field (board_view_effects.cpp)
 void draw_starburst(Canvas&, Rect field, float left);   // left: falls from 1 to 0
@@ -72,9 +72,9 @@ void draw_blackout(Canvas&, const FieldGrid&, float dark);   // clouds over the 
 void draw_sunken_frame(Canvas&, Rect, float thickness);
 void draw_raised(Canvas&, Rect, Color);
 void draw_neon_frame(Canvas&, Rect, Color);
-void draw_cos_frame(Canvas&, Rect, std::string_view style);   // those that don't cover the field
+void draw_cos_frame(Canvas&, Rect, std::string_view style);   // frames that don't cover the field
 Vec2 perimeter_point(Rect, float part);                       // a lap clockwise from the top left corner, 0 to 1
-// empty: the player's
+// One cell of the ghost. style: empty for the player's own
 void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});
 // y: row within the piece
 struct RayCell {

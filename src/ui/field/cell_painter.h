@@ -10,7 +10,7 @@ struct FieldGrid {
 
     Vec2 origin;         // top left corner of the cell in column 1 and row 1
     float cell = 24;     // its side
-    float density = 1;   // of the canvas: all edges lie on whole pixels, or gaps would differ
+    float density = 1;   // pixels a unit: edges lie on whole pixels, or gaps between cells would differ
 
     Rect cells(int col, int row, int columns, int rows) const {
         const float left = snap(float(col - 1) * cell), top = snap(float(row - 1) * cell);
@@ -24,34 +24,34 @@ struct FieldGrid {
     bool operator==(const FieldGrid&) const = default;
 };
 
-Rect extent(const Cells&);   // that a piece's cells fill, in cells
+Rect extent(const Cells&);   // the rectangle around a piece's cells, in cells
 
-// All that decides how blocks look. Who keeps a picture of them paints anew when it has changed.
+// All that decides how blocks look. A kept picture of blocks is painted anew when this changes.
 struct BlockLook {
     std::string theme{}, skin = "default";               // block skin in effect, "default" for that of the theme
-    bool bevel = false, cosmic = false, sheet = false;   // the theme's blocks
+    bool bevel = false, cosmic = false, sheet = false;   // how the theme draws blocks
     bool mono = false, lite = false, piece_glow = false, special_glow = false;   // the player's settings
-    Color mono_color{};                                                          // of plain garbage, while `mono`
+    Color mono_color{};   // colour of plain garbage while `mono` is on
     static BlockLook now();
     bool operator==(const BlockLook&) const = default;
 };
 
-// Make one for each pass over a field: it asks for the time once.
+// Draws the blocks of a field. Make a new one for each pass over a field: the painter reads the time once.
 class CellPainter {
 public:
-    // garbage: the layer over the field; must outlive the pass
+    // garbage: marks of the field's cells; must outlive the pass
     explicit CellPainter(const Field* garbage = nullptr, BlockLook = BlockLook::now());
     const BlockLook look;
 
-    // The own well's cell. It fills the grid's cell but for a gap; `moved` shifts it, `active`: of the falling piece.
+    // A block of the player's well, with a gap to its neighbours. moved: shift in units; active: the falling piece.
     void block(Canvas&, const FieldGrid&, int col, int row, int value, float alpha = 1, Vec2 moved = {},
         bool active = false) const;
     // The same in any rectangle
     void face(Canvas&, Rect, int col, int row, int value, float alpha = 1, bool active = false) const;
     void plain(Canvas&, Rect, Color) const;   // a block of the default skin, without its glow
 
-    // Parts of it, which smaller fields use as well
-    std::string_view garbage_style(int index, int value) const;   // of a cell; empty: looks like an ordinary block
+    // Parts of a block that smaller fields use as well
+    std::string_view garbage_style(int index, int value) const;   // empty: looks like an ordinary block
     bool is_mono(int index, int value) const;   // plain garbage in the one colour that the player chose for it
     static void concrete(Canvas&, Rect, float alpha = 1, float line = 2);
     static void mono_bevel(Canvas&, Rect, Color, float alpha = 1);

@@ -200,7 +200,7 @@ void CosmeticPreview::_draw_spawn(Canvas& c) {
             draw_spawn_overlay(c, _option, left, _grid.rect(5 + cell.x, ROW + cell.y), Palette->block_color(VALUE));
 }
 
-// Sparks from anywhere in a whole field, of which only the upper rows are seen
+// Sparks start anywhere in a whole field, of which the preview shows only the upper rows
 void CosmeticPreview::_begin_flourish() {
     for (int i = _particles.take(80); i > 0; --i) {
         const Vec2 from = _grid.rect(fx_random.range(1, W), fx_random.range(1, FieldGrid::H)).center();

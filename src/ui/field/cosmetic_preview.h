@@ -1,4 +1,4 @@
-// A small well that plays one cosmetic option over and over: what pickers show beside a choice.
+// A small well that plays one cosmetic option over and over. Pickers show it beside a choice.
 #pragma once
 #include "platform/controls/control.h"
 #include "ui/field/board_view_styles.h"
@@ -18,7 +18,7 @@ protected:
 private:
     struct Demo {
         std::string_view category;
-        float loop;   // seconds; 0: it has no beginning
+        float loop;   // length in seconds; 0: the look never changes
         void (CosmeticPreview::*begin)();
         void (CosmeticPreview::*draw)(Canvas&);
     };
@@ -37,7 +37,7 @@ private:
     std::string _option = "default";
     FieldGrid _grid;
     Particles _particles;
-    float _cycle = 0;   // seconds since this round of it began
+    float _cycle = 0;   // seconds since the preview began anew
     std::optional<ClearFx> _clear;
     std::optional<DropFx> _drop;
     std::optional<SettleFx> _settle;

@@ -1,5 +1,5 @@
-// Looks of garbage cells: the style that the sender picked, or the campaign's enemy fire.
-// A tile is painted once for its style, size and variant and then drawn as a picture; a few styles move on top of it.
+// Looks of garbage cells: the style that the sender picked, or the campaign's enemy fire. Each tile is painted once for
+// its style, size and variant, then drawn as a picture. A few styles add something that moves.
 // garbage_tiles.cpp paints the tiles.
 #pragma once
 #include "core/garbage_brand_ids.h"
@@ -7,17 +7,17 @@
 
 class GarbageBrand {
 public:
-    static constexpr int VARIANTS = 4;   // of a tile; the cell's index chooses
+    static constexpr int VARIANTS = 4;   // of each tile; the cell's index chooses one
     static constexpr Color HAZARD_YELLOW{0.9608f, 0.7686f, 0}, MAGMA{1, 0.4157f, 0.102f},
         RUST{0.6902f, 0.3216f, 0.1216f};
     static constexpr Color FROST{0.749f, 0.9098f, 1}, VIOLET{0.7059f, 0.4196f, 1}, NEON_PINK{1, 0.1294f, 0.6196f},
         NEON_CYAN{0.1804f, 0.949f, 1};
 
-    // Of the garbage layer; empty: draw an ordinary block
+    // Style that a mark of the garbage layer stands for; empty: an ordinary block
     static std::string_view style_of(int garbage) { return garbage_style_of(garbage); }
-    static bool animated(std::string_view style);   // has an overlay, to be drawn in every frame
+    static bool animated(std::string_view style);   // the style has an overlay, which is drawn in every frame
 
-    // Seed: the cell's index in the field. Seconds: of the monotonic clock.
+    // seed: the cell's index in the field; seconds: time of the monotonic clock
     static void draw_cell(Canvas&, Rect, std::string_view style, float alpha = 1, int seed = 0);
     static void overlay(Canvas&, Rect, std::string_view style, double seconds, int seed = 0, float alpha = 1);
 

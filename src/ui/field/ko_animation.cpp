@@ -1,4 +1,4 @@
-// The finishers themselves. All chance is in make(): a state and its time give the whole picture.
+// The animations of the finishers. make() draws all random numbers, so a state and its time give the whole picture.
 #include "base/clock.h"
 #include "base/random.h"
 #include "core/i18n.h"
@@ -82,7 +82,7 @@ Particle make_particle(std::string_view style, Vec2 at, Color color, Vec2 impact
     }
     return p;
 }
-Vec2 within_field(Vec2 from, Vec2 way) {   // where a way ends: other fields may lie close by
+Vec2 within_field(Vec2 from, Vec2 way) {   // the end of a way, cut at the field's edge: other fields may lie close by
     float part = 1;
     if (way.x != 0) part = std::min(part, ((way.x > 0 ? W : 0) - from.x) / way.x);
     if (way.y != 0) part = std::min(part, ((way.y > 0 ? H : 0) - from.y) / way.y);
@@ -104,7 +104,7 @@ KoFinisher::State KoFinisher::make(
     for (int i = 0; i < std::min(int(field.size()), W * H); ++i)
         if (const int value = field[size_t(i)])
             add({float(i % W), float(i / W)}, value == Protocol::CONCRETE ? CONCRETE : Palette->block_color(value));
-    if (state->parts.size() < 12)   // an almost empty field has its show too
+    if (state->parts.size() < 12)   // an almost empty field gets extra blocks to break
         for (int i = 0; i < 18; ++i)
             add({random.real(0, W - 1), random.real(H - 4, H - 1)}, accent.lighter(0.3f).alpha(1));
     for (auto& crack : state->cracks) {
@@ -172,7 +172,7 @@ struct Show {   // one moment of a finisher on the screen
             if (top >= floor) continue;
             const float height = std::min(cell * (0.9f + std::min(3.2f * tt, 3.f)), floor - top);
             auto glow = [&](float heat) { return p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade); };
-            // The drip is hotter than what it hangs from
+            // A drip is hotter than the block above it
             const Color above = glow(heat * heat), below = glow(std::min(1.f, 2 * heat));
             const Vec2 body[] = {{left, top}, {left + wide, top}, {left + wide, top + height}, {left, top + height}};
             c.disc({left + wide / 2, top + height}, wide / 2, below);

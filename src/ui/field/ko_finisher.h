@@ -9,20 +9,20 @@
 class KoFinisher {
 public:
     static constexpr float DUR = 1.8f;        // seconds of one finisher
-    static constexpr int WINDOW_MS = 12000;   // so long an attack earns the knock-out
+    static constexpr int WINDOW_MS = 12000;   // an attack earns a knock-out that follows within this time
 
-    // Who knocked out whom. Everybody who asks about one death gets the same answer until the next round.
+    // Who knocked out a player. Until the next round the answer stays the same, whoever asks.
     struct Credit {
         int by = 0;   // the attacker's seat; 0: nobody, or one without a finisher
         std::string style{};
         explicit operator bool() const { return by > 0; }
     };
-    static void note(int to, int from);   // an attack; `to` 0: on all
+    static void note(int to, int from);   // remembers an attack; to: the seat, 0 for everybody
     static Credit resolve(int victim);
     static std::string style_of(int slot);   // the finisher that a seat has picked
-    static void reset();                     // a new round
+    static void reset();                     // forgets attacks and answers: a new round begins
 
-    // The animation: one state a well, dropped when step() says false. An empty state plays nothing.
+    // The animation: each well has one state, and drops it when step() says false. An empty state plays nothing.
     struct Animation;
     using State = std::shared_ptr<Animation>;
     static State make(std::string_view style, std::span<const uint8_t> field, std::string_view by_name, Color accent);

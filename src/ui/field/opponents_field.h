@@ -1,5 +1,5 @@
-// One opponent's field: ground, frame and blocks. Its control covers the cells; the frame lies around it.
-// It draws anew only when something that it shows has changed. In between its last drawing stays, wherever it moves.
+// One opponent's field: ground, frame and blocks. The control covers the cells, and the frame lies around it. The field is
+// drawn anew only when its content has changed; until then the last drawing moves with the control.
 #pragma once
 #include "base/counters.h"
 #include "game/replay.h"
@@ -8,13 +8,13 @@
 
 class OpponentField : public Control {
 public:
-    struct Content {   // all that its look follows from
+    struct Content {   // all that decides how the field looks
         int slot = 0;
         Field field{}, garbage{};
         float cell = 0;
-        float rest_cell = 0;   // in its final place: a field on its way there scales pictures of that size
-        Vec2 band{};           // of a frame that goes round the field
-        bool boss = false;     // of a raid
+        float rest_cell = 0;   // in the field's final place; on the way there, pictures of that size are scaled
+        Vec2 band{};           // width of a frame that goes round the field: beside and above it
+        bool boss = false;     // the field is that of a raid's boss
         int well = 0;          // the backdrop that the player has picked
         std::string frame{};
         BlockLook look{};
@@ -22,7 +22,7 @@ public:
         bool operator==(const Content&) const = default;
     };
     void show(const Content&);
-    bool animated() const;   // the backdrop moves: it wants redraw() now and then
+    bool animated() const;   // the backdrop moves: call redraw() now and then
 
     void set_hit(float part);        // of an attack that has just struck, 1 to 0
     void set_boss_lit(float part);   // after a blow against the boss, 1 to 0
@@ -32,7 +32,7 @@ protected:
 
 private:
     void _draw_ground(Canvas&, Rect field) const, _draw_frame(Canvas&, Rect field) const, _draw_cells(Canvas&) const;
-    float _radius() const;   // of the line around it
+    float _radius() const;   // corner radius of the line around the cells
     void _draw_balls(Canvas&, const ReplayDeck::SeatBalls&) const, _draw_hit(Canvas&, Rect field) const;
 
     Content _content;

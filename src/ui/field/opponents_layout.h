@@ -1,11 +1,11 @@
 // Where the opponents' fields lie: plain arithmetic, in the view's own units.
-// An area is what a layout gives to a seat: its title on top, below it the field with its frame.
+// Each seat gets an area: the title on top, below it the field with its frame.
 #pragma once
 #include "base/geometry.h"
 #include <map>
 #include <vector>
 
-// The parts of an area. Drawing, marks and questions all ask here.
+// The parts of an area. Drawing, marks and questions about places all use them.
 struct FieldPlace {
     static constexpr float TITLE = 26, HEAD = 32, FRAME_GAP = 4;   // head: the title and the room below it
     static constexpr float LINE_GAP = 3;   // between the cells and the line around them, where no frame goes round
@@ -26,9 +26,9 @@ struct FieldsLayout {
     Kind kind = grid;
     std::vector<int> seats{};   // in the order in which they are placed
     Vec2 room{};
-    float most_cell = 0;         // that of the own well, which no other exceeds; 0: no limit
+    float most_cell = 0;         // cells of the player's own well: no opponent's are larger; 0: no limit
     float frame_k = 0;           // see FieldPlace
-    bool to_the_right = false;   // a grid leaves the room on its left to the fighters
+    bool to_the_right = false;   // a grid stands at the right edge, since the fighters' stage is on the left
     bool at_top = false;         // the first row stands beside the top of the own well
     float wide = 0;              // 0 to 1: how much wider than usual the screen is
 
@@ -43,8 +43,8 @@ private:
     Shape _grid_shape() const;
     Rect _duel_area() const;
     Vec2 _framed() const;             // a field with its frame, in cells
-    float _head() const;              // of a field in a grid
-    float _top(float height) const;   // of what is so high
+    float _head() const;              // height of a title in a grid
+    float _top(float height) const;   // y at which a layout of that height begins
     void _place_grid(std::map<int, Rect>&) const, _place_band(std::map<int, Rect>&) const,
         _place_raid(std::map<int, Rect>&) const;
     float _capped(float cell) const;

@@ -5,4 +5,4 @@
 
 std::string score_text(const SoloMode&, double score);   // "120 pts", "0.95s"
 void draw_score_panel(Canvas&, Vec2 room);
-std::string score_panel_news();   // its lines that change during a run: draw again when they do
+std::string score_panel_news();   // the lines that change during a run: draw the panel again when they do

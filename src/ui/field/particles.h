@@ -4,16 +4,17 @@
 #include "platform/drawing/canvas.h"
 #include <array>
 
-inline Random fx_random;   // of all effects. Never the rules' own: a spark must not change the pieces
+// Random numbers of all effects. The rules have their own, or a spark would change the pieces.
+inline Random fx_random;
 
 class Particles {
 public:
     static constexpr int MOST = 240, FX_SPAWN_BUDGET = 96;
     static constexpr float GRAVITY = 520;   // units/s², downward
 
-    void refill() { _budget = FX_SPAWN_BUDGET; }           // once a frame
-    int take(int wanted);                                  // how many may start; whoever asks makes just as many
-    void add(Vec2 pos, Vec2 vel, float max_life, Color);   // nothing while all are in use
+    void refill() { _budget = FX_SPAWN_BUDGET; }   // once a frame
+    int take(int wanted);                          // how many sparks may start now; the caller then adds that many
+    void add(Vec2 pos, Vec2 vel, float max_life, Color);   // does nothing while all sparks are in use
     void step(float seconds);
     void draw(Canvas&) const;
     void clear() { _count = 0; }

@@ -5,7 +5,8 @@
 #include "game/game.h"
 #include "net/net.h"
 
-static constexpr int LEAST_ARR_MS = 8, MOST_STEPS = GameRules::W;   // of auto-repeat within a frame
+// Of auto-repeat: the shortest interval, and the most steps within a frame
+static constexpr int LEAST_ARR_MS = 8, MOST_STEPS = GameRules::W;
 
 void turn_piece(int dir) {
     const int before = Game->active.rot;
@@ -27,7 +28,7 @@ PlayKeys::PlayKeys() {
     Game->piece_spawned.connect(this, [this] { _play.new_piece = true; });
     const auto begin = [this] {
         _play = {};
-        _capture();   // the key that starts a round is no play
+        _capture();   // the key that started the round must not move the piece
     };
     Game->game_started.connect(this, begin);
     Net->ingame.connect(this, begin);
@@ -56,7 +57,8 @@ void PlayKeys::_capture() {
 }
 
 void PlayKeys::_step(float seconds) {
-    const bool uncovered = std::exchange(_covered, _is_covered());   // the key that closed the dialog is no play
+    // The key that closed a dialog must not move the piece
+    const bool uncovered = std::exchange(_covered, _is_covered());
     if (_is_free() && !uncovered) _act(seconds);
     else _play.drop_das = -1;
     if (!Game->playing) _play = {};
@@ -64,15 +66,15 @@ void PlayKeys::_step(float seconds) {
 }
 
 static bool has_piece() { return Game->active.type != 0; }
-static bool fires_blaster(const Event& e) {   // up on the D-pad, which drops in all other modes
+static bool fires_blaster(const Event& e) {   // up on the D-pad fires in ball mode; in other modes it drops the piece
     return e.kind == Event::pad_down && e.button == Pad::up && Game->orbit.on && Settings->pad_twin_active("fire_shot");
 }
 
 // ---- The press ----
 
 void PlayKeys::_on_event(Event& e) {
-    if (e.kind < Event::key_down) return;             // mouse and fingers steer elsewhere
-    for (const std::string_view action : ACTIONS) {   // up and down again within a frame is a press of its own
+    if (e.kind < Event::key_down) return;             // mouse and fingers play through other controls
+    for (const std::string_view action : ACTIONS) {   // a key that goes up and down within a frame was pressed again
         if (e.releases(action) && !held(action, false)) _let_go.insert(action);
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
@@ -85,7 +87,7 @@ void PlayKeys::_on_event(Event& e) {
     }
     if (fires_blaster(e)) {
         fire_blaster();
-        _prev.insert("hard_drop");   // the press is spent
+        _prev.insert("hard_drop");   // this press has had its effect
         e.used = true;
         return;
     }
@@ -104,7 +106,7 @@ void PlayKeys::_on_event(Event& e) {
         _play.buf_dx = has_piece() ? 0 : dx;
         if (has_piece()) {
             Game->move(dx);
-            _play.new_piece = false;   // it has had its step
+            _play.new_piece = false;   // the new piece has had its first step
         }
         e.used = true;
         return;
@@ -140,12 +142,12 @@ void PlayKeys::_act(float seconds) {
         _play.buf_hard_drop = false;
         drop_piece();
         _play.drop_das = DROP_DAS;
-        _prev.insert("hard_drop");   // the press is spent, or it would take the next piece too
+        _prev.insert("hard_drop");   // this press has had its effect, or the next piece would drop too
     }
     if (_is_new("hold_piece")) {
         const bool before = _play.new_piece;
         Game->hold();
-        _play.new_piece = before;   // an exchange is no gap: a held direction goes on as it was
+        _play.new_piece = before;   // after an exchange with the held piece, a held direction goes on
     }
     if (_is_new("squad_swap")) Game->mission.swap(1);
     _pick_target();
@@ -174,7 +176,7 @@ void PlayKeys::_act(float seconds) {
         if (const int slot = Game->targets.seat_for_key(n); slot > 0) Game->use_special(slot);
     }
     _drop(seconds);
-    if (_play.drop_das >= 0) return;   // a held drop repeats, and nothing else moves the piece
+    if (_play.drop_das >= 0) return;   // while a held drop repeats, nothing else moves the piece
     _move_aside();
     _soft_drop(seconds);
 }
@@ -215,7 +217,7 @@ void PlayKeys::_move_aside() {
     const int before = _play.move_active;
     if (_is_new("move_left")) _play.move_active = -1;
     if (_is_new("move_right")) _play.move_active = 1;
-    // The older of two gets its turn back
+    // Of two held directions the older one moves the piece again
     if ((_play.move_active < 0 && !left) || (_play.move_active > 0 && !right))
         _play.move_active = left ? -1 : right ? 1 : 0;
 
@@ -237,7 +239,7 @@ void PlayKeys::_move_aside() {
         return;
     }
     if (!_play.move_active || !there || now < _play.das_t) return;
-    if (!_play.arr_t) {   // counted from when the delay ran out, whatever the frames
+    if (!_play.arr_t) {   // counted from the end of the delay, not from this frame
         if (!Game->move(_play.move_active)) return;
         _play.arr_t = _play.das_t + arr;
     }

@@ -1,6 +1,6 @@
-// Play by keys and pad. It belongs to the player, not to a view: a held direction outlives a new theme, and who shows a
-// well without playing on it needs none. What must act at once (turns, the first step aside, a drop between two pieces)
-// acts on the press; what depends on holding is looked up once a frame.
+// Play by keys and pad. PlayKeys outlives the views, so a held direction goes on after a change of theme. What must act at
+// once (turns, the first step aside, a drop between two pieces) acts on the press; what depends on holding a key is looked
+// up once a frame.
 #pragma once
 #include "platform/controls/control.h"
 #include <map>
@@ -14,7 +14,7 @@ public:
         "special_fire", "revenge", "fire_shot", "vs_super", "vs_taunt", "squad_swap"};
 
     PlayKeys();
-    void play_on(Control& well);   // while it can be seen and no dialog lies over it; a rebuild brings another one
+    void play_on(Control& well);                        // keys play while this well is visible and no dialog covers it
     std::function<bool()> free = [] { return true; };   // nothing else on the screen wants the keys now
 
 private:
@@ -39,7 +39,7 @@ private:
     bool _covered = false;                                    // by a dialog, at the last step
     struct Play {                                             // forgotten between two rounds
         std::map<std::string, float, std::less<>> repeat_t;   // seconds to the next repeat, by action
-        int move_active = 0;                                  // the direction that has the say: -1, 1, or 0
+        int move_active = 0;                                  // direction of the auto-shift: -1, 1, or 0 for none
         int64_t das_t = 0, arr_t = 0;   // when auto-shift begins, when its next step is due; 0: not running
         int buf_dx = 0;                 // a step that waits for a piece
         bool buf_hard_drop = false;     // a drop that waits for a piece
@@ -49,7 +49,7 @@ private:
     } _play;
 };
 
-// As the player does it, by whatever means: with its sound.
+// Acts of the player with their sounds, for keys, pads and fingers alike.
 void turn_piece(int dir);
 bool drop_piece();     // false: nothing fell
 void fire_blaster();   // of Orbit

@@ -38,12 +38,12 @@ static bool has_picture_sign(std::string_view text) {   // emoji and the like, w
     }
     return false;
 }
-static Color readable(Color color) {   // on a dark well; light themes have dark accents
+static Color readable(Color color) {   // light themes have dark accents, which a dark well would hide
     const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
     return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
 }
-// They change their size while they show. The letters are written once, in one size: all the sizes on the way would
-// fill the pictures' memory.
+// Words grow while they show. Their letters are painted once, in one size, and that picture is scaled: letters in all the
+// sizes on the way would fill the memory for glyphs.
 static constexpr float RIM = 12;
 void RisingWords::_paint(Words& words, const FieldGrid& grid) {
     const Font font = I18n->title_font(700);
@@ -72,7 +72,7 @@ void RisingWords::_paint(Words& words, const FieldGrid& grid) {
 }
 void RisingWords::draw(Canvas& c, const FieldGrid& grid) {
     const Rect field = grid.field();
-    float highest = field.bottom();   // for the line of the one before
+    float highest = field.bottom();   // top of the words below: older ones stand higher
     for (size_t i = _all.size(); i-- > 0;) {
         Words& words = _all[i];
         if (words.baseline <= 0) _paint(words, grid);

@@ -1,4 +1,4 @@
-// Words that rise over a well and fade: levels, combos, quick messages. A new one pushes those before it up.
+// Words that rise over a well and fade: levels, combos, quick messages. New words push older ones up.
 #pragma once
 #include "ui/field/cell_painter.h"
 #include "ui/field/particles.h"
@@ -6,9 +6,9 @@
 class RisingWords {
 public:
     void add(std::string text, Color, float seconds = 1.1f);
-    // Of a row of clears: the longer it is, the hotter, larger and livelier. Gives how hot: 0 to 1.
+    // Words for several clears in a row. The more clears, the larger and livelier the words. Gives how lively: 0 to 1.
     float add_streak(std::string text, Color, int length, Particles& sparks, const FieldGrid&);
-    bool step(float seconds);   // false: there are none
+    bool step(float seconds);   // false: no words are left
     void clear() { _all.clear(); }
     void draw(Canvas&, const FieldGrid&);
 
@@ -18,7 +18,7 @@ private:
         Color color;
         float dur, heat = 0, t = 0;
         Target picture{};     // painted when first drawn
-        float baseline = 0;   // in it
+        float baseline = 0;   // of the words in that picture
     };
     static void _paint(Words&, const FieldGrid&);
     std::vector<Words> _all;

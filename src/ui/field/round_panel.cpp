@@ -27,7 +27,7 @@ Color well_color() { return Palette->block_style == "bevel" ? sunken_color() : P
 float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color color) {
     const std::string words = tr(title);
     const Font font = I18n->title_font(700);
-    // Narrow columns of phones cut long words otherwise
+    // Smaller in the narrow columns of phones, which would cut long words
     const float size = std::clamp(std::floor(15 * place.w / std::max(1.f, font.width(words, 15))), 8.f, 15.f);
     c.text({place.x, place.y + 15}, words, {.size = size, .color = legible(color, Palette->BG_PANEL, 4), .font = font},
         Align::start, place.w);

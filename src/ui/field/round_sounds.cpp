@@ -6,7 +6,7 @@
 #include "net/net.h"
 
 static constexpr int QUAD = 4;                                         // rows
-static bool is_live() { return Game->playing && !Game->replay_out; }   // no replay: voices may call
+static bool is_live() { return Game->playing && !Game->replay_out; }   // the announcer is silent in replays
 
 RoundSounds::RoundSounds() {
     Game->game_started.connect(this, [this] {

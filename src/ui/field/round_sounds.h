@@ -1,5 +1,5 @@
-// What a round sounds and feels like: effects, the announcer's calls, vibration, and who wins to which sting. It hears
-// `Game` itself, whatever shows the wells.
+// The sounds of a round: effects, the announcer's calls, vibration, and the winner's sting. They follow from the signals of
+// `Game`, whichever view shows the wells.
 #pragma once
 #include "base/owner.h"
 #include <cstdint>
@@ -14,6 +14,6 @@ private:
         _on_ended(bool we_won);
     void _on_level(int level);
 
-    int _level = 0;   // the last one heard of
+    int _level = 0;   // the last level that was announced
     int64_t _called_ms = -100000;
 };

@@ -22,7 +22,7 @@ constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random
 class Sign {
 public:
     Sign(int code, int px) : _px(px), _radius(0.34f * float(px)) {
-        const float bolder = px < 28 ? 0.15f : 0;   // small ones have to be read too
+        const float bolder = px < 28 ? 0.15f : 0;   // bolder strokes keep small icons legible
         _stroke = std::round(std::max(1.5f, 0.11f * float(px)) + bolder);
         if ((px - int(_stroke)) % 2) _middle = float(px - 1) / 2;   // straight lines fill whole pixels
         _describe(code);
@@ -132,7 +132,7 @@ private:
                 break;
             case Special::MUTATION:
                 for (const Vec2 p : {Vec2{-0.62f, 0}, {0, 0}, {0, 0.62f}}) _square(p, 0.53f);
-                _square({0.62f, -0.62f}, 0.6f, true);   // the one that came to it
+                _square({0.62f, -0.62f}, 0.6f, true);   // the block that came to the others
                 break;
             case Special::LASER:
                 _line({{0, -1}, {0, 0.3f}}, 1.2f), _line({{-0.5f, -1}, {-0.5f, 0}}, 0.6f),

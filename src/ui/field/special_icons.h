@@ -5,10 +5,10 @@
 class SpecialIcons {
 public:
     static void draw_icon(Canvas&, Rect, int code, Color);   // 6 to 28, centred in the rectangle
-    static Pixels icon(int code, int px, Color);             // the same for pictures that hold one
-    static const char* short_name(int code);   // English; look it up before showing. Empty for other codes
+    static Pixels icon(int code, int px, Color);             // the same icon for use inside pictures
+    static const char* short_name(int code);   // in English: translate before showing; empty for other codes
 
     static void draw_capsule(Canvas&, Vec2 center, float cell, int code);   // 22 to 28; glows with the clock
     static Picture capsule_texture(int code);                               // empty when missing
-    static Color capsule_color(int code);                                   // of its laser too
+    static Color capsule_color(int code);                                   // also the colour of the laser
 };

@@ -13,7 +13,7 @@ constexpr Color PLATE{0.06f, 0.03f, 0.12f};
 Pixels paint_tile(int code, int px) {
     const Color color = Palette->block_color(code),
                 frame = code == Special::BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
-    // The bomb's is the only one that fills its cell
+    // Frames lie a little inside the cell; the bomb's alone reaches the cell's edge
     const float unit = float(px) / SIDE, line = code == Special::BOMB ? 0 : unit;
     const int side = int(std::lround(SIGN * unit)), corner = (px - side) / 2;
     const Pixels sign = SpecialIcons::icon(code, side, color.lighter(0.45f));

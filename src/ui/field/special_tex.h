@@ -1,5 +1,5 @@
 // Special blocks as finished tiles, so that a field draws each of them as one picture.
-// They are painted at the size in which they are asked for, and again after a change of theme.
+// Each tile is painted once for its size, and again after a change of theme.
 #pragma once
 #include "platform/drawing/canvas.h"
 

@@ -3,7 +3,7 @@
 
 WinConfetti::WinConfetti() {
     set_pointer(Pointer::ignore);
-    later(this, [this] { _throw(); });   // its size is known then
+    later(this, [this] { _throw(); });   // the panel has its size by then
 }
 void WinConfetti::_throw() {
     const Vec2 area = size().x < 4 ? Vec2{240, 360} : size();

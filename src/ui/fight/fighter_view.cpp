@@ -6,7 +6,8 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr std::string_view NAMES[] = {"idle", "habit", "ready", "attack", "hit", "win", "lose", "taunt"};
-static constexpr size_t BOUNCE[] = {0, 0, 1, 2, 2, 1};   // of who stands ready, in cells before the last
+// Of a fighter who stands ready: cells counted back from the last one
+static constexpr size_t BOUNCE[] = {0, 0, 1, 2, 2, 1};
 
 FighterView::FighterView() {
     set_pointer(Pointer::ignore);
@@ -20,7 +21,7 @@ void FighterView::_draw_figure(Canvas& canvas, Color tint, float aside) const {
     const Picture sheet = _sheet();
     if (!sheet || size.y <= 0) return;
     const float width = size.y * cell.x / cell.y;
-    const bool turned = _faces_left != (_pose == taunt && _skin == "vex");   // she turns away for it
+    const bool turned = _faces_left != (_pose == taunt && _skin == "vex");   // Vex turns her back to taunt
     if (turned) canvas.set_transform({.scale = {-1, 1}, .pivot = {size.x / 2, 0}});
     canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}),
         {(size.x - width) / 2 + (turned ? -aside : aside), 0, width, size.y}, tint);
@@ -44,7 +45,7 @@ void FighterView::set_skin(const std::string& key, bool faces_left) {
     _skin = key;
     _faces_left = faces_left;
     const FighterSkin* const skin = Fighters::skin(key);
-    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt, habit})   // as they are needed
+    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt, habit})   // loaded in this order
         _sheets[pose] =
             skin && skin->frames.contains(NAMES[pose]) ? load_soon(Fighters::sheet(key, NAMES[pose])) : Picture();
     play(idle);
@@ -72,11 +73,11 @@ void FighterView::play(Pose pose) {
     const auto back = [&](int last) {
         for (int i = count - 2; i >= last; --i) _order.push_back(i);
     };
-    if (_pose == idle) {   // to and fro
+    if (_pose == idle) {   // forth and back
         back(1);
         _habit_in = fx_random.real(2.5f, 7);
     }
-    if (_pose == habit)   // its middle thrice
+    if (_pose == habit)   // the cells in its middle three times
         for (const int i : {7, 6, 5, 4, 7, 6, 5, 4}) _order.insert(_order.begin() + 8, i);
     if (_pose == win)
         for (int round = 0; round < 2; ++round) {
@@ -147,7 +148,7 @@ void FighterView::step(float seconds) {
     _figure->redraw();
 }
 
-// The less health, the faster it beats.
+// The aura of the last health. The less health is left, the faster the aura beats.
 void FighterView::_draw_aura(Canvas& canvas, Vec2 foot) const {
     const Vec2 size = canvas.size();
     const float beat = 0.5f + 0.5f * std::sin(_burnt * (4 + 5 * _burns)), wide = 0.34f * size.y;

@@ -1,17 +1,18 @@
-// How each fighter strikes, and what that does to whom he hits.
+// How each fighter strikes, and what the blow does to the victim.
 #pragma once
 #include "base/geometry.h"
 #include <string_view>
 
 struct Manner {
     std::string_view fighter;
-    Vec2 hits;        // where, as his sheets show it: from his middle, in widths of his view; from its top, in heights
-    float sets_off;   // when, as a part of the time until he hits
-    float weight;     // how long the blow holds time, and how it shakes the stage; 1: as most
-    Vec2 throws;      // back, and up
-    Vec2 squeezes;    // the other one's shape as he is hit; he springs back
-    float shivers;    // how far he trembles, in units
-    bool tumbles;     // over backward, once, when he flies
+    // Where blows land on the sheets: x from the fighter's middle, in widths of the view; y from its top, in heights
+    Vec2 hits;
+    float sets_off;   // when the fighter runs at the victim, as a part of the time until the blow lands
+    float weight;     // how long the blow stops time, and how much it shakes the stage; 1: as most fighters' blows
+    Vec2 throws;      // how far the victim flies back, and up
+    Vec2 squeezes;    // the victim's width and height at the moment of the blow
+    float shivers;    // how far the victim trembles, in units
+    bool tumbles;     // a flying victim turns over backward once
     std::string_view sound;
     float pitch;
 };

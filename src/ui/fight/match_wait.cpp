@@ -20,7 +20,8 @@ MatchWait::MatchWait(MainScreen& main) : _main(main) {
     Net->disconnected.connect(this, over);
     const auto sync = [this] { _sync(); };
     for (Signal<>* changed : {&main.screens->switched, &main.screens->rebuilt}) changed->connect(this, sync);
-    later(this, [this, sync] { _main.shell->changed.connect(this, sync); });   // the shell is made last
+    // The shell is made last, so it doesn't exist yet
+    later(this, [this, sync] { _main.shell->changed.connect(this, sync); });
 }
 
 void MatchWait::_hear(bool on, int seconds, const std::string& room) {
@@ -29,7 +30,7 @@ void MatchWait::_hear(bool on, int seconds, const std::string& room) {
     const int64_t until = seconds < 0 ? -1 : now_ms() + 1000 * int64_t(seconds);
     if (_now && room_key(_now->room) == room_key(key)) _now->until_ms = until;
     else {
-        if (_dialog) _dialog->remove();   // of another room
+        if (_dialog) _dialog->remove();   // the dialog speaks of another room
         _now = {key, now_ms(), until};
         _hidden = false;
     }
@@ -104,5 +105,5 @@ void MatchWait::_open() {
     dialog.button("CANCEL", Palette->NEON_MAGENTA).pressed.connect(this, &MatchWait::cancel);
     later(&dialog, [typed] {
         if (typed) typed->take_focus();
-    });   // the chat goes on
+    });   // the dialog leaves typing to the chat
 }

@@ -1,6 +1,6 @@
-// While the server looks for somebody else: a small dialog that says what will happen, and when a CPU fighter takes the
-// place. In the arcade shell it shows with the room's page alone, and the player may hide it; the shell's bar has it
-// meanwhile.
+// The small dialog that shows while the server looks for an opponent. It says what will happen, and when a CPU fighter
+// takes the opponent's place. In the arcade shell only the room's page shows the dialog. A player may hide it; the bar of
+// the shell then says that the search goes on.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -14,7 +14,7 @@ class MatchWait : public Owner {
 public:
     struct Waiting {
         std::string room{};
-        int64_t since_ms = 0, until_ms = -1;   // until: then a CPU fighter comes; -1: none does
+        int64_t since_ms = 0, until_ms = -1;   // until: when a CPU fighter comes; -1: none does
         bool operator==(const Waiting&) const = default;
     };
 
@@ -22,7 +22,7 @@ public:
     const std::optional<Waiting>& now() const { return _now; }
     Signal<> changed;
     void show();     // again, after the player has hidden it
-    void cancel();   // he is no longer ready
+    void cancel();   // the player is no longer ready
 
 private:
     void _hear(bool on, int seconds, const std::string& room);

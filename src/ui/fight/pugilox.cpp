@@ -73,7 +73,7 @@ void Pugilox::after_film(Action<> then) { _film ? void(_after_film = std::move(t
 // ---- The card
 
 void Pugilox::_look_at_room() {
-    // Else one couldn't say so
+    // A room with ready-up waits for it: the card would cover the button
     const bool all_are_ready = !Net->ready_available || Net->ready_count() >= Net->ready_need;
     if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready)
         _open_match();
@@ -89,7 +89,7 @@ void Pugilox::open_card(Card what) {
     _what = std::move(what);
     Game->clear_board_for_match();
     Net->reset_match_leftovers();
-    _main.popups->close_all();   // they would keep the match's keys
+    _main.popups->close_all();   // an open dialog would take the keys of the match
     _main.game_view->fight->stage();
     _main.screens->show_game();
     _show_card();
@@ -110,7 +110,7 @@ void Pugilox::_show_card() {
 }
 
 void Pugilox::count(int left) {
-    if (_film) _film->skip();   // the others don't wait
+    if (_film) _film->skip();   // the count runs for everybody
     if (!Game->local_vs) _open_match();
     if (_state == none || !_may_fight()) return;
     _left = left;
@@ -145,6 +145,6 @@ void Pugilox::_give_up() {
     _main.screens->show_room();
 }
 void Pugilox::_back_to_room() {
-    _fought = true;   // else it came again at once
+    _fought = true;   // or the same match would open again at once
     _give_up();
 }

@@ -1,4 +1,4 @@
-// What a player chooses in a room for fights, and what one may read before a match.
+// What a player chooses in a room for fights, and the tips that show before a match.
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -69,7 +69,7 @@ void Pugilox::add_buttons(Control& to) {
 
 namespace {
 
-// "Press [b]S[/b]" by keys, the pad's button with a pad.
+// "press [b]S[/b]", or the button of a connected pad.
 Markup press(const char* action) {
     const std::string pad = pads.count() > 0 ? Settings->pad_input_for(action) : "";
     return rich("press [b]%s[/b]", pad.empty() ? key_name(Settings->keycode_for(action)) : Settings->pad_name(pad));

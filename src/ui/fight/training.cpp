@@ -25,7 +25,7 @@ void Training::start_match(int level) {
     const std::string fighter = !chosen                  ? roster[size_t(Random().range(0, int(roster.size()) - 1))]
                               : Settings->fighter_random ? "random"
                                                          : Settings->preferred_fighter;
-    // At one pace: then each level is a step
+    // All levels play at one pace, so that each is a little harder than the one before
     start({.cpu = FightTraining::fights, .endless = false, .fighter = fighter, .arena = "random", .skill = {level, 3}});
 }
 void Training::start(const FightTraining::Choices& choices) {

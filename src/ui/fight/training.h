@@ -1,5 +1,5 @@
-// Training for the fighting mode: leads a match against a CPU fighter from the card before it to PLAY AGAIN. Whoever
-// leaves the game screen ends it.
+// Training for the fighting mode: a match against a CPU fighter, from the card before it to PLAY AGAIN. It ends when the
+// player leaves the game screen.
 //
 // training.cpp        the match
 // training_setup.cpp  the choices before it
@@ -13,9 +13,10 @@ class Training : public Owner, public RoundLead {
 public:
     explicit Training(MainScreen&);
     ~Training() override;
-    void open();                       // the choices before one
-    void start();                      // with the choices that the player made last
-    void start_match(int level = 3);   // best of three, against a CPU fighter who hits back; all else is drawn
+    void open();    // shows the choices before a match
+    void start();   // with the choices that the player made last
+    // Best of three, against a CPU fighter who hits back. Fighters and arena are drawn at random
+    void start_match(int level = 3);
     void start(const FightTraining::Choices&);
     bool again() override;
     void close() override;

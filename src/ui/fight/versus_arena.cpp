@@ -6,8 +6,9 @@
 #include "ui/field/particles.h"
 #include "ui/kit/fx_shapes.h"
 
-static constexpr float CALM_EVERY = 0.07f;          // seconds: lamps that only sway
-static constexpr float SPARE = 16, SIDEWAYS = 48;   // around the view, for what shakes and pans it
+static constexpr float CALM_EVERY = 0.07f;   // seconds between two drawings while only the lamps sway
+// What is drawn beyond the view's edges, and shows when the stage shakes or moves sideways
+static constexpr float SPARE = 16, SIDEWAYS = 48;
 
 VersusArena::VersusArena() { set_pointer(Pointer::ignore); }
 void VersusArena::set_arena(const std::string& key) {
@@ -56,7 +57,7 @@ void VersusArena::draw(Canvas& canvas) {
     if (_blaze.left > 0) return _draw_blaze(canvas);
     if (_picture) {
         Rect at = fitted(_picture.size(), all.size(), Fit::cover).moved(all.at());
-        at.y = all.bottom() - at.h;   // what juts out is sky
+        at.y = all.bottom() - at.h;   // only sky is cut off
         const float light = (0.74f + 0.26f * std::min(1.f, _heat + _blow.strength)) * (_winner ? 0.7f : 1);
         canvas.picture(_picture, at, {light, light, light});
     }

@@ -8,10 +8,10 @@ public:
     VersusArena();
     void set_arena(const std::string& key);
     void cheer(float strength);                   // 0.2 a jab, 1 a knockout
-    void light(Vec2 at, Color, float strength);   // of a blow, on floor and walls
-    void blaze(Vec2 at, Color, float seconds);    // nothing but rays, for the moment in which a fight is decided
-    void celebrate(float x);                      // who stands there has won: the lamps are on him, and cells rain
-    void calm_down();                             // the next round
+    void light(Vec2 at, Color, float strength);   // the light that a blow throws on floor and walls
+    void blaze(Vec2 at, Color, float seconds);    // rays in place of the arena, for the moment that decides a round
+    void celebrate(float x);                      // the winner stands at x: lamps point there, and cells rain
+    void calm_down();                             // ends the celebration
     void set_floor(float y) { _floor = y; }
     float pace = 1;
 
@@ -20,7 +20,7 @@ protected:
     void step(float seconds) override;
 
 private:
-    static constexpr float HORIZON = 0.62f;   // of the picture: above it sits the crowd
+    static constexpr float HORIZON = 0.62f;   // part of the picture above which the crowd sits
     struct Photo {
         Vec2 at;
         float size, wait, t = 0;
@@ -41,6 +41,6 @@ private:
         Color color;
         float left = 0;
     } _blaze;
-    std::optional<float> _winner;   // where he stands
-    float _won = 0;                 // seconds ago
+    std::optional<float> _winner;   // where the winner stands
+    float _won = 0;                 // seconds since the win
 };

@@ -11,7 +11,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr size_t MOST = 160;
-static constexpr float LAST_PARTS = 0.5f;   // seconds that they have after the end
+static constexpr float LAST_PARTS = 0.5f;   // seconds that parts live on after the effect's end
 static constexpr float H = 22, W = 12;      // of a field, in cells
 
 static float chance(float least, float most) { return fx_random.real(least, most); }
@@ -103,7 +103,7 @@ void BoardFx::_mirror(float seconds) {
 void BoardFx::_crosswind(float seconds) {
     _gust_left -= seconds;
     if (_gust_left <= 0) {
-        _gust = _age < 0.1f ? (fx_random.range(0, 1) ? 1.f : -1.f) : -_gust;   // it turns, as the player has to
+        _gust = _age < 0.1f ? (fx_random.range(0, 1) ? 1.f : -1.f) : -_gust;   // gusts come from either side by turns
         _gust_left = chance(1, 1.8f);
     }
     for (int i = _due(0, 26, seconds); i > 0; --i) {
@@ -113,7 +113,7 @@ void BoardFx::_crosswind(float seconds) {
     }
 }
 void BoardFx::_riposte(float seconds) {
-    for (int i = _due(0, 9, seconds); i > 0; --i) {   // from any edge toward the middle
+    for (int i = _due(0, 9, seconds); i > 0; --i) {   // rings run from the edges toward the middle
         const int edge = fx_random.range(0, 3);
         const Vec2 at = edge == 0 ? Vec2{0.6f, chance(0, H)}
                       : edge == 1 ? Vec2{W - 0.6f, chance(0, H)}
@@ -180,7 +180,7 @@ void BoardFx::step(float seconds) {
         if (part.shape == flame) part.at.x += 0.6f * seconds * std::sin(6 * _age + part.phase);
         if (part.shape != chunk || part.at.y < H - part.size / 2 || part.left <= 0) continue;
         part.left = 0;
-        _land(Part(part));   // a copy: it adds others
+        _land(Part(part));   // a copy: _land() adds parts to the list
     }
     std::erase_if(_parts, [](const Part& part) { return part.left <= 0; });
     if (_parts.size() > MOST) _parts.erase(_parts.begin(), _parts.end() - long(MOST));

@@ -1,5 +1,5 @@
-// What a super does to a well, shown over its blocks for as long as it lasts: bolts where gravity triples, locks where
-// nothing turns, flames where clears send nothing ... One effect a kind and well; each follows its field.
+// What a super does to a well, shown over the blocks for as long as the super lasts: bolts where gravity triples, locks
+// where nothing turns, flames where clears send nothing. Each well has at most one effect of a kind.
 #pragma once
 #include "base/random.h"
 #include "ui/kit/scenes/moving.h"
@@ -7,10 +7,10 @@
 class BoardView;
 class Opponents;
 
-class BoardFx : public Moving {   // one of them
+class BoardFx : public Moving {   // one super over one well
 public:
-    BoardFx(std::string_view kind, int seat, int ms);   // a kind of `vsfx`
-    void last(int ms);                                  // from now on
+    BoardFx(std::string_view kind, int seat, int ms);   // kind: as the server's "vsfx" names it
+    void last(int ms);                                  // the effect lasts that long, counted from now
     bool finished() const { return _left <= 0 && _parts.empty() && _marks.empty(); }
 
     const std::string_view kind;
@@ -40,7 +40,7 @@ private:
     void _spawn(float seconds);
     void _overclock(float seconds), _deadweight(float seconds), _mirror(float seconds), _crosswind(float seconds),
         _riposte(float seconds), _clothesline(float seconds), _pounce(float seconds), _brimstone(float seconds);
-    int _due(int stream, float rate, float seconds);   // how many of them start now
+    int _due(int stream, float rate, float seconds);   // how many parts of a stream start in this frame
     void _add(Part);
     void _strike(), _land(const Part&);
     void _draw_ground(Canvas&, float u, float fade) const;
@@ -58,7 +58,7 @@ public:
     VersusBoardFx(BoardView&, Opponents&);
 
 protected:
-    void arrange() override {}   // each goes where its field is
+    void arrange() override {}   // step() puts each effect over its field
     void step(float seconds) override;
 
 private:

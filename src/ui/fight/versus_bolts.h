@@ -1,4 +1,4 @@
-// Lightning behind two fighters who meet: now and then by itself, and when the count strikes.
+// The lightning on the card before a fight. A bolt strikes now and then, and at each number of the count.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 

@@ -39,7 +39,7 @@ void VersusCutin::draw(Canvas& canvas) {
     canvas.line(band[3], band[2], color, 3, Edge::smooth);
 
     const Vec2 cell = Fighters::cell();
-    const bool narrow = size.x < 360;   // there the words need all of it
+    const bool narrow = size.x < 360;   // a narrow band has room for the words alone
     const float height = 0.98f * size.y, from = 0.16f * cell.y, part = 0.56f * cell.y,
                 width = narrow ? 0 : height * 0.72f * cell.x / part, x = _call.right ? size.x - width : 0;
     if (const Picture sheet = narrow ? Picture() : load_soon(Fighters::sheet(_call.skin, "ready"))) {

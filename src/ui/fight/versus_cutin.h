@@ -1,5 +1,5 @@
-// A band across the stage when somebody fires a super: his face large, what it is called and what it does. It slides in
-// from his side and lies above the fighters' heads, or at their feet. Until then, and after it, it costs nothing.
+// The band across the stage when a fighter fires a super: the fighter's face, the name of the super and what it does. The
+// band slides in from the fighter's side and lies above both heads, or at the feet where there is no room.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -13,7 +13,7 @@ public:
 
     VersusCutin();
     void call(Call);
-    void end() { _t = std::max(_t, _t < 0 ? _t : LASTS - OUT); }   // something greater happened
+    void end() { _t = std::max(_t, _t < 0 ? _t : LASTS - OUT); }   // at once: something greater happened
     bool showing() const { return _t >= 0; }
 
 protected:
@@ -24,5 +24,5 @@ private:
     static constexpr float IN = 0.14f, LASTS = 2.3f, OUT = 0.18f;
     void _draw_words(Canvas&, Rect room) const;
     Call _call;
-    float _t = -1;   // -1: nothing to see
+    float _t = -1;   // seconds since the call, -1: no band shows
 };

@@ -77,12 +77,12 @@ void VersusFx::_draw_burst(Canvas& canvas, const Burst& b) {
         case cells: {
             const Color colors[] = {
                 Palette->NEON_CYAN, Palette->NEON_YELLOW, Palette->NEON_MAGENTA, Palette->NEON_PURPLE};
-            // While the blow stands still they'd lie in one place
+            // A blow that stops time would show all blocks in one place
             for (int i = 0; i < int(5 + 5 * power) && b.t > 0.03f; ++i) {
                 const Vec2 speed{random.real(-1, 1) * 290 * power, -random.real(180, 480) * std::sqrt(power)};
                 const float half = random.real(6, 13), spin = random.real(-9, 9),
                             from_floor = b.floor - half - (b.at.y + speed.y * b.t + 620 * b.t * b.t);
-                // One small bounce
+                // Blocks bounce once on the floor
                 const float height = from_floor > 0 ? from_floor : std::min(-0.3f * from_floor, 14.f) * (1 - k);
                 loose_block(canvas, {b.at.x + speed.x * b.t, b.floor - half - height}, half, spin * b.t,
                     colors[random.range(0, 3)].alpha(std::min(1.f, 4 * (1 - k))));
@@ -107,18 +107,18 @@ namespace {
 
 float settling(float part) { return 1 - (1 - part) * (1 - part) * (1 - part); }
 
-// Each way from wide and pale to narrow and white, so that it glows.
+// Draws each line several times, from wide and pale to narrow and white, so that the line glows.
 void ray(Canvas& canvas, Vec2 from, Vec2 to, Color color, float width) {
     canvas.line(from, to, color.alpha(0.35f * color.a), 2.4f * width, Edge::smooth);
     canvas.line(from, to, color, width, Edge::smooth);
     canvas.line(from, to, Color().alpha(0.8f * color.a), 0.4f * width, Edge::smooth);
 }
 
-struct Strike {   // a moment of one
+struct Strike {   // one moment of a super's burst
     Canvas& canvas;
-    Vec2 at;                 // where it lands
-    float floor, wide;       // wide: all of the arena
-    float part, out, fade;   // of its time; how far it has spread; falls to 0
+    Vec2 at;                 // where the super lands
+    float floor, wide;       // y of the floor; width of the arena
+    float part, out, fade;   // part of the time that has passed; how far the burst has spread; opacity, falls to 0
     Color color;
     Random random;   // the same places in every frame
 };

@@ -11,9 +11,10 @@
 #include "ui/fight/versus_fx.h"
 #include "ui/play/attack_log.h"
 
-static constexpr float LONGEST_STEP = 1 / 30.f, LONGEST_FRAME = 1;   // a longer one is cut
+static constexpr float LONGEST_STEP = 1 / 30.f, LONGEST_FRAME = 1;   // seconds; a longer frame counts as this one
 static constexpr float MOST_HEIGHT = 430;                            // of a fighter's view
-static constexpr float BODY = 0.1f;   // of its width: from his middle to where blows land
+// From a fighter's middle to the point that blows hit, in widths of the view
+static constexpr float BODY = 0.1f;
 
 namespace {
 struct Placed : Control {
@@ -35,7 +36,7 @@ VersusHud::VersusHud() {
     for (Side& side : _sides) side.fighter = &_camera->add<FighterView>();
     _fx = &_camera->add<VersusFx>();
     _cutin = &add<VersusCutin>();
-    _cutin->set_level(1);   // combos lie beneath it, words above
+    _cutin->set_level(1);   // above combos, below words
     _front = &add<Drawing>([this](Canvas& canvas) { _draw_front(canvas); });
     for (Control* layer : {_camera, _front}) layer->set_pointer(Pointer::ignore);
     _connect();
@@ -66,7 +67,7 @@ void VersusHud::_connect() {
     const auto read = [this] { _read_seats(); };
     for (auto* changed : {&Net->vs_char_changed, &Net->vs_costume_changed}) changed->connect(this, read);
     Net->vs_arena_changed.connect(this, read);
-    Net->vs_mode_changed.connect(this, &VersusHud::stage);   // another room: what it tells follows
+    Net->vs_mode_changed.connect(this, &VersusHud::stage);   // another room, whose state follows
 }
 
 // ---- Seats ----
@@ -136,7 +137,7 @@ void VersusHud::arrange() {
 void VersusHud::_place_fighters() {
     const Vec2 room = size(), cell = Fighters::cell();
     const float width = _tall * cell.x / cell.y;
-    // Behind both is room to be thrown to
+    // Leaves room behind both fighters, for those who are thrown back
     _stride = std::clamp(room.x - 0.62f * width, 0.62f * width, 0.8f * width);
     for (const int i : {0, 1}) {
         const float middle = room.x / 2 + (i ? 0.5f : -0.5f) * _stride;
@@ -146,8 +147,7 @@ void VersusHud::_place_fighters() {
     for (Control* layer : std::initializer_list<Control*>{_arena, _fx}) layer->set_rect({{}, room});
 }
 
-// How far an attacker is on his way to the other one: a step while he leans back, all of it with the blow, and home
-// again.
+// How far an attacker has left the own place: a step while winding up, the whole way to the victim for the blow, then back.
 float VersusHud::_lunge(const Side& side) const {
     if (side.fighter->pose() != FighterView::attack) return 0;
     const float width = side.fighter->size().x, t = side.fighter->seconds(),
@@ -176,7 +176,7 @@ void VersusHud::_move_fighters(float seconds) {
         side.speed.y -= 1700 * seconds;
         side.thrown = side.thrown + side.speed * seconds;
         const Rect at = side.fighter->rect();
-        // He stays on the stage
+        // Nobody is thrown off the stage
         const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.3f * at.w);
         side.thrown.x = std::min(side.thrown.x, most);
         if (side.thrown.y <= 0) {
@@ -215,7 +215,7 @@ void VersusHud::_bend(int i) {
 // ---- A frame ----
 
 void VersusHud::step(float seconds) {
-    if (!Net->versus_mode) return _hear_danger();   // one may have left with the last health
+    if (!Net->versus_mode) return _hear_danger();   // the music may still be muffled
     for (float left = std::min(seconds, LONGEST_FRAME); left > 0; left -= LONGEST_STEP)
         _advance(std::min(left, LONGEST_STEP));
     _watch.look(*_sides[0].fighter, *_sides[1].fighter,
@@ -228,10 +228,10 @@ void VersusHud::step(float seconds) {
 }
 
 float VersusHud::_pace() const { return Game->paused || _now.stopped > 0 ? 0 : _now.slow > 0 ? 0.25f : 1; }
-// Blows and flights go wrong in long steps.
+// One short step: in long ones blows land late, and flights go too far.
 void VersusHud::_advance(float seconds) {
     const float pace = _pace();
-    for (Side& side : _sides) {   // who gathers all of his strength stands still for it, wound up
+    for (Side& side : _sides) {   // before a super's blow the attacker stands still, wound up
         const bool wound = side.gathers > 0 && side.fighter->pose() == FighterView::attack
                         && side.fighter->seconds() > Fighters::impact_seconds(side.skin) - 2.1f / Fighters::FPS;
         if (wound) side.gathers -= seconds * pace;

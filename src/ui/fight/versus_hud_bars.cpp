@@ -1,4 +1,4 @@
-// What one reads at a glance: faces, health, supers, damage, combos, and the words that are called out.
+// What can be read on the stage: faces, health, super meters, damage, combos and announcements.
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
@@ -21,7 +21,7 @@ constexpr float DRAIN = 55, POP_SECONDS = 0.9f;   // drain: health a second
 constexpr float EDGE = 10, FACE = 48, BAR = 15, METER = 7;
 constexpr Color GHOST{1, 0.85f, 0.3f}, TRACK{0.05f, 0.04f, 0.1f, 0.9f}, DAMAGE{1, 0.5f, 0.45f}, HEALED{0.36f, 1, 0.62f};
 
-// From `x` inward; way: 1 for the left side. The inner end is slanted.
+// Part of a bar, from its outer end. way: 1 for the left bar, -1 for the right one. The inner end is slanted.
 void slanted(Canvas& canvas, Rect bar, float part, int way, Color top, Color low) {
     if (part <= 0) return;
     const float outer = way > 0 ? bar.x : bar.right(), slant = 0.5f * bar.h,
@@ -143,7 +143,7 @@ void VersusHud::_draw_front(Canvas& canvas) {
 
 void VersusHud::_draw_side(Canvas& canvas, int i) {
     const Side& side = _sides[i];
-    // The bar starts when its fighter is hit
+    // The bar jumps a little when its fighter is hit
     const float k = _k(), width = size().x, low = side.flash > 0 ? 2 * k : 0;
     const auto place = [&](Rect left) { return i ? Rect{width - left.right(), left.y, left.w, left.h} : left; };
     const Color color = on_stage(i ? Palette->NEON_MAGENTA : Palette->NEON_CYAN);
@@ -157,7 +157,7 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
         canvas.set_transform({});
     }
     if (const auto badge = side.seat ? SeatCrest::badge(side.seat) : std::nullopt) {
-        const float wide = 18 * k;   // pinned to the face
+        const float wide = 18 * k;   // the crest covers a corner of the face
         RankCrest::draw(canvas,
             {i ? face.x - 0.35f * wide : face.right() - 0.65f * wide,
                 face.bottom() - 0.72f * RankCrest::height_of(wide)},
@@ -179,7 +179,7 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
     const Ink ink{
         .size = std::max(12.f, 12.5f * k), .color = Color(), .font = I18n->title_font(600), .shadow = Color{0, 0, 0}};
     const float room = length - 32 * k;
-    // The wells have titles
+    // Without room the name is left out: the wells have titles
     if (room > 80)
         canvas.text({i ? width - from - room : from, line}, _name(side), ink, i ? Align::end : Align::start, room);
     _draw_meter(canvas, _meter_rect(i), i);
@@ -260,7 +260,8 @@ void VersusHud::_say(const std::string& text, Color color, const std::string& be
         if (side.combo_sign) side.combo_sign->remove();
     const float k = _k(), room = this->size().x - 20 * k;
     const Font font = I18n->display_font();
-    const float free = _low ? this->size().y : _floor - FIGURE * _tall - _bars_height();   // above their heads
+    // Above the fighters' heads
+    const float free = _low ? this->size().y : _floor - FIGURE * _tall - _bars_height();
     const float wanted = std::min({size * k, 0.3f * this->size().y, free}), width = font.width(text, wanted),
                 big = std::floor(std::min(wanted, wanted * room / std::max(1.f, width + 14)));
     auto& word = add<Column>(4);

@@ -16,21 +16,21 @@
 namespace {
 
 constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f, GATHERS = 0.3f;
-// stop: seconds
+// What a blow does to the stage. stop: seconds for which both fighters stand still
 struct Force {
     float power, stop, shake, zoom, cheer;
 };
 constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f},
     SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
 constexpr float MOST_PAN = 48;
-constexpr int TAUNT_HEALS = 5;   // as every server has it
+constexpr int TAUNT_HEALS = 5;   // all servers agree on it
 constexpr int VOICE_GAP_MS = 320, VOICE_WINDOW_MS = 5000, VOICES_IN_WINDOW = 2;
 
 }
 
 // ---- From the rules
 
-// Everything that is sent: rows and specials alike. The damage follows as an event of its own, and joins this blow.
+// Rows and specials alike. The server tells the damage in an event of its own, which joins the same blow.
 void VersusHud::_on_attack(int from, int to, int code) {
     const int side = _side_of(from);
     if (!_live() || side < 0 || to == from || (code < 0 && from != Net->our_slot && !Game->local_vs)) return;
@@ -52,7 +52,7 @@ void VersusHud::_on_super(const std::string& kind, int seat) {
         const FighterSkin* const skin = Fighters::skin(_sides[i].skin);
         return skin && skin->fighter == super->fighter;
     };
-    // With the same fighter on both sides, the seat on which it lies tells.
+    // When both play that fighter, the seat on which the super lies tells who fired it.
     const int caster = has_it(0) != has_it(1) ? has_it(1) : super->on_self ? _side_of(seat) : 1 - _side_of(seat);
     if (caster < 0 || caster > 1) return;
     if (_word) _word->remove();
@@ -130,7 +130,7 @@ void VersusHud::_land(const Blow& blow) {
     _light_up(blow, at, power, heavy);
     _arena->cheer(force.cheer);
     _stop_for(force.stop * manner.weight);
-    if (blow.decides || blow.weight == super) {   // for a moment there is nothing but the blow
+    if (blow.decides || blow.weight == super) {   // for a moment only the blow shows
         _arena->blaze(at, on_stage(Palette->NEON_MAGENTA), 0.7f * force.stop);
         for (Side& side : _sides) side.fighter->darken(0.7f * force.stop);
     }
@@ -181,7 +181,7 @@ void VersusHud::_light_up(const Blow& blow, Vec2 at, float power, bool heavy) {
     _arena->light(at, color, heavy ? 1 : 0.4f);
 }
 
-void VersusHud::_fall(int side) {   // after a heavy blow he comes down as heavily
+void VersusHud::_fall(int side) {   // a fighter who was thrown into the air hits the floor
     const Vec2 at{_body(side).x, _floor};
     _fx->burst(VersusFx::dust, at, {0.8f, 0.78f, 0.9f}, 1.3f);
     _fx->burst(VersusFx::ground, at, {0.8f, 0.78f, 0.9f, 0.6f}, 0.8f);
@@ -194,7 +194,7 @@ void VersusHud::_shake_by(float units) {
     if (Settings->screen_shake) _shake = std::max(_shake, units);
 }
 void VersusHud::_step_camera(float seconds) {
-    // It follows both of them
+    // The camera follows both fighters
     const float middle = (_sides[0].fighter->shift().x + _sides[1].fighter->shift().x) / 2;
     _pan += ((Settings->screen_shake ? std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) : 0) - _pan)
           * std::min(1.f, 14 * seconds);

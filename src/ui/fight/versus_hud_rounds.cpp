@@ -1,4 +1,4 @@
-// How rounds and the match begin and end.
+// How the stage shows the beginning and the end of rounds and matches.
 #include "core/audio.h"
 #include "core/palette.h"
 #include "game/game.h"
@@ -56,13 +56,13 @@ void VersusHud::_on_started() {
 
 void VersusHud::_on_state(int round) {
     const std::vector<int> seats = versus_seats();
-    // The last match had others
+    // Other players fight than in the last match
     if (std::any_of(seats.begin(), seats.end(), [this](int seat) { return _side_of(seat) < 0; })) _read_seats();
     const int before = Net->versus_mode ? std::exchange(_round, round) : round;
     if (before == 0 && round == 1 && _live() && Game->playing)
         _watch.report("OPENING during live play: round 1 adopted, no stance");
     if (before != round) _watch.note(fmt("vs_state round %d (seen %d)", round, before));
-    // 0: we came in the middle of it; on hold: it waits for somebody, and the count goes on
+    // 0: this program came in the middle of a round. On hold: the match waits for a player, and its count goes on
     if (before == round || before == 0 || round <= 1 || Game->vs_on_hold()) return;
     _begin_round(FighterView::ready);
     const bool last = _wins(0) == 1 && _wins(1) == 1;
@@ -79,7 +79,7 @@ void VersusHud::_on_round_over(int round, int winner, int ms) {
         _now.outcome = {winner, round, false};
         return;
     }
-    const bool back = winner == -2;   // else a player has to reconnect
+    const bool back = winner == -2;   // false: the match waits for a player to reconnect
     _say(tr(back ? "RESUMING" : "PAUSED"), Palette->NEON_CYAN,
         tr(back ? "Picking up where it left off." : "Waiting for a player to reconnect."), 2200);
 }
@@ -105,7 +105,7 @@ void VersusHud::_show_outcome() {
     _voice(speaker, speaker == winner ? "win" : "lose", true);
 }
 
-// The own last health muffles the music.
+// Muffles the music while the player's health is low.
 void VersusHud::_hear_danger() const {
     const bool danger = _live() && _seated() && _near_end(0);
     if (danger != Audio->is_music_danger()) Audio->set_music_danger(danger);

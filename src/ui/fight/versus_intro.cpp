@@ -76,7 +76,7 @@ void VersusIntro::_add_middle() {
     _mark = &mark;
     const float side = std::clamp(std::min(0.42f * screen.y, (_upright() ? 0.3f : 0.2f) * screen.x), 110.f, 420.f);
     mark.set_min_size({1.23f * side, side});
-    mark.set_blend(Blend::add);   // its dark ground vanishes
+    mark.set_blend(Blend::add);   // the picture's dark ground vanishes
     auto& format = middle.add<Label>(_words.format, Ink{.size = std::round(18 * _k()),
                                                         .color = Color{0.86f, 0.84f, 0.95f},
                                                         .font = I18n->title_font(700),
@@ -95,7 +95,7 @@ void VersusIntro::_add_middle() {
     _count->set_min_size({0, std::clamp(0.14f * screen.y, 54.f, 140.f)});
     if (_left > 0) _count->set_text(std::to_string(_left));
     if (!_upright()) return;
-    middle.set_min_size({0.8f * screen.x, 0});   // each beside a fighter
+    middle.set_min_size({0.8f * screen.x, 0});   // "VS" stands beside one fighter, the count beside the other
     mark.place(Align::start, Align::start);
     _count->set_align(Align::end);
 }
@@ -106,7 +106,7 @@ void VersusIntro::_add_side(int seat, bool right) {
     const float height =
                     upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x),
                 k = _k();
-    // The tips lie beneath the names
+    // Room for the tips below the names
     const float low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);
     auto& side = add();
     _sides[right] = &side;
@@ -159,7 +159,7 @@ void VersusIntro::_add_names(Control& to, int seat, bool right) {
     if (known) line(to, std::string(Fighters::super_of(known->fighter).name), 16, on_stage(Palette->NEON_YELLOW), 6);
 }
 
-// How the fights against this opponent went.
+// "You lead 3–1": the player's earlier games against this opponent.
 void VersusIntro::_add_record(Control& to, int seat) {
     const std::string nick = seat_name(seat);
     const std::vector<int> record = Settings->h2h_record(nick);
@@ -237,7 +237,7 @@ void VersusIntro::draw(Canvas& canvas) {
     const Color magenta = Palette->NEON_MAGENTA, cyan = Palette->NEON_CYAN;
     canvas.polygon(left, std::array{magenta.alpha(0.45f), magenta.alpha(0.05f), magenta.alpha(0), magenta.alpha(0.3f)});
     canvas.polygon(right, std::array{cyan.alpha(0.05f), cyan.alpha(0.45f), cyan.alpha(0.3f), cyan.alpha(0)});
-    // Behind the names
+    // Darkens the lower edge behind the names
     const Vec2 foot[] = {{0, 0.7f * all.h}, {all.w, 0.7f * all.h}, {all.w, all.h}, {0, all.h}};
     canvas.polygon(foot, std::array{DARK.alpha(0), DARK.alpha(0), DARK, DARK});
 }

@@ -9,7 +9,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr size_t MOST_ARCS = 8, MOST_SPARKS = 40;
-static constexpr float REACHES_OVER = 0.35f;   // of all arcs, to the frame of the well
+static constexpr float REACHES_OVER = 0.35f;   // part of all arcs that jump from the meter to the frame of the well
 static constexpr float GLOW_SECONDS = 0.35f;
 
 VersusOverflow::VersusOverflow(BoardView& own, VersusHud& hud) : _own(own), _hud(hud) {
@@ -42,7 +42,7 @@ void VersusOverflow::step(float seconds) {
     redraw();
 }
 
-// On the frame of the own well, where it lies beside the meter, or below it.
+// Where an arc meets the frame of the well, which lies beside the meter or below it. Moves the arc's start to that side.
 Vec2 VersusOverflow::_land_on(Rect frame, Vec2& from, Rect meter) {
     const bool right = meter.x >= frame.right() - 2, left = meter.right() <= frame.x + 2;
     if (!right && !left) return {std::clamp(from.x, frame.x + 8, frame.right() - 8), frame.y};

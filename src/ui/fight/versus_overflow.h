@@ -1,5 +1,5 @@
-// The own super meter, charged to bursting: sparks and small arcs leap off it, and now and then one reaches over to the
-// frame of the own well. It lies over both.
+// Sparks and small arcs that leap off the player's super meter while it is full. Some arcs reach the frame of the
+// player's well, so this view lies over both.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -23,7 +23,7 @@ private:
         Vec2 at, speed;
         float lasts, t = 0;
     };
-    // where an arc has landed on the frame
+    // light where an arc has met the frame
     struct Glow {
         Vec2 at;
         bool upright;
@@ -34,7 +34,7 @@ private:
 
     const BoardView& _own;
     const VersusHud& _hud;
-    Rect _meter;   // empty: it isn't full
+    Rect _meter;   // empty while the meter isn't full
     float _next = 0, _t = 0;
     std::vector<Arc> _arcs;
     std::vector<Spark> _sparks;
