@@ -35,7 +35,6 @@ Services::Services() {
         return skin ? skin->fighter : std::string();
     };
     Net->own_mastery_tier = [](const std::string& fighter) { return Fighters::own_mastery(fighter).tier; };
-    Cosmetics->own_seat = [] { return Net->our_slot; };
     Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
     Cosmetics->finale_mission_id = Episode::finale_mission_id;
     Replay->finisher_of = [](int seat) {

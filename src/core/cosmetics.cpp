@@ -39,6 +39,10 @@ std::string CosmeticStore::field_frame() const {
     const std::string own = theme_frame();
     return own.empty() ? none_or(FRAMES, Settings->cos_frame) : own;
 }
+bool CosmeticStore::frame_covers_all() const {
+    return std::find(std::begin(FRAMES_ALL_FIELDS), std::end(FRAMES_ALL_FIELDS), field_frame())
+        != std::end(FRAMES_ALL_FIELDS);
+}
 std::string CosmeticStore::arc_style() const { return default_or(Settings->cos_arc); }
 std::string CosmeticStore::clear_fx() const { return default_or(Settings->cos_clear_fx); }
 std::string CosmeticStore::eq_style() const { return default_or(Settings->cos_eq_style); }

@@ -102,30 +102,12 @@ public:
     static constexpr std::string_view ENTRANCE_SIZE = "\u2063ENTSZ\u2063";
     static Markup entrance_bb(std::string_view id, const Markup& nick, std::string_view accent_hex, int font_px);
 
-    // Start-up code connects these to the campaign and the network client.
+    // Start-up code connects this to the campaign.
     std::function<std::string()> finale_mission_id = [] { return std::string(); };
-    std::function<int()> own_seat = [] { return 0; };
 
-    // cosmetics_frames.cpp: frames that go round every field and panel
+    // Frames that go round every field and panel; FieldFrame draws them
     static constexpr std::string_view FRAMES_ALL_FIELDS[] = {"chunky", "pixel", "stone", "marquee", "palisar"};
-    Vec2 marquee_tilt;   // both are set around one drawing call only
-    bool marquee_still = false;
-    bool frame_covers_all() const;
-    static float frame_field_k(std::string_view id);   // width of the band, in widths of the field
-    float field_band_k() const;                        // of the frame in effect; 0 when it doesn't go round every field
-    static float frame_panel_band(std::string_view id);
-    static Picture frame_texture(std::string_view id);
-    // Any of them, in the colours of a seat; pulse: of the vines
-    void draw_field_frame(
-        Canvas&, std::string_view id, Rect field, float ex, float ey, int seat, Color, float pulse = 0);
-    // ex, ey: the bands beside and above
-    void draw_frame_nine(Canvas&, std::string_view id, Rect field, float ex, float ey, Color);
-    void draw_marquee_frame(Canvas&, Rect field, float ex, float ey, Color);
-    void draw_pixel_vine_frame(Canvas&, Rect field, float ex, float ey, Color seat, Color vine, float pulse = 0);
-    void vine_pulse();
-    float vine_pulse_k() const;   // 1, falling to 0 in 0.7 s
-    void draw_all_fields_border(Canvas&, std::string_view id, Rect panel, float band, Color);
-    static void draw_chunky_frame(Canvas&, Rect panel, float band, Color);
+    bool frame_covers_all() const;   // the player's is one of those
 
     // Pictures of the skins that are made of something: for each its colours, then its shine
     static constexpr std::string_view MATERIALS[] = {"chrome", "crystal", "ice", "magma"};
@@ -143,10 +125,6 @@ public:
     static Map import_code(std::string_view code);   // name and cells; empty when it is no design
 
 private:
-    void _marquee_text(Canvas&, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds);
-
-    int64_t _vine_pulse_start = -100000;
-    std::optional<Font> _marquee_font;
     std::map<int, Pixels> _material_sources;             // by image; missing ones too
     std::map<std::pair<int, int>, Picture> _materials;   // by image and size
 };

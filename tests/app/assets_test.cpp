@@ -12,6 +12,7 @@
 #include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/field_frame.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -53,7 +54,7 @@ TEST_F(AssetsTest, EveryCosmeticHasItsPicture) {
     for (int i = 1; i < int(std::size(CosmeticStore::BANNERS)); ++i) read_file(CosmeticStore::banner_file(i));
     for (const Cosmetic& sting : CosmeticStore::STINGS)
         if (sting.id != "none") Audio->play_sfx(fmt("sting_%s", sting.id));
-    for (const Cosmetic& frame : CosmeticStore::FRAMES) Cosmetics->frame_texture(frame.id);
+    for (const Cosmetic& frame : CosmeticStore::FRAMES) FieldFrame::texture(frame.id);
 }
 
 // Half of the paths are put together while a round runs.

@@ -151,13 +151,3 @@ TEST_F(CosmeticsTest, ShareCodes) {
             "ZVDF1-" + good + "-", std::string()})
         EXPECT_EQ(CosmeticStore::import_code(bad).size(), 0u) << bad;
 }
-
-TEST_F(CosmeticsTest, VinePulseFades) {
-    EXPECT_EQ(Cosmetics->vine_pulse_k(), 0);
-    Cosmetics->vine_pulse();
-    EXPECT_EQ(Cosmetics->vine_pulse_k(), 1);
-    advance_ms(350);
-    EXPECT_NEAR(Cosmetics->vine_pulse_k(), 0.25, 0.01);
-    advance_ms(350);
-    EXPECT_EQ(Cosmetics->vine_pulse_k(), 0);
-}

@@ -8,6 +8,7 @@
 #include "ui/field/round_panel.h"
 #include "ui/field/seats.h"
 #include "ui/field/well_backdrop.h"
+#include "ui/kit/field_frame.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
@@ -88,13 +89,13 @@ void BoardView::play_ko(KoFinisher::State state) {
 // ---- Layout ----
 
 float BoardView::cell_in(Vec2 size) {
-    const float k = Cosmetics->field_band_k(), down = k * W / H;
+    const float k = FieldFrame::chosen_width(), down = k * W / H;
     return std::min(size.x / (W * (1 + 2 * k)), (size.y - TOP) / (H * (1 + 2 * down)));
 }
 BoardView::Band BoardView::_lay_out(float density) {
     const Vec2 room = size();
     // The frame is as wide above the field as beside it
-    const float cell = cell_in(room), band = Cosmetics->field_band_k() * W * cell;
+    const float cell = cell_in(room), band = FieldFrame::chosen_width() * W * cell;
     const Vec2 field{W * cell, H * cell};
     grid = {Vec2{(room.x - field.x) / 2, TOP + (room.y - TOP - field.y) / 2} + _shake_vec, cell, density};
     return {band, band};
@@ -171,11 +172,15 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
     const Rect field = grid.field();
     const std::string frame = Cosmetics->field_frame();
     if (band.side > 0) {
-        Cosmetics->marquee_tilt = _shake_vec;
-        Cosmetics->draw_field_frame(
-            c, frame, field, band.side, band.top, shown.slot, shown.accent, Cosmetics->vine_pulse_k());
-        Cosmetics->marquee_tilt = {};
-        return;
+        const float lit = _vines_t / VINES_DUR;
+        return FieldFrame{.id = frame,
+            .field = field,
+            .band = {band.side, band.top},
+            .seat = shown.slot,
+            .color = shown.accent,
+            .pulse = lit * lit,
+            .tilt = _shake_vec}
+            .draw(c);
     }
     if (Palette->block_style == "bevel") draw_sunken_frame(c, field.grown(2), 2);
     else if (frame != "cosmic") draw_neon_frame(c, panel, Palette->NEON_CYAN);

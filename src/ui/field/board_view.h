@@ -140,8 +140,8 @@ private:
     Vec2 _cell_point(Vec2 cells) const { return grid.origin + cells * grid.cell; }
 
     // ---- board_view_effects.cpp
-    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f,
-                           HIT_FLASH_DUR = 0.4f;
+    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, VINES_DUR = 0.7f,
+                           GARBAGE_WARN_DUR = 0.5f, HIT_FLASH_DUR = 0.4f;
     static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two a second over the whole well harm some people
 
     enum class Side { left, right, floor };

@@ -74,7 +74,7 @@ void BoardView::_on_clear_notice(const std::string& text, const std::string& kin
 }
 
 void BoardView::_on_level_up(int level) {
-    if (Cosmetics->field_frame() == "pixel") Cosmetics->vine_pulse();
+    if (Cosmetics->field_frame() == "pixel") _vines_t = VINES_DUR;
     if (Settings->fx_level) {
         _levelup_t = LEVELUP_DUR;
         _words.add(tr("LEVEL %d", level), Palette->NEON_CYAN);

@@ -2,6 +2,7 @@
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
+#include "ui/kit/field_frame.h"
 
 // ---- The falling piece ----
 
@@ -40,8 +41,7 @@ Rect BoardView::field_rect_local() const {
 Rect BoardView::field_outer_rect_local() const {
     const Rect field = field_rect_local();
     if (grid.cell <= 0 || _title_bar.w <= 0) return field;
-    return field.grown(Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) * field.w
-                                                     : MARGIN + 2.5f);
+    return field.grown(Cosmetics->frame_covers_all() ? FieldFrame::chosen_width() * field.w : MARGIN + 2.5f);
 }
 Rect BoardView::active_piece_rect_local() const {
     if (!_has_piece() || grid.cell <= 0) return {};

@@ -46,6 +46,7 @@ struct WellRound {
     };
     std::vector<Ring> _waves;
     float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
+    float _vines_t = 0;   // seconds that the vines of the frame stay lit
     float _hit_flash = 0, _hit_alpha = 0.35f;
     Color _hit_color;
     int _special = 0;        // code of the special that hit, 0: none

@@ -33,9 +33,7 @@ void BoardView::_step(float seconds) {
     const bool falls = Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0;
     const bool moves = Game->playing && !_paused && (falls || (Settings->special_glow && _field_has_special()));
     const bool backdrop = shown() && (Cosmetics->well_style() != "none" || _has_brand_fx());
-    if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active()
-        || _assist_on())
-        redraw();
+    if (moves || backdrop || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
 }
 
 void BoardView::_step_effects(float seconds) {
@@ -56,8 +54,8 @@ void BoardView::_step_effects(float seconds) {
     }
     for (auto& [row, left] : _flash) also(run_down(left, seconds));
     std::erase_if(_flash, [](const auto& flash) { return flash.second <= 0; });
-    for (float* timer :
-        {&_hit_flash, &_levelup_t, &_starburst_t, &_spawn_t, &_garbage_warn, &_bump_l.t, &_bump_r.t, &_bump_d.t})
+    for (float* timer : {&_hit_flash, &_levelup_t, &_vines_t, &_starburst_t, &_spawn_t, &_garbage_warn, &_bump_l.t,
+             &_bump_r.t, &_bump_d.t})
         also(run_down(*timer, seconds));
     if (_particles.count() > 0) {
         _particles.step(seconds);

@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/block_art.h"
+#include "ui/kit/field_frame.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, GRID_COLOR{0.5f, 0.2f, 0.6f, 0.13f};
@@ -121,7 +122,8 @@ void CosmeticPreview::_draw_frame(Canvas& c) {
     if (std::find(std::begin(covering), std::end(covering), _option) == std::end(covering))
         return draw_cos_frame(c, _well().grown(-1), _option);
     const float band = 0.13f * std::min(_well().w, _well().h);
-    Cosmetics->draw_field_frame(c, _option, _well().grown(-band), band, band, 1, Palette->player_accent(1));
+    FieldFrame{.id = _option, .field = _well().grown(-band), .band = {band, band}, .color = Palette->player_accent(1)}
+        .draw(c);
 }
 
 void CosmeticPreview::_begin_clear() {

@@ -10,6 +10,7 @@
 #include "ui/field/opponents_god.h"
 #include "ui/field/opponents_panels.h"
 #include "ui/field/seats.h"
+#include "ui/kit/field_frame.h"
 
 // ---- Creation ----
 
@@ -182,7 +183,7 @@ FieldsLayout Opponents::_layout() const {
     out.room = size();
     out.most_cell = watching ? 0 : _own_cell;
     out.at_top = out.most_cell > 0;
-    out.frame_k = Cosmetics->field_band_k();
+    out.frame_k = FieldFrame::chosen_width();
     out.to_the_right = Net->versus_mode;
     const Vec2 screen = scene.size();
     out.wide = std::clamp(
@@ -196,10 +197,10 @@ void Opponents::_show(int slot, const Way& area, bool duel) {
     opp_fields.add();
     Seat& seat = _seats.at(slot);
     seat.shown = true;
-    seat.place = {area.now, Cosmetics->field_band_k()};
+    seat.place = {area.now, FieldFrame::chosen_width()};
     seat.field->set_rect(seat.place.field);
     OpponentField::Content content = _content(slot, seat.place);
-    content.rest_cell = FieldPlace(area.to, Cosmetics->field_band_k()).cell;
+    content.rest_cell = FieldPlace(area.to, FieldFrame::chosen_width()).cell;
     seat.field->show(content);
     _place_title(slot, seat, duel);
 }

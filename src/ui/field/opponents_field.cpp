@@ -9,6 +9,7 @@
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/field/well_backdrop.h"
+#include "ui/kit/field_frame.h"
 #include "ui/kit/fx_shapes.h"
 
 Counter opp_draw("opp_draw"), opp_fields("opp_fields"), opp_repainted("opp_repainted");
@@ -70,9 +71,9 @@ float OpponentField::_radius() const { return Palette->block_style == "bevel" ? 
 void OpponentField::_draw_frame(Canvas& c, Rect field) const {
     const Color accent = Palette->player_accent(_content.slot);
     if (const Vec2 band = _content.band; band.x > 0) {
-        Cosmetics->marquee_still = true;
-        Cosmetics->draw_field_frame(c, _content.frame, field, band.x, band.y, _content.slot, accent);
-        Cosmetics->marquee_still = false;
+        FieldFrame{
+            .id = _content.frame, .field = field, .band = band, .seat = _content.slot, .color = accent, .still = true}
+            .draw(c);
     } else
         c.box(field.grown(FieldPlace::LINE_GAP), {.edge = accent.alpha(0.8f),
                                                      .glow = accent.alpha(0.22f),

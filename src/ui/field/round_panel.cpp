@@ -3,9 +3,11 @@
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
+#include "net/net.h"
+#include "ui/kit/field_frame.h"
 
 float round_panel_band() {
-    return Cosmetics->frame_covers_all() ? Cosmetics->frame_panel_band(Cosmetics->field_frame()) : 0;
+    return Cosmetics->frame_covers_all() ? FieldFrame::panel_band(Cosmetics->field_frame()) : 0;
 }
 
 float draw_round_panel(Canvas& c, Rect all, Color accent) {
@@ -17,7 +19,7 @@ float draw_round_panel(Canvas& c, Rect all, Color accent) {
         box.border = 2;
     }
     c.box(band > 0 ? all.grown(-band / 2) : all, box);
-    if (band > 0) Cosmetics->draw_all_fields_border(c, Cosmetics->field_frame(), all, band, accent);
+    if (band > 0) FieldFrame::draw_round(c, Cosmetics->field_frame(), all, band, std::max(1, Net->our_slot), accent);
     return band;
 }
 

@@ -11,6 +11,7 @@
 #include "ui/fight/versus_overflow.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/field_frame.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
@@ -205,7 +206,7 @@ RoundLayout GameView::_layout(float corner) const {
     const bool staged = Net->versus_mode || in_mission() || (lead && lead->has_panel());
     return RoundLayout({.size = play_area->size(),
         .opponents = std::max(_seats, online ? 1 : 0),
-        .frame_k = Cosmetics->field_band_k(),
+        .frame_k = FieldFrame::chosen_width(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, play_area->size().y - least),
         .low_height = Hud::LOW_HEIGHT,
         .corner = corner,

@@ -7,6 +7,7 @@
 #include "ui/field/round_panel.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
+#include "ui/kit/field_frame.h"
 #include "ui/kit/fx_shapes.h"
 
 namespace {
@@ -62,7 +63,7 @@ void TwoPlayersHalf::_on_pointer(Event& e) {
 
 void TwoPlayersHalf::arrange() {
     const Vec2 room = size();
-    const float k = Cosmetics->field_band_k(), down = k * W / H, high = room.y - HEAD - 2 * MARGIN;
+    const float k = FieldFrame::chosen_width(), down = k * W / H, high = room.y - HEAD - 2 * MARGIN;
     const float cell = std::max(
         LEAST_CELL, std::min(((1 - SIDE_PART) * room.x - 2 * MARGIN) / (W * (1 + 2 * k)), high / (H * (1 + 2 * down))));
     _band = Vec2{k * W, down * H} * cell;
@@ -131,7 +132,8 @@ void TwoPlayersHalf::_draw_ground(Canvas& c) const {
     const std::string frame = Cosmetics->field_frame();
     c.fill(field, well_color().alpha(0.88f));
     if (!Palette->field_bg.empty()) c.picture(load_picture(Palette->field_bg), field);
-    if (_band.x > 0) return Cosmetics->draw_field_frame(c, frame, field, _band.x, _band.y, _player + 1, _accent);
+    if (_band.x > 0)
+        return FieldFrame{.id = frame, .field = field, .band = _band, .seat = _player + 1, .color = _accent}.draw(c);
     if (Palette->block_style == "bevel") draw_sunken_frame(c, field.grown(2), 2);
     else if (frame != "cosmic") draw_neon_frame(c, field.grown(1), _accent);
     if (frame != "none") draw_cos_frame(c, field.grown(1), frame);

@@ -11,6 +11,7 @@
 #include "support/scratch_folder.h"
 #include "support/sheet.h"
 #include "ui/field/block_art.h"
+#include "ui/kit/field_frame.h"
 
 namespace {
 constexpr int COLS = 10, ROWS = 20;
@@ -199,12 +200,9 @@ void draw_looks(const std::string& path, CosmeticList list, bool frames) {
             const Rect field{28, 54, 200, 200};
             draw_well(c, field, frames ? "default" : id);
             if (!frames) return;
-            const float band = CosmeticStore::frame_field_k(id) * field.w;
-            if (id == "pixel")
-                Cosmetics->draw_pixel_vine_frame(
-                    c, field, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
-            else Cosmetics->draw_frame_nine(c, id, field, band, band, Palette->player_accent(1));
-            Cosmetics->draw_all_fields_border(c, id, {4, 4, 248, 278}, 8, Palette->NEON_CYAN);
+            const float band = FieldFrame::width(id) * field.w;
+            FieldFrame{.id = id, .field = field, .band = {band, band}, .color = Palette->player_accent(1)}.draw(c);
+            FieldFrame::draw_round(c, id, {4, 4, 248, 278}, 8, 1, Palette->NEON_CYAN);
         });
         drawing.set_min_size({256, 286});
     }

@@ -1,3 +1,4 @@
+#include "ui/kit/field_frame.h"
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
@@ -26,25 +27,28 @@ static const FrameKind& kind_of(std::string_view id) {
 
 // "ZELVARIN  ✦  ", letter by letter
 static constexpr std::string_view MARQUEE_TEXT[] = {"Z", "E", "L", "V", "A", "R", "I", "N", " ", " ", "✦", " ", " "};
-static constexpr int VINE_PULSE_MS = 700;
 
-bool CosmeticStore::frame_covers_all() const {
-    return std::find(std::begin(FRAMES_ALL_FIELDS), std::end(FRAMES_ALL_FIELDS), field_frame())
-        != std::end(FRAMES_ALL_FIELDS);
-}
-float CosmeticStore::frame_field_k(std::string_view id) { return kind_of(id).field_k; }
-float CosmeticStore::field_band_k() const { return frame_covers_all() ? frame_field_k(field_frame()) : 0; }
-float CosmeticStore::frame_panel_band(std::string_view id) { return kind_of(id).panel_band; }
-Picture CosmeticStore::frame_texture(std::string_view id) {
+float FieldFrame::width(std::string_view id) { return kind_of(id).field_k; }
+float FieldFrame::chosen_width() { return Cosmetics->frame_covers_all() ? width(Cosmetics->field_frame()) : 0; }
+float FieldFrame::panel_band(std::string_view id) { return kind_of(id).panel_band; }
+Picture FieldFrame::texture(std::string_view id) {
     const auto path = kind_of(id).texture;
     return path.empty() ? Picture() : load_picture(path);
 }
 
-void CosmeticStore::draw_frame_nine(Canvas& c, std::string_view id, Rect field, float ex, float ey, Color color) {
-    if (ex <= 0 || ey <= 0) return;
-    if (id == "marquee") return draw_marquee_frame(c, field, ex, ey, color);
+void FieldFrame::draw(Canvas& c) const {
+    if (band.x <= 0 || band.y <= 0) return;
+    const Filter before = c.set_filter(Filter::smooth);
+    if (id == "pixel") _draw_vines(c);
+    else if (id == "marquee") _draw_marquee(c);
+    else _draw_parts(c, color);
+    c.set_filter(before);
+}
+
+void FieldFrame::_draw_parts(Canvas& c, Color color) const {   // of its picture: corners as they are, sides stretched
+    const auto [ex, ey] = band;
     const FrameKind& kind = kind_of(id);
-    const Picture picture = frame_texture(id);
+    const Picture picture = texture(id);
     if (!picture) return c.outline(field.grown(std::max(ex, ey)), color.alpha(0.85f), std::max(2.f, std::min(ex, ey)));
 
     const Color tint = kind.tinted ? color : Color{1, 1, 1, color.a};
@@ -62,7 +66,7 @@ void CosmeticStore::draw_frame_nine(Canvas& c, std::string_view id, Rect field, 
         }
 }
 
-void CosmeticStore::draw_chunky_frame(Canvas& c, Rect r, float band, Color color) {
+static void draw_chunky_frame(Canvas& c, Rect r, float band, Color color) {
     if (band <= 0 || r.w <= 2 * band || r.h <= 2 * band) return;
     const Color ink = color.alpha(1).darker(0.62f);
     const float line = std::max(2.f, band * 0.2f), length = 1.9f * band, thick = 0.52f * band;
@@ -75,36 +79,21 @@ void CosmeticStore::draw_chunky_frame(Canvas& c, Rect r, float band, Color color
     }
 }
 
-void CosmeticStore::draw_all_fields_border(Canvas& c, std::string_view id, Rect r, float band, Color color) {
-    if (band <= 0 || r.w <= 2 * band || r.h <= 2 * band) return;
-    if (id == "chunky") return draw_chunky_frame(c, r, band, color);
-    draw_field_frame(c, id, r.grown(-band), band, band, std::max(1, own_seat()), color);
+void FieldFrame::draw_round(Canvas& c, std::string_view id, Rect panel, float band, int seat, Color color) {
+    if (band <= 0 || panel.w <= 2 * band || panel.h <= 2 * band) return;
+    if (id == "chunky") return draw_chunky_frame(c, panel, band, color);
+    FieldFrame{.id = id, .field = panel.grown(-band), .band = {band, band}, .seat = seat, .color = color}.draw(c);
 }
 
-void CosmeticStore::draw_field_frame(
-    Canvas& c, std::string_view id, Rect field, float ex, float ey, int seat, Color color, float pulse) {
-    const Filter before = c.set_filter(Filter::smooth);
-    if (id == "pixel")
-        draw_pixel_vine_frame(c, field, ex, ey, Palette->player_accent(seat), PaletteStore::vine_color(seat), pulse);
-    else draw_frame_nine(c, id, field, ex, ey, color);
-    c.set_filter(before);
-}
-
-void CosmeticStore::draw_pixel_vine_frame(
-    Canvas& c, Rect field, float ex, float ey, Color seat, Color vine, float pulse) {
-    if (ex <= 0 || ey <= 0) return;
+void FieldFrame::_draw_vines(Canvas& c) const {
+    const Color accent = Palette->player_accent(seat);
+    Color vine = PaletteStore::vine_color(seat);
     if (pulse > 0) vine = vine.mix({0.62f, 1, 0.48f, vine.a}, 0.75f * pulse).lighter(0.25f * pulse);
-    const float t = std::clamp(std::min(ex, ey) * 0.32f, 2.f, 6.f);
-    c.outline(field.grown(t + 1), seat.alpha(0.2f), 0.9f * t);
-    c.outline(field.grown(t / 2), seat.alpha(0.95f), t);
+    const float t = std::clamp(std::min(band.x, band.y) * 0.32f, 2.f, 6.f);
+    c.outline(field.grown(t + 1), accent.alpha(0.2f), 0.9f * t);
+    c.outline(field.grown(t / 2), accent.alpha(0.95f), t);
     c.outline(field.grown(-0.5f), {1, 1, 1, 0.1f});
-    draw_frame_nine(c, "pixel", field, ex, ey, vine);
-}
-
-void CosmeticStore::vine_pulse() { _vine_pulse_start = now_ms(); }
-float CosmeticStore::vine_pulse_k() const {
-    const float part = float(now_ms() - _vine_pulse_start) / VINE_PULSE_MS;
-    return part >= 1 || part < 0 ? 0 : (1 - part) * (1 - part);
+    _draw_parts(c, vine);
 }
 
 static Vec2 on_perimeter(Rect r, float part) {   // clockwise from the top left
@@ -122,12 +111,45 @@ static void gradient(Canvas& c, Rect r, Color from, Color to, bool down) {
     c.polygon(points, colors);
 }
 
-void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey, Color color) {
-    const float t = marquee_still ? 0 : float(now_ms() % 3'600'000) / 1000,
+static void draw_marquee_text(
+    Canvas& c, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds) {
+    if (length < 2 * size) return;
+    const Font font = I18n ? I18n->display_font() : Font();
+    float steps[std::size(MARQUEE_TEXT)], period = 0;
+    for (size_t i = 0; i < std::size(MARQUEE_TEXT); ++i) period += steps[i] = font.width(MARQUEE_TEXT[i], size);
+    if (period <= 0) return;
+
+    const Transform before = c.set_transform({});
+    c.set_transform(before);
+    float at = wrap(scroll, period) - period;
+    for (int i = 0; at < length && i < 400; ++i) {
+        const size_t letter = size_t(i) % std::size(MARQUEE_TEXT);
+        const float step = steps[letter],
+                    fade = std::clamp(std::min(at, length - (at + step)) / (1.5f * size), 0.f, 1.f);
+        if (fade > 0 && MARQUEE_TEXT[letter] != " ") {
+            const Color ink = from_hsv({wrap(hue + 0.045f * float(i) + 0.12f * seconds, 1), 0.5f, 1}, fade);
+            const Ink look{
+                .size = size, .color = ink, .font = font, .outline = 2, .outline_color = ink.alpha(0.28f * fade)};
+            if (down) {   // a quarter turn, so it reads downward
+                Transform turned = before;
+                turned.shift = before.shift + Vec2{from.x - 0.36f * size, from.y + at};
+                turned.turn += TAU / 4;
+                turned.pivot = {};
+                c.set_transform(turned);
+                c.text({}, MARQUEE_TEXT[letter], look);
+                c.set_transform(before);
+            } else c.text({from.x + at, from.y}, MARQUEE_TEXT[letter], look);
+        }
+        at += step;
+    }
+}
+
+void FieldFrame::_draw_marquee(Canvas& c) const {
+    const auto [ex, ey] = band;
+    const float t = still ? 0 : float(now_ms() % 3'600'000) / 1000,
                 least = std::min(ex, ey);   // the hour keeps it exact
     const Rect outer{field.x - ex, field.y - ey, field.w + 2 * ex, field.h + 2 * ey};
-    const Vec2 depth{
-        std::max(2.f, 0.16f * ex - 0.6f * marquee_tilt.x), std::max(2.f, 0.22f * ey - 0.6f * marquee_tilt.y)};
+    const Vec2 depth{std::max(2.f, 0.16f * ex - 0.6f * tilt.x), std::max(2.f, 0.22f * ey - 0.6f * tilt.y)};
 
     // The solid sides, below and to the right
     const Vec2 top_right{outer.right(), outer.y}, low_right{outer.right(), outer.bottom()},
@@ -162,10 +184,10 @@ void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey
     const float x0 = std::clamp(at, outer.x, outer.right()), x1 = std::clamp(at + wide, outer.x, outer.right()),
                 middle = (x0 + x1) / 2;
     const Color shine = from_hsv({wrap(0.1f * t + 0.55f, 1), 0.35f, 1}, 0.18f);
-    for (const Rect band : {top, bottom}) {
+    for (const Rect beam : {top, bottom}) {
         if (x1 - x0 <= 1) break;
-        gradient(c, {x0, band.y, middle - x0, band.h}, shine.alpha(0), shine, false);
-        gradient(c, {middle, band.y, x1 - middle, band.h}, shine, shine.alpha(0), false);
+        gradient(c, {x0, beam.y, middle - x0, beam.h}, shine.alpha(0), shine, false);
+        gradient(c, {middle, beam.y, x1 - middle, beam.h}, shine, shine.alpha(0), false);
     }
 
     c.outline(field.grown(2.5f), color.alpha(0.22f), 4);
@@ -182,56 +204,19 @@ void CosmeticStore::draw_marquee_frame(Canvas& c, Rect field, float ex, float ey
         c.disc(p - Vec2{0.35f * bolt, 0.35f * bolt}, 0.4f * bolt, {1, 1, 1, 0.8f});
     }
 
-    const Vec2 lift = marquee_tilt * 0.4f;
+    const Vec2 lift = tilt * 0.4f;
     if (ey >= 9) {
         const float size = std::floor(std::clamp(0.52f * ey, 8.f, 22.f)), x = outer.x + 0.9f * ex,
                     length = outer.w - 1.8f * ex;
         const float drop = ey / 2 + 0.36f * size + lift.y, run = 2.2f * size * t;
-        _marquee_text(c, {x, outer.y + drop}, length, false, size, lift.x - run, 0, t);
-        _marquee_text(c, {x, field.bottom() + drop}, length, false, size, lift.x + run, 0.5f, t);
+        draw_marquee_text(c, {x, outer.y + drop}, length, false, size, lift.x - run, 0, t);
+        draw_marquee_text(c, {x, field.bottom() + drop}, length, false, size, lift.x + run, 0.5f, t);
     }
     if (ex >= 9) {
         const float size = std::floor(std::clamp(0.52f * ex, 8.f, 22.f)), y = outer.y + 0.9f * ey,
                     length = outer.h - 1.8f * ey;
         const float run = 2.2f * size * t + lift.y;
-        _marquee_text(c, {outer.x + ex / 2 + lift.x, y}, length, true, size, run, 0.25f, t);
-        _marquee_text(c, {field.right() + ex / 2 + lift.x, y}, length, true, size, run + 3 * size, 0.75f, t);
-    }
-}
-
-void CosmeticStore::_marquee_text(
-    Canvas& c, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds) {
-    if (length < 2 * size) return;
-    if (!_marquee_font) _marquee_font = I18n ? I18n->display_font() : Font();
-    float steps[std::size(MARQUEE_TEXT)], period = 0;
-    for (size_t i = 0; i < std::size(MARQUEE_TEXT); ++i)
-        period += steps[i] = _marquee_font->width(MARQUEE_TEXT[i], size);
-    if (period <= 0) return;
-
-    const Transform before = c.set_transform({});
-    c.set_transform(before);
-    float at = wrap(scroll, period) - period;
-    for (int i = 0; at < length && i < 400; ++i) {
-        const size_t letter = size_t(i) % std::size(MARQUEE_TEXT);
-        const float step = steps[letter],
-                    fade = std::clamp(std::min(at, length - (at + step)) / (1.5f * size), 0.f, 1.f);
-        if (fade > 0 && MARQUEE_TEXT[letter] != " ") {
-            const Color ink = from_hsv({wrap(hue + 0.045f * float(i) + 0.12f * seconds, 1), 0.5f, 1}, fade);
-            const Ink look{.size = size,
-                .color = ink,
-                .font = *_marquee_font,
-                .outline = 2,
-                .outline_color = ink.alpha(0.28f * fade)};
-            if (down) {   // a quarter turn, so it reads downward
-                Transform turned = before;
-                turned.shift = before.shift + Vec2{from.x - 0.36f * size, from.y + at};
-                turned.turn += TAU / 4;
-                turned.pivot = {};
-                c.set_transform(turned);
-                c.text({}, MARQUEE_TEXT[letter], look);
-                c.set_transform(before);
-            } else c.text({from.x + at, from.y}, MARQUEE_TEXT[letter], look);
-        }
-        at += step;
+        draw_marquee_text(c, {outer.x + ex / 2 + lift.x, y}, length, true, size, run, 0.25f, t);
+        draw_marquee_text(c, {field.right() + ex / 2 + lift.x, y}, length, true, size, run + 3 * size, 0.75f, t);
     }
 }
