@@ -77,7 +77,7 @@ std::string FriendsPage::_note() {
 
 Control* FriendsPage::build(Control& head, Control& body) {
     constexpr size_t MANY = 8;
-    ask_who_is_where(head, shell);
+    ask_who_is_where(body, shell);
     auto& line = add_head(head, [this] { return _note(); });
     auto& add = row_button(line, Text());
     add.name = "add";

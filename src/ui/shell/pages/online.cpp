@@ -146,7 +146,7 @@ std::string age(const MainScreen& main) {
 
 Control* OnlinePage::build(Control& head, Control& body) {
     _parts.begin();
-    ask_who_is_where(head, shell);
+    ask_who_is_where(body, shell);
     auto& line = add_head(head, [this] { return _people().empty() ? "" : tr("%d playing", int(_people().size())); });
     auto& again = row_button(line, Text());
     again.name = "again";
