@@ -9,6 +9,10 @@ constexpr int W = BlockStack::W, H = BlockStack::H;
 // In the haste of "overclock" a piece comes early, often in a worse place, and may not get all the way there.
 constexpr double OC_PACE = 0.7, OC_MISS = 0.6, OC_SHORT = 0.35;
 constexpr int OC_TOPK = 6, OC_MIN_PIECES = 3, SPAWN_COL = 5;
+// "Pounce" hides the pieces to come, and whoever plays without a plan errs more.
+constexpr double POUNCE_MISS = 0.9;
+constexpr int POUNCE_TOPK = 6;
+constexpr double MIRROR_FOOLS = 0.4;   // part of the pieces that go astray; a person sees through it at times, too
 // Part of the pace by which placements come sooner or later: nobody plays like a clock
 constexpr double UNEVEN = 0.6;
 constexpr double SPEEDUP = 0.015;   // seconds that each cleared row takes off the pace
@@ -19,16 +23,16 @@ double by_speed(int speed, double slowest, double fastest) {
 }
 
 BlockBot::BlockBot(int slot, int difficulty, int speed, Random rng, const RoomRules& rules)
-    : slot(slot), drop_interval(by_speed(speed, 2.6, 0.45)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng),
-      _rules(&rules), _drop_floor(by_speed(speed, 1.6, 0.3)) {
+    : slot(slot), drop_interval(by_speed(speed, 2.6, 0.85)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng),
+      _rules(&rules), _drop_floor(by_speed(speed, 1.6, 0.65)) {
     apply_difficulty(difficulty);
     _drop_t = this->rng.real() * 0.8 * drop_interval;   // those made together don't move in step
     _refill();
 }
 
 void BlockBot::apply_difficulty(int level) {
-    level = std::clamp(level, 1, 5);
-    skill = {.mistake = (5 - level) * 0.135, .fumble_pool = 13 - 2 * level, .look_beam = std::max(0, level - 2)};
+    constexpr Skill BY_LEVEL[] = {{0.45, 9, 0}, {0.36, 9, 0}, {0.28, 7, 1}, {0.23, 5, 2}, {0, 3, 3}};
+    skill = BY_LEVEL[std::clamp(level, 1, 5) - 1];
 }
 
 int BlockBot::height() const { return BlockStack(field).height(); }
@@ -92,10 +96,12 @@ bool BlockBot::_place_next() {
 
     Skill now = skill;
     if (pounced || !mutant.empty()) now.look_beam = 0;
-    if (_overclocked()) {
-        now.mistake = std::max(now.mistake, OC_MISS);
-        now.fumble_pool = std::max(now.fumble_pool, OC_TOPK);
-    }
+    const auto err_more = [&now](double mistake, int pool) {
+        now.mistake = std::max(now.mistake, mistake);
+        now.fumble_pool = std::max(now.fumble_pool, pool);
+    };
+    if (pounced) err_more(POUNCE_MISS, POUNCE_TOPK);
+    if (_overclocked()) err_more(OC_MISS, OC_TOPK);
     auto place = mutant.empty() ? _choose_for(type, now) : _choose(Shapes(mutant.begin(), mutant.end()), now);
     if (!place) {
         alive = false;
@@ -171,7 +177,7 @@ BlockBot::Placement BlockBot::_vs_bend(int type, Placement chosen) {
     if (vs_fx_on("clothesline")) bent.rot = 0;
     const BlockStack::Shape shape(Pieces::cells(type, bent.rot, _rules->srs));
     const int lo = shape.lo, hi = lo + shape.width - 1;
-    if (vs_fx_on("mirror")) bent.col = W + 1 - bent.col - hi - lo;
+    if (vs_fx_on("mirror") && rng.real() < MIRROR_FOOLS) bent.col = W + 1 - bent.col - hi - lo;
     if (vs_fx_on("crosswind")) bent.col += rng.range(0, 1) ? 1 : -1;
     if (_overclocked() && bent.col != SPAWN_COL && rng.real() < OC_SHORT) {
         const int short_of = std::min(std::abs(bent.col - SPAWN_COL), rng.range(1, 2));

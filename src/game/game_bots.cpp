@@ -172,6 +172,11 @@ bool GameRules::bot_strategy(BlockBot& bot) {
             return true;
         }
     }
+    // The first level is met by beginners: on a dark board they would only wait
+    if (code == Special::BLACKOUT && bot.difficulty == 1) {
+        take();
+        return true;
+    }
     if (!enemies.empty()) {
         // The first of equals
         const Enemy& tallest = *std::max_element(enemies.begin(), enemies.end(), by_height);

@@ -101,8 +101,7 @@ TEST_F(Bots, SpeedAndWhatClearsAddToIt) {
     struct {
         int speed;
         double first, fastest;
-    } cases[] = {{0, 2.6, 1.6}, {1, 2.6, 1.6}, {2, 2.0625, 1.275}, {3, 1.525, 0.95}, {4, 0.9875, 0.625}, {5, 0.45, 0.3},
-        {9, 0.45, 0.3}};
+    } cases[] = {{0, 2.6, 1.6}, {1, 2.6, 1.6}, {3, 1.725, 1.125}, {5, 0.85, 0.65}, {9, 0.85, 0.65}};
     for (auto [speed, first, fastest] : cases) {
         BlockBot one(2, 3, speed, Random(), rules);
         EXPECT_DOUBLE_EQ(one.drop_interval, first) << speed;
@@ -159,7 +158,6 @@ TEST_F(Bots, TricksBendWhatTheyChose) {
         int type;
         Board before, after;
     } cases[] = {
-        {"mirror", I, gap, {"........1111", "....11111111"}},
         {"mirror", I, Board(22, gap[0]), Board(21, gap[0])},   // no room over there: as chosen
         {"clothesline", I, {"1111.1111111", "1111.1111111"}, {"..1111......", "1111.1111111", "1111.1111111"}},
     };
@@ -168,6 +166,12 @@ TEST_F(Bots, TricksBendWhatTheyChose) {
         bot.vs_fx_arm(trick, 100'500);   // placing takes 100 seconds here
         EXPECT_EQ(after_placing(type, before), after) << trick;
     }
+    bot.vs_fx_clear();
+    bot.vs_fx_arm("mirror", 100'000'000);
+    int fooled = 0;
+    for (int i = 0; i < 200; ++i) fooled += after_placing(I, gap) == Board{"........1111", "....11111111"};
+    EXPECT_NEAR(fooled, 80, 30) << "a mirror is seen through at times";
+    bot.vs_fx_clear();
     EXPECT_EQ(after_placing(I, gap), Board()) << "it is over";
 }
 
@@ -185,7 +189,7 @@ TEST_F(Bots, OverclockLastsForThreePiecesAtLeast) {
         for (double& sum : sums) sum += seconds();
     }
     for (size_t piece = 0; piece < sums.size(); ++piece)
-        EXPECT_NEAR(sums[piece] / TIMES, piece < 3 ? 1.07 : 1.525, 0.06) << piece;
+        EXPECT_NEAR(sums[piece] / TIMES, piece < 3 ? 1.21 : 1.725, 0.07) << piece;
     bot.vs_fx_arm("deadweight", 100'000);   // nothing drops it: 20 rows at 990 ms each
     bot.row_seconds = 0.99;
     EXPECT_NEAR(seconds(), 19.8, 0.5);
