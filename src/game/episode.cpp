@@ -23,12 +23,13 @@ namespace {
 struct Scale {   // factors, then what is added
     double every = 1, hold_pace = 1, warn = 1, tricks = 1, clock = 1, hold = 1, armor = 1;
     int speed = 0, line_hp = 0, revives = 0;
+    double quick = 1;   // the time in which a bonus wants a firefight won
 };
 constexpr Scale SCALES[] = {
-    {1.3, 1.3, 1.3, 1.3, 1.2, 0.85, 0.8, -1, 2, 1},
+    {1.3, 1.3, 1.3, 1.3, 1.2, 0.85, 0.8, -1, 2, 1, 1.8},
     {},
-    {0.8, 0.95, 0.85, 0.8, 0.88, 1, 1.2, 1, -1, 0},
-    {0.66, 0.9, 0.72, 0.75, 0.78, 1, 1.3, 1, -1, 0},
+    {0.6, 0.82, 0.68, 0.72, 0.68, 1, 1.3, 1, -1, 0},
+    {0.45, 0.7, 0.55, 0.65, 0.52, 1, 1.4, 1, -2, 0},
 };
 constexpr const char* PACED[] = {"fire_ms", "first_ms", "launch_ms", "mine_first_ms", "mine_ms", "patrol_first_ms",
     "patrol_ms", "patrol_spot_ms", "ping_ms", "pull_ms", "respawn_ms", "run_ms", "spawn_ms"};
@@ -113,10 +114,11 @@ Map Episode::finished(const Map& mission, int difficulty) {
     for (const Value& hp : out["boss_hp"].list())
         armor.push_back(std::max(LEAST_ARMOR, scaled(hp, by.armor).integer()));
     if (!armor.empty()) out.set("boss_hp", armor);
-    if (const List& bonus = mission["bonus"].list(); bonus.size() == 2 && bonus[0].text() == "time_left") {
-        const Value left = scaled(bonus[1], by.clock);
-        out.set("bonus", List{bonus[0], left});
-        out.set("bonus_text", replace_all(mission["bonus_text"].text(), bonus[1].text(), left.text()));
+    if (const List& bonus = mission["bonus"].list(); bonus.size() == 2) {
+        const bool timed = bonus[0].text().starts_with("time");
+        const Value value = scaled(bonus[1], !timed ? 1 : kind == "firefight" ? by.quick : by.clock);
+        out.set("bonus", List{bonus[0], value});
+        out.set("bonus_text", replace_all(mission["bonus_text"].text(), bonus[1].text(), value.text()));
     }
 
     for (const auto& [key, value] : Map{{"stage", "perimeter"}, {"revives", 1}, {"swap_s", 5.0},
