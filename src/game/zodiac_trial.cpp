@@ -39,19 +39,19 @@ struct ZodiacTrial::Rule {
     int (*fall)(const GameRules&, int64_t passed);
 };
 const ZodiacTrial::Rule ZodiacTrial::RULES[] = {
-    {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed % 15'000 < 3000 ? 50 : FALL_MS; }},
-    {500, 5200, &ZodiacTrial::_push_row, [](const GameRules&, int64_t) { return 500; }},
+    {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed % 15'000 >= 12'000 ? 55 : FALL_MS; }},
+    {250, 4700, &ZodiacTrial::_push_row, [](const GameRules&, int64_t) { return 250; }},
     {FALL_MS, 5500, &ZodiacTrial::_pull_aside, nullptr},
-    {FALL_MS, 11'000, &ZodiacTrial::_mirror, nullptr},
-    {450, 12'000, &ZodiacTrial::_close_eyes, nullptr},   // slower, and who never touches a key would win
-    {FALL_MS, 6500, &ZodiacTrial::_tidy, nullptr},
-    {FALL_MS, 900, &ZodiacTrial::_weigh, nullptr},
-    {750, 4200, &ZodiacTrial::_push_row, nullptr},
-    {FALL_MS, 6000, &ZodiacTrial::_aim, nullptr},
-    {FALL_MS, 4500, &ZodiacTrial::_nibble,
-        [](const GameRules& g, int64_t) { return std::clamp(850 - 30 * g.field_height(), 350, 850); }},
-    {1250, 2200, &ZodiacTrial::_push_piece, [](const GameRules&, int64_t) { return 1250; }},
-    {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed / 18'000 % 2 == 0 ? 90 : 950; }},
+    {150, 11'000, &ZodiacTrial::_mirror, nullptr},
+    {80, 12'000, &ZodiacTrial::_close_eyes, nullptr},
+    {FALL_MS, 9000, &ZodiacTrial::_tidy, nullptr},
+    {FALL_MS, 1300, &ZodiacTrial::_weigh, nullptr},
+    {250, 3600, &ZodiacTrial::_push_row, nullptr},
+    {130, 8000, &ZodiacTrial::_aim, nullptr},
+    {FALL_MS, 2400, &ZodiacTrial::_nibble,
+        [](const GameRules& g, int64_t) { return std::clamp(850 - 55 * g.field_height(), 90, 850); }},
+    {95, 900, &ZodiacTrial::_push_piece, [](const GameRules&, int64_t) { return 95; }},
+    {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed / 18'000 % 2 == 0 ? 85 : 950; }},
 };
 
 ZodiacTrial::ZodiacTrial(int stage)
@@ -185,7 +185,7 @@ void ZodiacTrial::_land_arrow(GameRules& g) {
 }
 
 void ZodiacTrial::_nibble(GameRules& g, int64_t) {
-    _strikes_at = g.clock_ms() + g.rng->randi_range(4500, 6500);
+    _strikes_at = g.clock_ms() + g.rng->randi_range(1900, 2900);
     const int top = H - g.field_height() + 1;   // as players count rows; its lower half
     const int block = pick_cell(g, std::max(top, (top + H) / 2) - 1, [](int value) { return value != 0; });
     if (block < 0) return;

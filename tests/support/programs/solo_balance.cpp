@@ -1,6 +1,6 @@
 // Plays the zodiac trials, fights against the CPU and quick matches many times as people of five strengths would, and
 // tells how often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--god=0] [--level=1]
-// [--speed=3] [--idle] [--sink]
+// [--speed=3] [--fighter=anvil] [--cpu_fighter=lynx] [--idle] [--sink]
 // idle: somebody who touches no key. sink: players who steer, but drop only the pieces that clear a row.
 #include "base/format.h"
 #include "base/frame_loop.h"
@@ -28,15 +28,19 @@ protected:
     bool sees_badly() const override { return Person::sees_badly() || Game->blackout_active(); }
     float worth(int rows, int height) const override {
         constexpr float WORTH[] = {0, 1, 6, 11, 20};
-        return height >= 12 || _only_survives() ? 8.f * float(rows) : WORTH[rows];
+        if (_god_wants("height")) return -20.f * float(rows);
+        return height >= 12 || _god_wants("survive") ? 8.f * float(rows) : WORTH[rows];
     }
-    float tidy(const BlockStack& stack) const override {   // without a column that waits for the long piece
-        return Person::tidy(stack) - (_only_survives() ? 5.f * float(std::min(4, stack.ready_rows())) : 0);
+    float tidy(const BlockStack& stack) const override {
+        const float usual = Person::tidy(stack), over = float(std::max(0, stack.height() - 9));
+        if (_god_wants("height")) return usual + 0.6f * over * over;
+        // No column waits for the long piece
+        return usual - (_god_wants("survive") ? 5.f * float(std::min(4, stack.ready_rows())) : 0);
     }
 
 private:
-    static bool _only_survives() {   // a god who wants no lines
-        return Game->trial.god && Zodiac::stage(Game->trial.stage).win.type == "survive";
+    static bool _god_wants(std::string_view goal) {
+        return Game->trial.god && Zodiac::stage(Game->trial.stage).win.type == goal;
     }
 };
 
@@ -97,7 +101,7 @@ int main(int count, char** words) {
             if (idle) return;
         }
     };
-    for (int god = 0; asked("trials") && god < Zodiac::GODS; ++god) {
+    for (int god = 0; asked("trials") && god <= Zodiac::PANTHEON; ++god) {
         if (only_god >= 0 && god != only_god) continue;
         tell(std::string(Zodiac::stage(god).id), [god] {
             Game->trial.stage = god;
@@ -108,11 +112,11 @@ int main(int count, char** words) {
     for (int level = 1; level <= 5; ++level) {
         if (only_level >= 0 && level != only_level) continue;
         if (asked("fights"))
-            tell(fmt("CPU %d", level), [level, speed] {
+            tell(fmt("CPU %d", level), [&options, level, speed] {
                 auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights,
                     .endless = false,
-                    .fighter = "anvil",
-                    .cpu_fighter = "lynx",
+                    .fighter = options.text("fighter", "anvil"),
+                    .cpu_fighter = options.text("cpu_fighter", "lynx"),
                     .skill = {level, speed}});
                 match->begin();
                 return match;
