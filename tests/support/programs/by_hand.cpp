@@ -106,7 +106,7 @@ int main(int count, char** words) {
                 return control.visible();
             });
         else if (what == "play") {
-            BlockBot search{1, 5, 3, Random(5)};
+            BlockBot search{1, 5, 3, Random(5), *Game};
             const int pace = parts.size() > 1 ? std::stoi(parts[1]) : 900;
             for (const int64_t until = now_ms() + 1000 * std::stoi(parts[0]); now_ms() < until && Game->in_game;) {
                 wait(pace);

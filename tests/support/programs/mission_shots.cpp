@@ -42,7 +42,7 @@ struct Steers : Owner {   // as a player would: a turn or a step at a time, then
         turns = moves = 0;
         Game->hard_drop();
     }
-    BlockBot search{1, 5, 3, Random(5)};
+    BlockBot search{1, 5, 3, Random(5), *Game};
     BlockBot::Placement to;
     int64_t since = 0;
     int pace, piece = -1, turns = 0, moves = 0;
