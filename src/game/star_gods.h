@@ -11,7 +11,7 @@ static const std::array<StarGod, Zodiac::GODS> STAGES{{
             "Stand for 55 seconds. Go! Why are you not done yet?"},
         "You let me run past. Nobody lets me run past!"},
     {"taurus", "TAURUS", "The Bull of the Fixed Earth", "earth", {0.55f, 0.9f, 0.5f}, "♉", {"survive", 70},
-        "Your pieces fall heavily, and every 4.7 seconds I push up a row of garbage. Clear every line as soon as you can, and do not wait for four.",
+        "Your pieces fall heavily, and every 5 seconds I push up a row of garbage. Clear every line as soon as you can, and do not wait for four.",
         {"I have stood here since the ground was soft.", "I am not slow. I arrived early.",
             "The field rises. Stay on it for 70 seconds."},
         "You moved me. One step. I will talk about it for years."},

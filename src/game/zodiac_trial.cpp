@@ -39,8 +39,8 @@ struct ZodiacTrial::Rule {
     int (*fall)(const GameRules&, int64_t passed);
 };
 const ZodiacTrial::Rule ZodiacTrial::RULES[] = {
-    {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed % 15'000 >= 12'000 ? 55 : FALL_MS; }},
-    {250, 4700, &ZodiacTrial::_push_row, [](const GameRules&, int64_t) { return 250; }},
+    {FALL_MS, 0, nullptr, [](const GameRules&, int64_t passed) { return passed % 15'000 >= 12'000 ? 70 : FALL_MS; }},
+    {250, 5000, &ZodiacTrial::_push_row, [](const GameRules&, int64_t) { return 250; }},
     {FALL_MS, 5500, &ZodiacTrial::_pull_aside, nullptr},
     {150, 11'000, &ZodiacTrial::_mirror, nullptr},
     {80, 12'000, &ZodiacTrial::_close_eyes, nullptr},
