@@ -91,7 +91,8 @@ std::optional<std::string> fill_place(const Place& place, const Value& value) {
 
 std::string plain_text(std::string_view raw) {
     std::string plain;
-    std::copy_if(raw.begin(), raw.end(), std::back_inserter(plain), [](char c) { return uint8_t(c) >= 32; });
+    std::copy_if(
+        raw.begin(), raw.end(), std::back_inserter(plain), [](char c) { return uint8_t(c) >= 32 && c != 127; });
     return plain;
 }
 

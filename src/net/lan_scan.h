@@ -25,7 +25,7 @@ private:
     void _frame();
 
     Udp _udp;
-    std::set<std::string> _reported;   // address and port
+    std::set<std::string> _reported;   // "address:port" of each host that was found
     int64_t _until = 0;
     Wait _poll;
 };

@@ -1,6 +1,6 @@
 // The connection to a game server: TetriNET, TetriFast, its spectator port, or our own protocol.
-// State is plain data, stored before the matching signal goes out; handlers run at once, on the main thread.
-// Senders never fail: a line that cannot go out is dropped, and nothing waits for a later connection.
+// Its state is plain data, stored before the matching signal goes out; handlers run at once, on the main thread.
+// Sending never fails: a line that cannot go out is dropped, and no line waits for a later connection.
 //
 // net_connection.cpp  connecting, framing, the end of a connection, latency
 // net_messages.cpp    the table of messages; seats, rooms, chat
@@ -40,45 +40,44 @@ public:
     void disconnect_from_server(const std::string& reason = {});
     ConnState get_state() const { return _state; }
     bool is_connected_to_server() const { return _state == ConnState::CONNECTED; }
-    // The connection; what is shown may be another's `mode`
+    // Speaks our own protocol. `mode` may be that of a replay on show; this always means the connection
     bool is_native() const { return _protocol == Protocol::MODE_ZELVARIN; }
 
-    std::string nick, team;   // as the server knows us
-    std::string last_host;    // last asked for
+    std::string nick, team;   // the player's, as the server knows them
+    std::string last_host;    // of the connection asked for last
     int last_port = 0;
     bool drop_refused = false;   // the last connection ended because the server said so
-    std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in a job
+    std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in another thread
     std::function<std::unique_ptr<Stream>(const std::string& address, int port)> dialer = connect_tcp;
-    static std::vector<std::string> known_messages();   // their keywords, for fuzzing
+    static std::vector<std::string> known_messages();   // keywords, for fuzzing
 
-    // ---- another round than the server's on show: a replay, an offline match. The connection goes on silently.
+    // ---- A replay or an offline match may be on show in place of the server's round. The connection goes on silently.
     void show_table(Table);
     void show_server_table();
     bool shows_server_table() const { return !_server_table; }
-    // Who sits where, for chat lines
+    // Seats and names of the connection, whatever is on show; chat lines need them
     const Table& server_table() const { return _server_table ? *_server_table : *this; }
-    // The server starts a round meanwhile: whoever shows his own may end it here
+    // Called when the server starts a round meanwhile: whoever called show_table() may end the show
     std::function<void()> give_way = [] {};
 
     // ---- server, room, seats
     std::string current_channel;                   // the room's name, without "#"; empty where the server has only one
-    void enter_channel(const std::string& name);   // the server has told that we are there; empty: we have left
-    bool in_room() const;                          // playing or watching, whatever its name
-    bool keeps_nicks() const;                      // nicks are registered there, so passwords may go there
+    void enter_channel(const std::string& name);   // to be called when the server has told so; empty: left
+    bool in_room() const;                          // any, as a player or a watcher
+    bool keeps_nicks() const;                      // the server registers nicks, so passwords may go to it
     bool chan_is_idle() const;
     bool is_srs_channel() const;
     std::string option_value(std::string_view name) const;
     bool is_cpu(int slot) const;
-    std::string side_of(int slot) const;   // players of one team share it; everybody else is alone on his
+    std::string side_of(int slot) const;   // equal for players of one team, and different for everybody else
     int ready_count() const;
 
     // ---- versus
     VsReferee* local_vs = nullptr;         // set and cleared by the offline referee
-    std::string vs_skin(int slot) const;   // costume or fighter
-    void versus_off();
+    std::string vs_skin(int slot) const;   // the seat's costume, else its fighter; empty: none was chosen
     void reset_match_leftovers();
     std::string arena_view(const std::string& named, const std::string& preference, const std::string& rolled) const;
-    // What the fighter data know
+    // Answered by the fighters' data, which this library doesn't see
     std::function<std::vector<std::string>()> arenas = [] { return std::vector<std::string>(); };
     std::function<std::string(const std::string& costume)> costume_base = [](const std::string&) {
         return std::string();
@@ -99,7 +98,7 @@ public:
     void request_history();
     void send_flair_tags(bool force = false);
     void join_channel(const std::string& name);
-    std::string wire_form(const std::string& text) const;   // as others will see it, so that reactions find it
+    std::string wire_form(const std::string& text) const;   // the text as others get it; reactions name lines by it
 
     // ---- room and round
     void send_team(const std::string& new_team);
@@ -129,7 +128,7 @@ public:
     void send_vs_super();
     void send_vs_staged();
 
-    // ---- side questions; an empty host means the present server
+    // ---- questions on connections of their own; an empty host means the present server
     void request_channels(const std::string& host = {}, int port = 0);
     void request_featured(const std::string& host = {}, int port = 0);
     void request_my_profile(const std::string& want_nick = {}, const std::string& host = {}, int port = 0);
@@ -139,21 +138,21 @@ public:
     void request_channel_users();
 
     // ---- what is known of the player
-    // His record: what the server has not told yet, or all of it
+    // Fills in what the server has not told yet; `replace`: takes everything from the profile
     void take_profile(const Map& profile, bool replace);
-    void forget_player();                          // he has another name
-    std::optional<Rating::RankUp> take_rankup();   // a risen rank, once: the server is told that it was seen
+    void forget_player();                          // the player has changed the name
+    std::optional<Rating::RankUp> take_rankup();   // a risen rank, once; tells the server that it was shown
 
 private:
     struct Line;   // one message; net_line.h
-    // SEAT: in all modes, about one seat that a table can have
+    // Which messages count: all, those of native servers, or in all modes those that name a possible seat
     enum Modes { ALL, NATIVE, SEAT };
     struct Message;
     struct Question;                   // net_queries.cpp
     struct Readers;                    // net_connection.cpp
     static const Message MESSAGES[];   // net_messages.cpp
 
-    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500;   // whatever a server sends
+    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500;   // a server may send more
 
     // net_connection.cpp
     void _dial();
@@ -173,8 +172,8 @@ private:
     void _send_login();
     void _clear_seats();
 
-    Table& _table() { return _server_table ? *_server_table : *this; }   // the server's
-    // About the round: silent while another one is shown
+    Table& _table() { return _server_table ? *_server_table : *this; }   // the server's, also while a replay is on show
+    // Emits a signal about the round, unless another round is on show
     template <class... A, class... V> void _tell(Signal<A...>& signal, V&&... values) {
         if (!_server_table) signal.emit(std::forward<V>(values)...);
     }
@@ -225,7 +224,7 @@ private:
     std::optional<Table> _server_table;   // kept here while another one is shown
     std::unique_ptr<Stream> _stream;
     std::deque<std::string> _addresses;   // the first is the one being dialled
-    std::unique_ptr<Readers> _readers;    // of what has come
+    std::unique_ptr<Readers> _readers;    // of the bytes that have come
     int _run = 0;                         // counts connections and their ends
     std::string _last_server_err;
     int64_t _server_err_ms = 0;

@@ -11,10 +11,10 @@ namespace {
 
 Counter net_time("net"), net_bytes("net_bytes");
 
-constexpr int64_t DRAIN_BUDGET_US = 5000;   // of a frame; what is left waits for the next
+constexpr int64_t DRAIN_BUDGET_US = 5000;   // a frame; lines that are left wait for the next one
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNSENT = 1 << 20, LONGEST_CHAT = 4000;
 constexpr char DELIM = '\xff';
-constexpr int ERR_COUNTS_MS = 5000;   // what a server says so shortly before the end is its reason
+constexpr int ERR_COUNTS_MS = 5000;   // an error told so shortly before the end is the reason for it
 constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
 
 bool is_address(const std::string& host) {
@@ -39,7 +39,7 @@ std::string from_latin1(std::string_view bytes) {
     return text;
 }
 
-// Runs in a worker, by a clock of its own: that of the game stands still in tests.
+// Runs in another thread and reads the real clock, since the game's clock stands still in tests.
 int time_a_connect(const std::string& address, int port) {
     using Clock = std::chrono::steady_clock;
     const auto start = Clock::now();
@@ -90,7 +90,7 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     }
     const int run = _run;
     _set_state(ConnState::CONNECTING);
-    if (run != _run) return;   // a handler thought otherwise
+    if (run != _run) return;   // a handler has ended this attempt
     _look_up = run_job(
         this, [host, resolver = resolver] { return resolver(host); },
         [this, host](const std::vector<std::string>& found) {
@@ -148,7 +148,7 @@ void NetClient::_pump() {
     else _readers->lines.add(bytes);
     const bool read_all = _drain();
     if (run != _run) return;
-    // The server never reads, or never stops
+    // A server that never reads or never stops sending would fill the memory
     const bool flooded =
         _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;
     if ((over && read_all) || flooded)
@@ -157,12 +157,12 @@ void NetClient::_pump() {
                                                                                     : "Connection closed");
 }
 
-bool NetClient::_drain() {   // false: the rest waits for the next frame
+bool NetClient::_drain() {   // false: lines are left for the next frame
     const int run = _run;
     const int64_t until = now_us() + DRAIN_BUDGET_US;
     for (std::string message; _next_message(message);) {
         _handle_message(message);
-        // It may have ended the connection; then nothing more of it counts
+        // When the message has ended the connection, its other lines no longer count
         if (run != _run || now_us() > until) return false;
     }
     return true;
@@ -183,7 +183,7 @@ void NetClient::disconnect_from_server(const std::string& reason) { _end(reason)
 
 void NetClient::_end(const std::string& why) {
     const std::string reason = why;                                               // the caller's may be cleared below
-    _table().vs_taunts_ok = vs_challenges_ok = match_wait_ok = away_ok = false;   // for who hears of the end
+    _table().vs_taunts_ok = vs_challenges_ok = match_wait_ok = away_ok = false;   // before anybody hears of the end
     const int run = ++_run;
     for (Wait* wait : {&_poll, &_look_up, &_next_probe, &_probe}) wait->stop();
     if (_stream) _stream->close();
@@ -201,7 +201,7 @@ void NetClient::_clear_seats() {
     Table& table = _table();
     Table none;
     none.mode = table.mode;
-    none.versus_mode = table.versus_mode;   // its end is told
+    none.versus_mode = table.versus_mode;   // _versus_off() tells that it ends
     table = std::move(none);
     _versus_off(table);
 }
@@ -253,7 +253,7 @@ void NetClient::_send_native(const std::string& line, int key) {
     if (_stream) _stream->write(Protocol::frame(line, key));
 }
 std::string NetClient::wire_form(const std::string& text) const {
-    // Servers add names when they pass it on
+    // Cut, because servers add the name when they pass a line on
     return is_native() ? Protocol::latin_form(text).substr(0, LONGEST_CHAT) : text;
 }
 

@@ -15,7 +15,7 @@ struct NetClient::Message {
     std::string_view keyword;
     Modes modes;               // a native message does nothing on other servers
     size_t least_words;        // shorter ones are ignored
-    Method method = nullptr;   // one of both
+    Method method = nullptr;   // either a method or a function
     Function function = nullptr;
 
     Message(std::string_view keyword, Modes modes, size_t least_words, Method method)
@@ -27,7 +27,17 @@ struct NetClient::Message {
 namespace {
 constexpr int LONGEST_NAME = 80;   // of players, teams and rooms, which the settings keep; with colour codes
 
-Counter net_lines("net_lines");
+// Lines that came, and those of the kinds that come in crowds
+Counter net_lines("net_lines"), net_fields("net_fields"), net_specials("net_specials"), net_chat("net_chat");
+
+void count_line(std::string_view keyword) {
+    net_lines.add();
+    if (keyword == "f" || keyword == "fd") net_fields.add();
+    else if (keyword == "sb") net_specials.add();
+    else
+        for (const char* chat : {"pline", "plineact", "pact", "gmsg", "privmsg", "privact"})
+            if (keyword == chat) net_chat.add();
+}
 
 std::vector<std::string> lower_words(std::string_view text) { return Words(lower(text)).from(0); }
 
@@ -51,12 +61,10 @@ const NetClient::Message NetClient::MESSAGES[] = {
     }},
     {"srvcaps", ALL, 0, [](auto& net, auto& in) {
         net.is_builtin_server |= in.args.find("builtin") != in.args.npos;
-        net._tell(net.vs_lobby_changed, net._table().vs_lobby_kind);   // a room among friends has fewer buttons
+        net._tell(net.vs_lobby_changed, net._table().vs_lobby_kind);   // the lobby of a built-in host has fewer buttons
     }},
     {"options", ALL, 0, [](auto& net, auto& in) { net.options_text = in.args; }},
-    {"awayok", ALL, 0, [](auto& net, auto&) {
-        if (!std::exchange(net.away_ok, true)) net.away_ok_changed.emit();
-    }},
+    {"awayok", ALL, 0, [](auto& net, auto&) { net.away_ok = true; }},
     {"pd", ALL, 0, [](auto&, auto&) {}},
     {"stats", ALL, 0, [](auto&, auto&) {}},
     {"user2", ALL, 0, [](auto&, auto&) {}},
@@ -206,7 +214,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"achv", NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(in.text()); }},
     {"myachv", ALL, 0, [](auto& net, auto& in) {
         net.my_achv_known = true;
-        net.achievements_known.emit(net.my_achv = in.words().from(0));
+        net.my_achv = in.words().from(0);
     }},
     {"mylad", ALL, 0, &NetClient::_handle_mylad},
     {"myhist", ALL, 0, &NetClient::_handle_myhist},
@@ -234,7 +242,6 @@ std::vector<std::string> NetClient::known_messages() {
 void NetClient::_handle_message(std::string_view message) {
     message = Protocol::trimmed(message);
     if (message.empty()) return;
-    net_lines.add();
     static const auto by_keyword = [] {
         std::unordered_map<std::string_view, const Message*> found;
         for (const Message& one : MESSAGES) found[one.keyword] = &one;
@@ -242,6 +249,7 @@ void NetClient::_handle_message(std::string_view message) {
     }();
     const size_t blank = std::min(message.find(' '), message.size());
     const Line line(message.substr(0, blank), message.substr(std::min(blank + 1, message.size())));
+    count_line(line.keyword);
     const auto found = by_keyword.find(line.keyword);
     if (found == by_keyword.end())
         return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
@@ -271,7 +279,7 @@ void NetClient::_handle_playernum(const Line& in) {
     Table& table = _table();
     const int old = table.our_slot, slot = table.our_slot = in.seat() > 0 && in.seat() <= MOST_SEATS ? in.seat() : 0;
     if (old != slot) _forget_looks(old);
-    round_runs = sniper_mode = clean_garbage = false;   // another room's; ours tells its own
+    round_runs = sniper_mode = clean_garbage = false;   // of the last room; the new one tells its own
     hole_change_chance = 0;
     const int run = _run;
     if (is_native()) {
@@ -294,7 +302,7 @@ bool NetClient::is_cpu(int slot) const {
 }
 std::string NetClient::side_of(int slot) const {
     const auto player = players.find(slot);
-    std::string key;   // nobody's seat, as that of a raid's boss, has no team
+    std::string key;   // stays empty for a seat without a player, such as a raid's boss
     if (slot == our_slot) key = Protocol::name_key(team);
     else if (player != players.end()) key = Protocol::name_key(player->second.team);
     return key.empty() ? "p" + std::to_string(slot) : "t" + key;
@@ -351,7 +359,8 @@ void NetClient::_handle_user(const Line& in) {
     const SeatPlayer player{in.word(1), in.word(2)};
     const bool ours = slot == _table().our_slot;
     if (ours) team = player.team;
-    if (ours && is_native() && !player.nick.empty()) nick = player.nick;   // it may have been taken
+    if (ours && is_native() && !player.nick.empty())
+        nick = player.nick;   // the server changes a nick that another player has
     if (!_seat(slot, player)) return;
     if (!player.team.empty() || ours) _tell(player_team, slot, player.team);
     _read_flair(slot);
@@ -420,7 +429,7 @@ void NetClient::_handle_pline(const Line& in) {
     const std::string text = in.rest();
     if (is_native() && _handle_server_tags(slot, text)) return;
 
-    // The reply follows as a line of its own
+    // The answer itself follows as the next line
     if (const std::string tag = Protocol::find_quote_tag(text); !tag.empty()) {
         const Quote quote = Protocol::parse_quote(tag);
         return quote_hint.emit(slot, quote.author, quote.snippet);

@@ -8,11 +8,11 @@
 using Protocol::parts;
 using Protocol::Words;
 
-// A question on a short connection of its own: one line out, plain text back until its end mark.
+// Each question has a short connection of its own: one line goes out, and plain text comes back until an end mark.
 namespace {
 
 constexpr int TURN_MS = 10000, CONNECT_MS = 3000, READ_MS = 3000;
-constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // of an answer
+constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // of an answer that are read
 
 std::vector<std::string> lines_of(std::string_view answer) {
     std::vector<std::string> lines;
@@ -53,7 +53,7 @@ bool is_complete(std::string_view question, std::string_view answer) {
         const size_t players = answer.find("players:");
         return players != answer.npos && answer.find('\n', players) != answer.npos;
     }
-    // A line of its own: a text may hold it too
+    // The mark has to be a line of its own, since a text may hold it
     for (size_t at = 0; (at = answer.find("+OK", at)) != answer.npos; at += 3) {
         const size_t end = answer.find_first_not_of("\r ", at + 3);
         if ((at == 0 || answer[at - 1] == '\n') && (end == answer.npos || answer[end] == '\n')) return true;
@@ -61,7 +61,7 @@ bool is_complete(std::string_view question, std::string_view answer) {
     return false;
 }
 
-// Native servers greet every connection with a frame, before they know that it only asks.
+// Removes the frame with which native servers greet every connection, also one that only asks.
 void drop_greeting(std::string& answer) {
     const auto header = parts(answer, ' ', 3);
     if (!answer.starts_with('\xff') || header.size() < 3) return;
@@ -102,10 +102,10 @@ struct NetClient::Question {
     }
 };
 
-// `done` gets nothing when the server could not be reached, else whatever came within the time.
+// `done` gets what came within the time, or nothing when the server can't be reached.
 void NetClient::_ask(
     std::string host, int port, const std::string& line, std::function<void(const std::optional<std::string>&)> done) {
-    const bool of_present = host.empty();   // then its answer counts only while we are there
+    const bool of_present = host.empty();   // the answer counts only while the player stays connected
     if (of_present) host = last_host;
     if (port <= 0) port = last_port;
     const auto question = std::make_shared<Question>(
@@ -140,7 +140,7 @@ void NetClient::_step_questions() {
 void NetClient::request_channels(const std::string& host, int port) {
     const bool rules = is_native() || !host.empty();
     _ask(host, port, "listchan", [this, host, port, rules](const std::optional<std::string>& answer) {
-        if (!answer) return;
+        if (!answer) return host.empty() ? void() : rooms_unknown.emit(host);
         if (rules)
             _ask(host, port, "listrules", [this](const auto& rules) {
                 if (rules) _set_rules(*rules);

@@ -99,7 +99,6 @@ void NetClient::take_profile(const Map& profile, bool replace) {
     my_achv.clear();
     for (const Value& id : profile["achv"].list()) my_achv.push_back(id.text());
     my_achv_known = true;
-    achievements_known.emit(my_achv);
 }
 std::optional<Rating::RankUp> NetClient::take_rankup() {
     constexpr int PLACEMENT = -1, HIGHEST = 8;
@@ -109,7 +108,7 @@ std::optional<Rating::RankUp> NetClient::take_rankup() {
     send_pline(Protocol::rankup_ack_tag(rise.from, rise.to));
     return rise;
 }
-void NetClient::_spend_rating_delta() {   // the changes of the last result were seen by now
+void NetClient::_spend_rating_delta() {   // a new round begins: the changes of the last one have been shown
     if (my_rating) my_rating->delta = 0;
     ladders_before = ladders;
     for (auto& [id, standing] : ladders) standing.delta = 0;

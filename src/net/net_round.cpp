@@ -63,7 +63,7 @@ Map NetClient::_parse_newgame(std::string_view args) const {
 
 // ---- rounds
 
-void NetClient::_handle_ingame(const Line&) {   // since before we came
+void NetClient::_handle_ingame(const Line&) {   // the round began before the player came
     round_runs = true;
     _tell(ingame);
 }
@@ -73,7 +73,7 @@ void NetClient::_handle_newgame(const Line& in) {
     _spend_rating_delta();
     const Map config = _parse_newgame(in.args);
     const int run = _run;
-    if (const auto ask = give_way; _server_table) ask();   // whoever gives way takes his function back
+    if (const auto ask = give_way; _server_table) ask();   // the call replaces `give_way`
     if (run == _run) _tell(newgame, config);
 }
 
@@ -89,12 +89,12 @@ void NetClient::_handle_sb(const Line& in) {
         _tell(special_received, in.number(0), number ? _special_code(*number) : Protocol::spec_to_num(what),
             in.number(2));
 }
-// Below 0 would be rows
+// A code below 0 would be taken for rows of garbage
 int NetClient::_special_code(int code) {
     return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? code : 0;
 }
 
-void NetClient::_handle_al(const Line& in) {   // a seat cleared rows where that attacks everybody
+void NetClient::_handle_al(const Line& in) {   // a seat cleared rows, in a room where that attacks all others
     const int from = in.seat(), rows = classic_rows(Protocol::first_int(in.rest()));
     if (from != _table().our_slot && rows > 0) _tell(special_received, 0, -rows, from);
 }
@@ -143,7 +143,6 @@ void NetClient::_versus_off(Table& table) {
     _vs_reset(table);
     if (was_on && &table == static_cast<Table*>(this)) vs_mode_changed.emit(false);
 }
-void NetClient::versus_off() { _versus_off(*this); }
 void NetClient::reset_match_leftovers() {
     if (vs_winner == 0) return;
     vs_winner = vs_round = 0;
@@ -153,11 +152,11 @@ void NetClient::reset_match_leftovers() {
     vs_meters.clear();
 }
 std::string NetClient::vs_skin(int slot) const {
-    const auto fighter = vs_chars.find(slot), costume = vs_costumes.find(slot);
-    if (fighter == vs_chars.end()) return {};
-    const bool fits =
-        costume != vs_costumes.end() && !costume->second.empty() && costume_base(costume->second) == fighter->second;
-    return fits ? costume->second : fighter->second;
+    const std::string fighter = fighter_of(slot);
+    const auto costume = vs_costumes.find(slot);
+    const bool fits = !fighter.empty() && costume != vs_costumes.end() && !costume->second.empty()
+                   && costume_base(costume->second) == fighter;
+    return fits ? costume->second : fighter;
 }
 
 void NetClient::_handle_vsmode(const Line& in) {
@@ -183,7 +182,7 @@ void NetClient::_handle_vs(const Line& in) {   // "1 2 100 0 3 80 1": round, the
     table.vs_wins.clear();
     for (const size_t at : {1, 4}) {
         const int seat = in.number(at);
-        if (seat < 0) continue;   // nobody there
+        if (seat < 0) continue;   // the seat is empty
         table.vs_seats.push_back(seat);
         table.vs_hp[seat] = in.number(at + 1);
         table.vs_wins[seat] = in.number(at + 2);

@@ -14,7 +14,7 @@ namespace { constexpr int FLAIR_EVERY_MS = 1500; }
 bool NetClient::keeps_nicks() const { return is_native() && !is_builtin_server; }
 
 void NetClient::send_pline(const std::string& text) {
-    if (Protocol::holds_password(text) && !keeps_nicks()) return;   // others would pass it on to everybody
+    if (Protocol::holds_password(text) && !keeps_nicks()) return;   // other servers pass it on to everybody
     _send(fmt("pline %d %s", server_table().our_slot, wire_form(text)));
 }
 void NetClient::send_plineact(const std::string& text) {
@@ -49,7 +49,7 @@ void NetClient::join_channel(const std::string& name) { send_pline("/join #" + r
 
 void NetClient::send_team(const std::string& new_team) {
     Table& table = _table();
-    // As others see it: who is in it is compared
+    // Kept as others get it, because teams are compared
     team = utf8_first(is_native() ? Protocol::one_word(new_team) : new_team, MAX_TEAM);
     if (const auto player = table.players.find(table.our_slot); player != table.players.end())
         player->second.team = team;
@@ -79,7 +79,7 @@ void NetClient::send_field_full(const Field& field) {
                       : fmt("f %d %s", slot, Protocol::encode_field_full_tnet(field)));
 }
 void NetClient::send_field_partial(const Field& field, Field& last_sent) {
-    if (!is_connected_to_server()) return;   // what changed stays to be sent
+    if (!is_connected_to_server()) return;   // `last_sent` keeps the changes for later
     if (is_native()) {
         if (const std::string line = Protocol::encode_field_partial_zelvarin(server_table().our_slot, field, last_sent);
             !line.empty())
@@ -119,8 +119,8 @@ void NetClient::send_flair_tags(bool force) {
     const int slot = table.our_slot;
     if (slot == 0) return;
     const int64_t now = now_ms(), next = _flair_last_ms + FLAIR_EVERY_MS;
-    if (!force && now < next) {             // one line at its end tells all who came meanwhile
-        if (_flair_last_ms > now) return;   // it is planned
+    if (!force && now < next) {             // too soon: one line at the end of the pause is for all who came meanwhile
+        if (_flair_last_ms > now) return;   // that line is planned already
         _flair_last_ms = next;
         return void(after_ms(this, int(next - now), [this, next] {
             if (_flair_last_ms == next) send_flair_tags(true);
@@ -139,7 +139,7 @@ void NetClient::send_flair_tags(bool force) {
         .entrance = Cosmetics->entrance_idx(),
         .sting = Cosmetics->sting_idx(),
     };
-    // Other programs there show it as a line; a missing one means the same
+    // Other programs show the tag as a line of chat, and no tag means the same as an empty one
     if (!is_native() && mine == Flair() && !_flair_told) return;
     _flair_told = true;
     _send(fmt("pline %d %s", slot, Protocol::flair_chain(mine)));
@@ -180,8 +180,7 @@ void NetClient::send_vs_meter(float part) {
 void NetClient::send_vs_bot_diff(int level) { _send(fmt("vsdiff %d", std::clamp(level, 1, 5))); }
 void NetClient::send_vs_title(const std::string& key) {
     Table& table = _table();
-    const auto own = table.vs_chars.find(table.our_slot);
-    const std::string fighter = !key.empty() || own == table.vs_chars.end() ? key : own->second;
+    const std::string fighter = key.empty() ? table.fighter_of(table.our_slot) : key;
     if (!is_native() || fighter.empty()) return;
     const int tier = own_mastery_tier(fighter);
     if (table.our_slot > 0) table.vs_titles[table.our_slot] = tier;
@@ -213,7 +212,7 @@ void NetClient::send_vs_costume(const std::string& costume) {
 void NetClient::_wear_locally(const std::string& costume) {
     Table& table = local_vs ? *this : _table();
     const int slot = table.our_slot;
-    if (slot <= 0 || (!costume.empty() && costume_base(costume) != table.vs_chars[slot])
+    if (slot <= 0 || (!costume.empty() && costume_base(costume) != table.fighter_of(slot))
         || table.vs_costumes[slot] == costume)
         return;
     table.vs_costumes[slot] = costume;

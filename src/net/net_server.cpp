@@ -10,8 +10,8 @@ namespace {
 
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
 constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192, MAX_NICK = 20, MAX_TEAM = 16;
-constexpr int64_t READ_BUDGET_US = 2000;   // of a frame for one client; what is left waits
-// Of one player to all others: four times what a fast round takes
+constexpr int64_t READ_BUDGET_US = 2000;   // a frame for each client; lines that are left wait
+// Bytes that one player may send to the others: four times as many as in a fast round
 constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;
 
 constexpr const char* PIECE_WEIGHTS = "14 14 14 14 14 13 12";
@@ -48,7 +48,7 @@ struct NetServer::Client {
     void send(const std::string& line) {
         out += Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key);
     }
-    void flush() {   // once a pump: a write costs more than all else here
+    void flush() {   // once a pump, since a write costs more than everything else here
         if (!out.empty()) stream->write(std::exchange(out, {}));
         if (stream->waiting() > MAX_WAITING) broken = true;
     }
@@ -57,7 +57,7 @@ struct NetServer::Client {
         frames.add(stream->read());
         return state == Stream::open && !broken;
     }
-    bool may_speak() {   // the rest of a flood waits, until it costs the sender's own seat
+    bool may_speak() {   // lines of a flood wait, and in the end the sender loses the seat
         const int64_t now = now_ms();
         allowed = std::min(BURST, allowed + (now - std::exchange(allowed_at, now)) * BYTES_A_SECOND / 1000);
         return allowed > 0;
@@ -86,21 +86,22 @@ void NetServer::configure(bool srs, const std::string& specials, const std::stri
 bool NetServer::start(int p_port, const std::string& address) {
     stop();
     if (const std::string error = _listener.listen(p_port, address); !error.empty()) {
-        log_line.emit(tr("Couldn't listen on port %d (%s)", p_port, error));
+        log_line.emit(tr("Couldn't listen on port %d (%s)", p_port, error), false);
         return false;
     }
     const bool found = _udp.bind(discovery_port, address).empty();
     if (found) discovery_port = _udp.port();
     _poll.start();
-    log_line.emit(tr("Zelvarin server listening on port %d.", port()));
+    log_line.emit(tr("Zelvarin server listening on port %d.", port()), false);
     if (!found)
         log_line.emit(
-            tr("Another program keeps this game out of the list of local games. Others can join by its address."));
+            tr("Another program keeps this game out of the list of local games. Others can join by its address."),
+            false);
     return true;
 }
 void NetServer::stop() {
     _poll.stop();
-    _broadcast("err The host has ended the game.");   // so nobody waits for it to come back
+    _broadcast("err The host has ended the game.");   // so that guests don't try to reconnect
     for (auto& [slot, client] : _clients) {
         client->flush();
         client->stream->close();
@@ -139,7 +140,7 @@ void NetServer::_answer_discovery() {
 void NetServer::add_connection(std::unique_ptr<Stream> stream) {
     const auto is_same = [peer = stream->peer()](auto& one) { return one->stream->peer() == peer; };
     const bool too_many = std::count_if(_pending.begin(), _pending.end(), is_same) >= MAX_PENDING_OF_ONE;
-    // The oldest stranger goes, so nobody keeps the others out by holding places
+    // The oldest connection without a login goes, so that silent ones can't keep players out
     if (too_many || _pending.size() >= MAX_PENDING) {
         const auto oldest = too_many ? std::find_if(_pending.begin(), _pending.end(), is_same) : _pending.begin();
         (*oldest)->stream->cut();
@@ -191,8 +192,7 @@ void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view 
     for (auto& [seat, player] : _clients) client->send(fmt("user %d %s %s", seat, player->nick, player->team));
     client->send("srvcaps builtin");
     if (_playing) client->send("ingame");
-    log_line.emit(tr("%s joined as player %d.", client->nick, slot));
-    players_changed.emit();
+    log_line.emit(tr("%s joined as player %d.", client->nick, slot), true);
 }
 
 // ---- players
@@ -214,7 +214,7 @@ void NetServer::_handle_line(int slot, const std::string& line) {
     const auto is = [&](auto... words) { return ((keyword == words) || ...); };
     Client& client = *_clients[slot];
 
-    // The line names its sender's seat, and nobody speaks for others.
+    // The line names its sender's seat; one that names another seat is dropped.
     const Words words(args);
     if (is("pline", "pact", "gmsg", "gact", "al", "fd", "lvl", "team") && words.number(0) != slot) return;
     if (is("playerlost") && words.size() > 0 && words.number(0) != slot) return;
@@ -235,14 +235,15 @@ void NetServer::_handle_line(int slot, const std::string& line) {
     else if (is("pause", "unpause")) _broadcast(std::string(keyword), slot);
     else if (is("playerlost")) {
         client.lost = true;
-        _broadcast(fmt("playerlost %d", slot), slot);
+        _broadcast(
+            fmt("playerlost %d", slot));   // to the loser, too: of two who fall at once, this tells who was first
         _check_endgame();
     } else if (is("startgame")) _start_game();
     else if (is("endgame")) _end_game();
     else if (is("leave")) _drop(slot);
 }
 
-// to, perhaps from, text
+// Arguments: recipient, perhaps the sender, text
 void NetServer::_handle_private(int slot, std::string_view keyword, std::string_view args) {
     const std::string key = lower(_clients[slot]->nick);
     const auto fields = parts(args, ' ', 3);
@@ -250,7 +251,7 @@ void NetServer::_handle_private(int slot, std::string_view keyword, std::string_
     if (const int to = _find_partner(slot, fields[0]))
         _deliver(slot, to, keyword, named ? fields[2] : Protocol::rest_after_int(args));
 }
-// "/msg Bob hello", "/r thanks"; others stay here: they may hold a password
+// "/msg Bob hello", "/r thanks". Other commands are not passed on, because they may hold a password.
 void NetServer::_handle_command(int slot, const std::string& line) {
     const std::string verb = lower(parts(line, ' ')[0]);
     std::string rest = trim(Protocol::rest_after_int(line)), to;
@@ -289,8 +290,7 @@ void NetServer::_drop(int slot) {
     _clients.erase(found);
     client->stream->close();
     _broadcast(fmt("leave %d", slot));
-    log_line.emit(tr("%s (player %d) left.", client->nick, slot));
-    players_changed.emit();
+    log_line.emit(tr("%s (player %d) left.", client->nick, slot), true);
     _check_endgame();
 }
 // ---- rounds
@@ -301,13 +301,13 @@ void NetServer::_start_game() {
     for (auto& [slot, client] : _clients) client->lost = client->waits = false;
     _broadcast(fmt(
         "startgame on 1 2 1 off 1 %d 18 0 0 0 0 0 0 0 0 %d 0 0 %d", int(_specials != "pure"), _piece_delay, int(_srs)));
-    log_line.emit(tr("Game started."));
+    log_line.emit(tr("Game started."), false);
 }
 void NetServer::_end_game() {
     if (!_playing) return;
     _playing = false;
     _broadcast("endgame");
-    log_line.emit(tr("Game over."));
+    log_line.emit(tr("Game over."), false);
 }
 void NetServer::_check_endgame() {   // over when at most one side is left, of those who play
     if (!_playing) return;

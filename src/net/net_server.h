@@ -1,6 +1,6 @@
 // The built-in host: a small native server for up to six players. It relays what they send, delivers private
 // messages and says when a round is over; every player's own game does the rest.
-// Nobody here waits for anybody: a client that reads too slowly is dropped.
+// No client waits for another one: whoever reads too slowly is dropped.
 #pragma once
 #include "base/frame.h"
 #include "base/random.h"
@@ -17,18 +17,18 @@ public:
     NetServer();
     ~NetServer() override;
 
-    // "pure", "classic", "2.0"; "fast", "relaxed"
+    // specials: "pure", "classic", "2.0"; speed: "fast", "relaxed"
     void configure(bool srs, const std::string& specials, const std::string& speed);
-    bool start(int port, const std::string& address = {});   // of one address only, in tests; port 0: any free one
+    // port 0: any free one. Tests name an address, so that no other machine reaches them
+    bool start(int port, const std::string& address = {});
     void stop();
     bool is_running() const { return _listener.listening(); }
     int port() const { return _listener.port(); }
     int discovery_port = Protocol::LAN_DISCOVERY_PORT;   // UDP; 0: any free one, in tests
 
-    Signal<std::string> log_line;
-    Signal<> players_changed;
+    Signal<std::string, bool> log_line;   // true: who came or went, which the room hears anyway
 
-    // Takes a client's bytes as if a socket had brought them; fuzzing needs no sockets.
+    // Serves a client whose bytes come from somewhere else than a socket; fuzzing does so
     void add_connection(std::unique_ptr<Stream>);
     void pump();
 
@@ -43,7 +43,7 @@ private:
     void _handle_line(int slot, const std::string& line);
     void _handle_private(int slot, std::string_view keyword, std::string_view args);
     void _handle_command(int slot, const std::string& line);
-    int _find_partner(int slot, std::string_view nick) const;   // 0: nobody else has it
+    int _find_partner(int slot, std::string_view nick) const;   // another player's seat; 0: nobody has that nick
     void _deliver(int slot, int to, std::string_view keyword, std::string_view text);
     void _broadcast(const std::string& line, int but = 0);
     void _start_game();

@@ -1,5 +1,5 @@
-// What `Net` reports. Its fields are up to date by then, and handlers run at once.
-// Seats are 1 to 6; texts and nicks are raw.
+// What `Net` reports. The fields of `Net` are up to date before a signal goes out, and handlers run at once.
+// Seats are 1 to 6; texts and nicks are raw: they may hold control codes.
 #pragma once
 #include "base/signals.h"
 #include "net/net_state.h"
@@ -12,7 +12,6 @@ struct NetSignals {
     Signal<int> logged_in;   // our seat
     Signal<int> latency_changed;
     Signal<std::string> server_message;
-    Signal<> away_ok_changed;
     // seats, room, channel
     Signal<int, std::string> player_joined, player_left, player_team;
     Signal<int, std::string, std::string> player_moved;   // seat, nick, channel
@@ -22,9 +21,10 @@ struct NetSignals {
     Signal<int, bool, std::string> player_away;
     Signal<int> typing;
     Signal<std::vector<std::string>> chan_flags_changed;
-    Signal<std::string> topic_changed, pinned_changed, my_channel;   // the last one as the server tells it
-    Signal<> channel_changed;                                        // we have entered or left one
+    Signal<std::string> topic_changed, pinned_changed, my_channel;   // my_channel: a name as the server writes it
+    Signal<> channel_changed;                                        // the player has entered or left a room
     Signal<std::vector<Channel>> channel_list;
+    Signal<std::string> rooms_unknown;   // a host that was asked for its rooms and can't be reached
     Signal<> channel_users_updated;
     Signal<std::vector<FeaturedRow>> featured_changed;
     Signal<std::vector<std::string>> winlist;
@@ -52,7 +52,6 @@ struct NetSignals {
     // rating, deviation, verified, change, tier, percent
     Signal<int, int, bool, int, std::string, int> rating_update;
     Signal<int> rating_pip;
-    Signal<std::vector<std::string>> achievements_known;
     Signal<std::string> achievement_earned;
     Signal<std::map<std::string, Standing>> ladders_changed;
     Signal<std::map<std::string, std::vector<int>>> history_changed;

@@ -11,8 +11,7 @@ struct SeatPlayer {
     std::string nick{}, team{};
     bool cpu = false;
 };
-// damage, supers, knockdowns; rounds won, longest combo
-struct VsStats {
+struct VsStats {   // of a fighter: damage, supers, knockdowns, rounds won, longest combo
     int dmg = 0, sup = 0, kd = 0;
     std::optional<int> wins{}, combo{};
     bool operator==(const VsStats&) const = default;
@@ -27,14 +26,12 @@ struct GameStats {
     int yield = 0;
     bool operator==(const GameStats&) const = default;
 };
-// on a ladder
-struct Standing {
+struct Standing {   // of a player on a ladder
     int rating = 0, rd = 0, games = 0, delta = 0;
     bool has_delta = false;
     int rank = -3, mp = -1, mp_games = -1;
 };
-// status 0: no game runs
-struct Channel {
+struct Channel {   // a room; status 0: no game runs in it
     std::string name{}, desc{};
     int cur = 0, max = 0, pri = 0, status = 0;
     std::vector<std::string> rules{};
@@ -44,8 +41,7 @@ struct FeaturedRow {
     std::string card{}, name{}, title{}, blurb{};
     std::vector<std::string> flags{};
 };
-// rank 0: none
-struct WinRank {
+struct WinRank {   // the player's place in the room's winlist, and the rows around it; rank 0: none
     int rank = 0, total = 0, first = 0;
     std::vector<std::string> entries{};
 };
@@ -53,13 +49,13 @@ struct ChanLadder {
     std::string id{}, name{};
 };
 
-// What views read of a round. The server fills one; a replay or an offline match may show its own instead.
+// A round as the views read it. The server fills one; a replay or an offline match may put its own in that place.
 struct Table {
     std::string mode = Protocol::MODE_TETRINET;   // how its field lines are written
     int our_slot = 0;                             // 1 to 6; 0: no seat
     bool is_spectating = false;
     std::map<int, SeatPlayer> players;
-    std::map<int, Flair> flair;   // a seat without an entry chose nothing
+    std::map<int, Flair> flair;   // no entry: the seat's player chose nothing
     std::map<int, RatingPip> ratings;
     std::string ball_mode;   // empty: off; "orbit"
 
@@ -77,14 +73,19 @@ struct Table {
     std::string vs_arena;
     int vs_lobby_kind = 0;   // 2: against a CPU fighter
     bool vs_lobby_known = false;
+
+    std::string fighter_of(int seat) const {   // empty: its player has not chosen one
+        const auto chosen = vs_chars.find(seat);
+        return chosen == vs_chars.end() ? "" : chosen->second;
+    }
 };
 
 // What the server told about itself and the room; forgotten when the connection ends.
 struct Session {
     int latency_ms = -1;   // -1: not known yet
     bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
-    bool round_runs = false;    // the room plays, with or without us; also over when the line or the room was left
-    std::string options_text;   // ask option_value()
+    bool round_runs = false;    // in the room, with or without the player
+    std::string options_text;   // read by option_value()
     bool sniper_mode = false, clean_garbage = false;
     int hole_change_chance = 0;   // percent
     std::vector<int> native_piece_pct, native_special_pct;
@@ -100,7 +101,7 @@ struct Session {
     bool am_away = false;
     std::vector<std::string> winlist_rows;
     WinRank winrank;
-    bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;   // what it offers
+    bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;   // what the server offers
     std::map<int, std::string> player_ips;                                   // told to operators
 
 protected:
@@ -126,6 +127,6 @@ struct LastSession {
     std::map<std::string, Standing> ladders, ladders_before;   // before: at the last round's start
     std::map<std::string, std::vector<int>> rating_history;    // oldest first
     std::vector<std::string> my_achv;
-    std::map<std::string, int> achv_pct;   // how many players have it
+    std::map<std::string, int> achv_pct;   // by achievement: how many players in a hundred have it
     bool my_achv_known = false;
 };

@@ -25,7 +25,7 @@ std::string hex(int value, size_t digits) {
     while (digits-- > 0) text += "0123456789abcdef"[value >> (digits * 4) & 15];
     return text;
 }
-// Behind the first such frame; empty without one
+// The text behind the first such mark; empty without one
 std::string_view body_of(std::string_view text, std::string_view frame) {
     const size_t at = text.find(frame);
     return at == text.npos ? std::string_view() : text.substr(at + frame.size());
@@ -179,8 +179,18 @@ int find_sticker_idx(std::string_view text) {
     return body.size() < 2 ? -1 : read_hex(body, 0, 2).value_or(0);
 }
 
+// Pasted texts begin with hard spaces, or with signs that show as nothing.
+static std::string from_first_letter(std::string_view text) {
+    size_t at = 0;
+    for (size_t next = 0; next < text.size(); at = next) {
+        const char32_t c = next_character(text, next);
+        const bool sign = c < 0xc0 || (c >= 0x2000 && c < 0x3040) || c >= 0xfe00;
+        if (c == '/' || !sign || (c < 128 && std::isalnum(int(c)))) break;
+    }
+    return std::string(text.substr(at));
+}
 bool holds_password(std::string_view typed) {
-    const std::string text = lower(trim(plain_text(typed)));
+    const std::string text = lower(from_first_letter(plain_text(typed)));
     const auto begins = [&text](std::string_view verb) {   // a tab or a hard space ends the word, too
         return text.starts_with(verb) && (text.size() == verb.size() || !std::isalnum(uint8_t(text[verb.size()])));
     };

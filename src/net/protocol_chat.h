@@ -42,42 +42,51 @@ constexpr std::string_view FLAIR_PREFIX = "`S", AVATAR_PREFIX = "`A", LOOK_PREFI
                            BUILD_PREFIX = "`B", RANKUP_ACK_PREFIX = "`K", STICKER_PREFIX = "`K", DEVICE_PREFIX = "`D",
                            TYPING_PREFIX = "`y", PRIVATE_REACT_PREFIX = "`P";
 std::string tag(std::string_view prefix, std::string_view body = {});   // with the escape
-size_t find_tag(std::string_view text, std::string_view prefix);        // of the escape, or npos
+size_t find_tag(std::string_view text, std::string_view prefix);        // where its escape stands, or npos
 
-Markup strip_codes(std::string_view text);    // without codes, "[" escaped; plain_text() where no markup is wanted
-std::string name_key(std::string_view raw);   // names are the same when their keys are
+Markup strip_codes(std::string_view text);    // as markup without colours; plain_text() gives plain text
+std::string name_key(std::string_view raw);   // equal for two spellings of one name
 
-std::string flair_tag(int emblem, int style), avatar_tag(int), look_tag(int banner, int garbage, int well),
-    look2_tag(int finisher, int entrance, int sting);   // without the escape: one stands before the chain
-std::string flair_chain(const Flair&);                  // what a seat broadcasts
-bool parse_flair(std::string_view text, Flair&), parse_look(std::string_view text, Flair&),
-    parse_look2(std::string_view text, Flair&);   // each sets its fields; false: no such tag
+// Parts of what a seat broadcasts about its looks. None begins with the escape: a single one stands before the chain.
+std::string flair_tag(int emblem, int style);
+std::string avatar_tag(int index);
+std::string look_tag(int banner, int garbage, int well);
+std::string look2_tag(int finisher, int entrance, int sting);
+std::string flair_chain(const Flair&);   // all of them
+// Each sets the fields that its tag holds; false: the text has no such tag
+bool parse_flair(std::string_view text, Flair&);
+bool parse_look(std::string_view text, Flair&);
+bool parse_look2(std::string_view text, Flair&);
 int parse_avatar(std::string_view text);
 std::optional<Flair> find_flair(std::string_view text);   // from all four tags
 
-std::string react_tag(const Reaction&), find_react_tag(std::string_view text);
+std::string react_tag(const Reaction&);
+std::string find_react_tag(std::string_view text);
 std::optional<Reaction> parse_react(std::string_view clean);
-std::string quote_tag(std::string_view author, std::string_view snippet), find_quote_tag(std::string_view text);
+std::string quote_tag(std::string_view author, std::string_view snippet);
+std::string find_quote_tag(std::string_view text);
 Quote parse_quote(std::string_view clean);
-int find_motd_mark(std::string_view text);    // 0 begin, 1 end, -1 none
-int find_ident_mark(std::string_view text);   // 1 identify now, 0 identified, -1 none
+int find_motd_mark(std::string_view text);    // of the message of the day: 0 begin, 1 end, -1 none
+int find_ident_mark(std::string_view text);   // 1: the server wants the nick's password, 0: it has it, -1: no mark
 std::optional<Rating> find_rating_val(std::string_view text);
 std::optional<RatingPip> find_rating_pip(std::string_view text);
-std::string rating_id_tag(std::string_view install_id),
-    build_tag(std::string_view version, std::string_view base, std::string_view patch, bool release);
-std::string rankup_ack_tag(int from_tier, int to_tier), sticker_tag(int idx);
+std::string rating_id_tag(std::string_view install_id);
+std::string build_tag(std::string_view version, std::string_view base, std::string_view patch, bool release);
+std::string rankup_ack_tag(int from_tier, int to_tier);
+std::string sticker_tag(int index);
 int find_sticker_idx(std::string_view text);   // -1: none
 
-bool holds_password(
-    std::string_view typed);   // a command that does: it goes to servers that keep nicks, and is shown and kept nowhere
-std::string wire_safe(std::string_view);   // "?" for every character above 255
-int msg_hash(std::string_view text);       // names a chat message, 0 to 65535
+// A command with a password: only servers that keep nicks may get it, and nobody shows or stores it
+bool holds_password(std::string_view typed);
+std::string wire_safe(std::string_view);   // with "?" for every character above 255
+int msg_hash(std::string_view text);       // names a chat message: 0 to 65535
 
 constexpr std::array<const char*, 10> REACTIONS = {"👍", "🔥", "❤", "😂", "🎉", "😮", "😢", "😠", "👋", "🙂"};
 constexpr std::array<const char*, 10> REACTION_CODES = {
     ":+1:", ":fire:", ":heart:", ":joy:", ":tada:", ":wow:", ":cry:", ":angry:", ":wave:", ":slight_smile:"};
 constexpr std::array<int, 10> REACTION_DISPLAY = {0, 8, 2, 1, 4, 9, 3, 5, 6, 7};
 std::vector<int> reaction_display_order();
-std::string emoji_to_code(std::string_view), code_to_emoji(std::string_view);
+std::string emoji_to_code(std::string_view);
+std::string code_to_emoji(std::string_view);
 
 }

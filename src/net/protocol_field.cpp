@@ -96,7 +96,8 @@ std::string encode_field_partial_tnet(const Field& field, Field& last_sent) {
             const size_t at = size_t(idx(col, row));
             if (field[at] == last_sent[at]) continue;
             last_sent[at] = field[at];
-            auto& group = pairs[field[at] < TNET_VALUES ? field[at] : 0];   // such rooms hold nothing above
+            auto& group =
+                pairs[field[at] < TNET_VALUES ? field[at] : 0];   // rooms with this protocol have no higher values
             (group += char(col + TNET_COORDINATE)) += char(row + TNET_COORDINATE);
         }
     std::string text;
@@ -127,7 +128,7 @@ void decode_field_tnet(Field& field, std::string_view data) {
     if (data.size() == field.size()) {   // a full field, whatever it holds
         for (size_t i = 0; i < field.size(); ++i) {
             if (data[i] >= '0' && data[i] <= '6') field[i] = uint8_t(data[i] - '0');
-            // Others are no blocks
+            // Other letters are no blocks
             else if (const uint8_t special = SPECIAL_OF_LETTER[uint8_t(data[i])]; special && special < WIRE_CONCRETE)
                 field[i] = special;
         }

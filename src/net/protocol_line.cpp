@@ -106,7 +106,7 @@ bool FrameReader::next(std::string& body) {
         }
         if (bytes.size() - blank - 1 < length) return false;
         std::string_view inner = bytes.substr(blank + 1, length);
-        if (inner.starts_with(DELIM)) inner.remove_prefix(1);   // some senders leave it out
+        if (inner.starts_with(DELIM)) inner.remove_prefix(1);   // some senders leave that byte out
         body = inner;
         _at = blank + 1 + length;
         return true;

@@ -9,22 +9,22 @@
 
 namespace Protocol {
 
-// Both ends must agree
+// Characters that the scramble shifts; the same on both ends
 constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI - SCRAMBLE_LO + 1;
 constexpr size_t MAX_FRAME = 4096;
 std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool fast, int rng_byte = -1);
-std::string sencrypt(int key, std::string_view);   // the negated key undoes it
-// As native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
+std::string sencrypt(int key, std::string_view);   // scrambles a line; the negated key restores it
+// Text as native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
 std::string latin_form(std::string_view text);
-std::string one_word(std::string_view name);         // the same for nicks and teams: "The_Reds"
-int agree_key(int k1, int k2);                       // from both ends' parts
+std::string one_word(std::string_view name);         // a nick or team as native lines carry it: "The_Reds"
+int agree_key(int k1, int k2);                       // the scramble's key, from a part of each end
 std::string frame(std::string_view line, int key);   // a native line as it travels
 
 // Takes native frames off a buffer. What is no frame is skipped up to the next byte 255.
 class FrameReader {
 public:
     void add(std::string_view bytes) {
-        _buffer.erase(0, std::exchange(_at, 0));   // what was read is dropped once, not frame by frame
+        _buffer.erase(0, std::exchange(_at, 0));   // once for all frames that were read
         _buffer += bytes;
     }
     bool next(std::string& body);   // still scrambled; false: wait for more
@@ -54,7 +54,7 @@ private:
     std::string _buffer;
     size_t _at = 0;
 };
-// One byte a character, where to_utf8() gives the same text back
+// Text with one byte a character; to_utf8() gives the same text back where that is possible
 std::string one_byte_form(std::string_view text);
 
 // The words of a line, read without trust: a missing word is empty, what is no number reads as 0.
@@ -71,7 +71,7 @@ public:
 private:
     std::vector<std::string_view> _words;   // of the line, which must outlive this
 };
-// Empty ones kept; the last keeps its separators
+// Text between separators: empty parts are kept, and the last of `most` parts keeps its separators
 std::vector<std::string_view> parts(std::string_view text, char separator, size_t most = size_t(-1));
 int first_int(std::string_view args);
 std::string_view rest_after_int(std::string_view args);   // the text after the first blank

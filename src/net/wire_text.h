@@ -1,4 +1,4 @@
-// How the files of this folder read pieces of a line.
+// Helpers for reading pieces of a line; for the files of this folder.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -18,7 +18,7 @@ constexpr int hex_value(char c) {
          : c >= 'A' && c <= 'F' ? c - 'A' + 10
                                 : -1;
 }
-// Nothing when cut short or no hexadecimal
+// A hexadecimal number of so many digits; nothing when the text is too short or holds another sign
 constexpr std::optional<int> read_hex(std::string_view text, size_t at, size_t digits) {
     if (at + digits > text.size()) return {};
     int number = 0;

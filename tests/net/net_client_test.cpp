@@ -62,7 +62,7 @@ private:
 void hear_everything(Recorder& r, NetClient& net) {
     // clang-format off
     HEAR(r, net, state_changed), HEAR(r, net, connect_failed), HEAR(r, net, disconnected), HEAR(r, net, logged_in);
-    HEAR(r, net, latency_changed), HEAR(r, net, server_message), HEAR(r, net, away_ok_changed);
+    HEAR(r, net, latency_changed), HEAR(r, net, server_message);
     HEAR(r, net, player_joined), HEAR(r, net, player_left), HEAR(r, net, player_team), HEAR(r, net, player_moved);
     HEAR(r, net, spectate_state), HEAR(r, net, spectators_changed), HEAR(r, net, ready_state);
     HEAR(r, net, player_away), HEAR(r, net, typing), HEAR(r, net, chan_flags_changed), HEAR(r, net, topic_changed);
@@ -74,7 +74,7 @@ void hear_everything(Recorder& r, NetClient& net) {
     HEAR(r, net, quote_hint), HEAR(r, net, react), HEAR(r, net, poll_state), HEAR(r, net, hist_begin);
     HEAR(r, net, hist_msg), HEAR(r, net, hist_react), HEAR(r, net, hist_end), HEAR(r, net, hist_del);
     HEAR(r, net, flair_changed), HEAR(r, net, rating_update), HEAR(r, net, rating_pip);
-    HEAR(r, net, achievements_known), HEAR(r, net, achievement_earned), HEAR(r, net, ladders_changed);
+    HEAR(r, net, achievement_earned), HEAR(r, net, ladders_changed);
     HEAR(r, net, history_changed), HEAR(r, net, chan_ladder_changed), HEAR(r, net, my_profile);
     HEAR(r, net, my_profile_missing), HEAR(r, net, profile_result), HEAR(r, net, ladder_result), HEAR(r, net, newgame);
     HEAR(r, net, ingame), HEAR(r, net, game_paused), HEAR(r, net, player_lost), HEAR(r, net, player_won);
@@ -227,6 +227,12 @@ TEST_F(NetClientTest, TetrinetMessages) {
     const Lines round = hear("newgame 0 1 2 1 1 1 18 1111111 aaa 1 1");
     ASSERT_EQ(round.size(), 1u);
     EXPECT_NE(round[0].find("\"piece_set\":\"1111111\""), std::string::npos) << round[0];
+
+    hear("playerjoin 1 Ann");
+    hear("pline 1 " + tagged("S21"));
+    ASSERT_TRUE(net.flair.contains(1));
+    hear("playernum 3");
+    EXPECT_FALSE(net.flair.contains(1)) << "whoever gets our old seat looks different";
 }
 
 TEST_F(NetClientTest, EveryTetrinetModeLogsIn) {

@@ -159,6 +159,7 @@ TEST_F(NetServerTest, RoundsEndBySides) {
     EXPECT_TRUE(dan.has("ingame"));
     EXPECT_EQ(after(cat, "playerlost 3", bob), (Lines{"playerlost 3", "endgame"}))
         << "two of a team are left, and one who only waits";
+    EXPECT_EQ(cat.lines, bob.lines) << "the loser learns, too, who fell first";
 
     after(ann, "startgame 1", bob);
     after(cat, "leave", bob);

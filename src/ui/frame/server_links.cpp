@@ -20,7 +20,14 @@
 #include "ui/lobby/friends.h"
 #include "ui/shell/shell.h"
 
-ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
+ServerLinks::ServerLinks(MainScreen& main) : _main(main) {
+    Net->logged_in.connect(this, [this] { _silent.clear(); });
+    Net->rooms_unknown.connect(this, [this](const std::string& host) {
+        const std::string home = home_server().host;
+        _silent.insert(host);
+        if (home_server().host != home) _main.shell->ask_rooms();
+    });
+}
 
 bool ServerLinks::plain_start() {
     return !DevModes::asked() && !argument("--host") && !argument("--join")
@@ -50,9 +57,10 @@ ServerAddress ServerLinks::home_server(bool or_last) const {
     const bool native =
         std::find(known.begin(), known.end(), fmt("%s:%d|%s", last, Protocol::PORT_ZELVARIN, Protocol::MODE_ZELVARIN))
         != known.end();
-    if (or_last && native && last != "localhost" && !last.starts_with("127.") && !is_private(last))
-        return {last, Protocol::PORT_ZELVARIN};
     const std::string official = maker_value("home_server");
+    const bool gives_way = _silent.contains(last) && !official.empty() && !_silent.contains(official);
+    if (or_last && native && !gives_way && last != "localhost" && !last.starts_with("127.") && !is_private(last))
+        return {last, Protocol::PORT_ZELVARIN};
     if (or_last && official.empty())
         for (const Presence::Server& server : _main.friends->presence.servers)
             if (server.kind == "zelvarin" && !server.host.empty())

@@ -3,6 +3,7 @@
 #pragma once
 #include "base/owner.h"
 #include "platform/system/sockets.h"
+#include <set>
 #include <string>
 
 class MainScreen;
@@ -13,8 +14,9 @@ public:
     static bool plain_start();   // no link and no switch leads elsewhere: the program may greet the player
     void open_arguments();
     void open(const std::string& url);   // an invalid one does nothing
-    // That of the browser's page, the last one if it was a native one, else the maker's, else the first that the public
-    // feed names. No host: none is known.
+    // The server whose rooms are shown while none is connected: the one that the browser's page names, else the last
+    // native server on the internet that let the player in, else the maker's, else the first of the public feed.
+    // No host: none is known.
     ServerAddress home_server(bool or_last = true) const;
 
 private:
@@ -23,5 +25,6 @@ private:
     void _connect(
         const std::string& host, int port, const std::string& mode, const std::string& room = {}, bool watch = false);
     MainScreen& _main;
-    ServerAddress _of_page;   // "?server=" of the browser's page
+    ServerAddress _of_page;          // "?server=" of the browser's page
+    std::set<std::string> _silent;   // hosts that didn't answer; the maker's server takes their place as home
 };

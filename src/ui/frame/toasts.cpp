@@ -210,7 +210,7 @@ void Toasts::gmsg(const Markup& body) {
 }
 void Toasts::boss_taunt(const std::string& raw) {
     Panel& panel = _show(BOSS, {{0.14f, 0.03f, 0.05f, 0.9f}, RED, 2, 16, 20, 24, 0, 652, 7000},
-        rich("[b][color=#ff5577]◎ THE OVERSEER[/color][/b]   ") + tnet_to_bbcode(raw, "#ffd0d6"));
+        rich("[b][color=#ff5577]◎ THE OVERSEER[/color][/b]   ") + tnet_markup(raw, "#ffd0d6"));
     panel.set_scale({0.86f, 0.86f});
     panel.scale_to({1, 1}, 220, Ease::back_out);
 }

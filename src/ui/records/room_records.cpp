@@ -104,8 +104,8 @@ void RoomRecords::_end(bool we_won) {
 }
 
 void RoomRecords::_fight_over(int winner) {
-    if (Net->is_spectating || Game->replay_out || Net->our_slot <= 0 || Net->vs_chars[Net->our_slot].empty()) return;
-    const std::string fighter = Net->vs_chars[Net->our_slot];
+    const std::string fighter = Net->fighter_of(Net->our_slot);
+    if (Net->is_spectating || Game->replay_out || Net->our_slot <= 0 || fighter.empty()) return;
     const bool won = winner == Net->our_slot;
     Map record = Settings->fighter_record[fighter].map();
     add(record, "games");
