@@ -1,5 +1,5 @@
-// One of several large pictures is chosen by turning, or in a grid: game types and colour themes. One picker is open at
-// most.
+// Opens a picker for game types or colour themes: large pictures to turn through, or the same in a grid. One picker is
+// open at most.
 //     main.carousel->open("GAME TYPE", {{.picture = "assets/images/ultra.jpg", .label = "ULTRA", .choose = [this] { ... }}});
 #pragma once
 #include "base/frame.h"
@@ -10,7 +10,7 @@ class Popup;
 
 struct CarouselItem {
     std::string picture{}, label{};   // a missing picture leaves the frame empty; the label is shown as it is
-    Fn choose{};                      // the picker stays open unless this closes it
+    Fn choose{};                      // has to close the picker, if it shall close
     bool locked = false;              // shaded; choosing it still calls `choose`
     std::function<void(Control& to)> content{};   // in place of the picture
 };

@@ -125,7 +125,7 @@ void CarouselStrip::_let_go(float pointer) {
     if (moved) go(int(std::lround((middle - _x) / gap())));
     else if (std::abs(beside) >= 0.5f * gap()) go(_current + (beside > 0 ? 1 : -1));
     else {
-        go(_current);   // the press may have stopped it on its way
+        go(_current);   // the press may have stopped the strip while it slid
         chosen.emit();
     }
 }
@@ -228,6 +228,6 @@ void CarouselPicker::_show_as(bool grid) {
     else _strip->take_focus();
 }
 void CarouselPicker::_choose(int item) {
-    const Fn choose = _items[size_t(item)].choose;   // it may close this
+    const Fn choose = _items[size_t(item)].choose;   // the call may close this picker
     if (choose) choose();
 }

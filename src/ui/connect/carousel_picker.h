@@ -1,4 +1,4 @@
-// What Carousel opens: a strip of pictures that slides, the middle one enlarged, and the same pictures as a grid.
+// The picker that Carousel opens: a sliding strip of pictures with the middle one enlarged, or the same as a grid.
 #pragma once
 #include "ui/connect/carousel.h"
 #include "ui/kit/popups.h"
@@ -6,9 +6,9 @@
 class CarouselStrip : public Control {
 public:
     CarouselStrip(const std::vector<CarouselItem>&, int start);
-    void go(int to);   // slides there; held at the ends
+    void go(int to);   // slides to a picture; stops at the ends
     int current() const { return _current; }
-    Signal<> turned, chosen, left_down;   // left_down: the player steers away, to what lies below
+    Signal<> turned, chosen, left_down;   // left_down: the player steers down, out of the strip
 
 protected:
     void handle(Event&) override;
@@ -19,7 +19,7 @@ private:
         bool moved = false;
     };
     void _move(float x);
-    float _place_of(int item) const;   // of the track, with that item in the middle
+    float _place_of(int item) const;   // the track's place that puts an item in the middle
     void _steer(int way, int again_ms);
     void _let_go(float pointer);
 
@@ -37,9 +37,13 @@ public:
     CarouselPicker(Text title, std::vector<CarouselItem>, int start, bool& as_grid);
 
 private:
-    void _add_head(Control& to, Text title), _add_strip(Control& to, int start), _add_grid(Control& to),
-        _add_buttons(Control& to);
-    void _show_as(bool grid), _color_dots(), _choose(int item);
+    void _add_head(Control& to, Text title);
+    void _add_strip(Control& to, int start);
+    void _add_grid(Control& to);
+    void _add_buttons(Control& to);
+    void _show_as(bool grid);
+    void _color_dots();
+    void _choose(int item);
 
     const std::vector<CarouselItem> _items;
     bool& _as_grid;

@@ -1,5 +1,5 @@
-// Tells the player when somebody waits in a starred room, or when there are enough for a game. The first list of a
-// server only counts; a room is quiet for two minutes after each alert.
+// Tells the player when somebody waits in a starred room, and when it has enough players for a game. A server's first list
+// of rooms raises no alert, and each room is quiet for two minutes after one.
 #pragma once
 #include "net/net_state.h"
 

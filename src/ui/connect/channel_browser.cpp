@@ -3,12 +3,14 @@
 #include "core/palette.h"
 #include "core/room_name.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
 #include "ui/records/records.h"
@@ -17,7 +19,7 @@
 namespace {
 
 constexpr float GAP = 10;
-constexpr size_t NAMES = 12;   // of who is in a room
+constexpr size_t NAMES = 12;   // most names of players that a card lists
 
 struct Status {
     std::string word;
@@ -171,7 +173,7 @@ void Window::_render() {
     const auto& rooms = Net->channels;
     const int all = int(rooms.size()), on_page = _columns * _rows, pages = std::max(1, (all + on_page - 1) / on_page);
     _page = std::clamp(_page, 0, pages - 1);
-    std::string focused;   // cards are made anew, and the player may steer among them
+    std::string focused;   // the cards are replaced, and a player who steers among them must keep the place
     for (const Control* card : _grid->children())
         if (scene.focus() && card->contains(scene.focus())) focused = card->name;
     _grid->clear();
@@ -207,7 +209,7 @@ void Window::_add_card_head(Control& to, const Channel& room, bool here) {
     if (here) name.color = good_color();
     words.add<Label>("#" + room.name, name).set_overflow(Overflow::cut);
     words
-        .add<Label>(ChannelCards::type_label(room.name, room.desc),
+        .add<Label>(tr(ChannelCards::type_label(room.name, room.desc)),
             Ink{.size = _size - 2, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)})
         .set_overflow(Overflow::cut);
     auto& line = words.add<Row>(8);
@@ -269,7 +271,7 @@ void Window::_add_row(const Channel& room) {
     };
     const Status status = status_of(room, here);
     add("#" + room.name, _size + 1, here ? good_color() : Palette->TEXT_BRIGHT, 11 * _size);
-    add(ChannelCards::type_label(room.name, room.desc), _size - 3, legible(Palette->NEON_CYAN, Palette->BG_PANEL),
+    add(tr(ChannelCards::type_label(room.name, room.desc)), _size - 3, legible(Palette->NEON_CYAN, Palette->BG_PANEL),
         11 * _size);
     add(_width >= 700 ? room.desc : "", _size - 3, quiet_color(), 0).expand();
     add(seats(room), _size - 2, room.cur > 0 ? Palette->TEXT_BRIGHT : quiet_color(), 2.5f * _size)
@@ -283,10 +285,22 @@ void Window::_add_row(const Channel& room) {
 
 }
 
-ChannelBrowser::ChannelBrowser(MainScreen& main) : _main(main) {}
+ChannelBrowser::ChannelBrowser(MainScreen& main) : _main(main) {
+    Net->channel_list.connect(this, [this] {
+        if (std::exchange(_wanted, false)) later(this, [this] { open(); });
+    });
+    const auto forget = [this] { _wanted = false; };
+    Net->disconnected.connect(this, forget);
+    Game->game_started.connect(this, forget);
+}
 void ChannelBrowser::open() {
     close();
-    if (!Net->channels.empty()) _window = Weak<Popup>(_main.popups->open<Window>(Layer::ROOM_BROWSER, _main));
+    if (!Net->channels.empty())
+        return void(_window = Weak<Popup>(_main.popups->open<Window>(Layer::ROOM_BROWSER, _main)));
+    _wanted = Net->is_connected_to_server();
+    if (!_wanted) return _main.toasts->status(tr("Connect to a server to browse its rooms."));
+    Net->request_channels();
+    _main.toasts->status(tr("Fetching the room list…"));
 }
 void ChannelBrowser::close() {
     if (_window) _window->remove();

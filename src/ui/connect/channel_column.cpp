@@ -83,7 +83,7 @@ void ChannelColumn::_fill() {
     if ((_outdated = !shown())) return;
     const std::string current = room_key(Net->current_channel);
     const Vec2 offset = _area->offset();
-    std::string focused;   // the rows are made anew, and the player may steer among them
+    std::string focused;   // the rows are replaced, and a player who steers among them must keep the place
     for (Control* row : _rows->children())
         if (scene.focus() && row->contains(scene.focus())) focused = row->name;
     _rows->clear();
@@ -92,7 +92,7 @@ void ChannelColumn::_fill() {
     for (const Channel& room : Net->channels) {
         const bool is_current = !current.empty() && room_key(room.name) == current;
         Control& row =
-            Settings->partyline_style == Lobby::GROUPED ? _add_row(room, is_current) : _add_plain_row(room, is_current);
+            Settings->partyline_style == Lobby::grouped ? _add_row(room, is_current) : _add_plain_row(room, is_current);
         row.name = room.name;
         if (is_current) here = &row;
         if (!focused.empty() && room.name == focused)

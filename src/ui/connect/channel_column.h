@@ -1,4 +1,4 @@
-// The lobby's column of rooms: a way to the large browser, then a row for each. The current one stays in view.
+// The lobby's column of rooms: a button for the large browser, then a row for each room. It scrolls to the player's room.
 #pragma once
 #include "net/net_state.h"
 #include "platform/controls/controls.h"
@@ -17,7 +17,7 @@ private:
     ScrollArea* _area;
     Column* _rows;
     std::map<std::string, int> _counts;   // as last shown
-    bool _outdated = false;               // something changed while nobody saw the rows
+    bool _outdated = false;               // rooms changed while the column was hidden
     std::string _scrolled_for;            // the room that was brought into view
     Soon _soon{this, [this] { _fill(); }};
 };

@@ -13,7 +13,7 @@
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
     Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
-    // Those in other rooms
+    // Friends may be in other rooms
     Net->channel_changed.connect(this, [] {
         if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users();
     });

@@ -1,5 +1,5 @@
-// The rooms of the present server, and the one that we are in: asks for them, watches starred ones, changes rooms, and
-// shows them as the lobby's column. The rooms themselves are Net->channels.
+// Keeps the present server's rooms (Net->channels) and the player's own one up to date, changes rooms, and builds the
+// lobby's column of them.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -11,13 +11,13 @@ class Control;
 class ChannelList : public Owner {
 public:
     explicit ChannelList(MainScreen&);
-    void join(const std::string& room);   // "name" or "#name"; we are there when the server says so
-    void refresh();                       // now, and on servers that don't tell of changes every few seconds
-    // The rows, in the lobby's column for them; anew with each rebuild of the screens
+    void join(const std::string& room);   // "name" or "#name"; the room changes once the server says so
+    void refresh();                       // asks now; servers that don't tell of changes are asked every few seconds
+    // The lobby's column of rooms; called again with each rebuild of the screens
     void build(Control& holder);
     Signal<> changed;
 
-    // From a line of a server that tells it in words alone: "You have joined #pure". Empty: no such line
+    // The player's room, from a server's line like "You have joined #pure"; empty: the line is no such one
     static std::string room_in(const std::string& line, const std::string& our_nick);
 
 private:

@@ -29,7 +29,7 @@ namespace {
 
 constexpr Color QUICK{0.35f, 0.95f, 0.55f};
 
-// As high as its content while the window has room, and in the middle; below the backdrop's logo where that has one.
+// The menu's card: as high as its content if the window has room, in the middle, but below a logo in the backdrop.
 class FrontCard : public Control {
 public:
     FrontCard() {
@@ -69,7 +69,7 @@ protected:
     }
 
 private:
-    Control& _window() {   // what lies below its title bar
+    Control& _window() {   // the part below the title bar
         const auto [bar, rest] = add_title_bar(*_card, std::string("Zelvarin"));
         _title = &bar;
         return rest;
@@ -165,7 +165,7 @@ void ConnectScreen::_add_entries(Control& to) {
         is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);
     solo.pressed.connect(this, [this] { _main.solo->open(); });
 
-    // There is no room for a line each
+    // Phones held flat have no room for a line each
     Control& last = phone_lies_flat() ? static_cast<Control&>(to.add<Row>(12)) : to;
     add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] {
         _main.records->replays->show_list();
@@ -189,7 +189,7 @@ void ConnectScreen::_add_corner(Control& to) {
         const std::string& newer = _main.version_check->available;
         update.set_text(tr("▲ Update available (%s)", newer));
         update.set_tooltip(_main.version_check->summary);
-        // Else the banner tells
+        // In all other cases the banner tells of the update
         update.set_visible(
             !newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);
     };
@@ -198,7 +198,7 @@ void ConnectScreen::_add_corner(Control& to) {
 }
 
 void ConnectScreen::opened() {
-    // The banner above would begin a download
+    // By default the banner above would get the focus, and a key could begin a download
     if (_quick && (!is_phone() || pads.count() > 0)) _quick->take_focus();
 }
 void ConnectScreen::_follow_pads() {

@@ -1,4 +1,4 @@
-// The classic front menu: one card with everything that a player may want first.
+// The classic front menu: one card with the first choices, from QUICK PLAY to EXIT.
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/kit/screen.h"
@@ -14,8 +14,10 @@ public:
     void open_connect_dialog();   // server, port, mode and nick
 
 private:
-    void _add_entries(Control& to), _add_corner(Control& to);
-    void _follow_pads(), _show_status();
+    void _add_entries(Control& to);
+    void _add_corner(Control& to);
+    void _follow_pads();
+    void _show_status();
 
     MainScreen& _main;
     Weak<Button> _quick;

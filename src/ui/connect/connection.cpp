@@ -59,7 +59,7 @@ void Connection::_dial(const std::string& host, int port, const std::string& mod
 void Connection::_on_state(ConnState state) {   // these words are the same in every language
     if (state == ConnState::CONNECTING) {
         _answered = false;
-        Game->abort_game();   // with the fields of an earlier round
+        Game->abort_game();   // also clears the fields of an earlier round
     } else if (state == ConnState::CONNECTED) _answered = true;
     _login.stop();
     if (state == ConnState::CONNECTED)
@@ -82,15 +82,16 @@ void Connection::_on_logged_in(int slot) {
         connect_sweep(_main);
     }
     set_status({});
-    // Our own goes with us
+    // The game's own host is gone by the next start, so it is no recent server
     if (!_main.host_game->running())
         Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
-    if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
-    // Which gives another seat
+    if (_main.lobby->showing())
+        _main.channel_list->refresh();   // a lost connection is back, and the lobby stayed on the screen
+    // Entering the old room is a login of its own, with another seat
     const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());
-    // Else the player stays where he was
+    // After a lost connection the player stays on the same screen
     if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();
     if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
         _watch_room = watch ? Protocol::name_key(room) : "";
@@ -108,7 +109,7 @@ void Connection::_on_room(const std::string& name) {
     Net->send_seat_request(true);
 }
 
-// Lines that servers read and nobody sees. Our own host would pass them on to the players.
+// Lines that native servers read and don't pass on. The built-in host would show them to all players.
 void Connection::_introduce_program() {
     if (!Net->is_native() || Net->is_builtin_server) return;
     if (is_phone()) Net->send_pline(Protocol::tag(Protocol::DEVICE_PREFIX) + "m");
@@ -143,14 +144,15 @@ void Connection::_on_disconnected(const std::string& reason) {
     if (_main.reconnect->takes(reason)) return;
     if (!_answered && !asked_for) return _on_failed(reason);
 
-    if (!asked_for) _main.chat->say(rich("[color=#ff5555]Disconnected: %s[/color]", reason));
+    if (!asked_for) _main.chat->say(rich("[color=#ff5555]%s[/color]", tr("Disconnected: %s", reason)));
     const bool worth_telling = !asked_for && !trim(reason).empty();
     if (dialog) {
         set_status("Not connected.");
         if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
         return;
     }
-    if (Game->replay_out) return worth_telling ? _main.toasts->status(tr(reason)) : void();   // it needs no line
+    if (Game->replay_out)
+        return worth_telling ? _main.toasts->status(tr(reason)) : void();   // a replay needs no connection
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
     if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));

@@ -11,10 +11,11 @@ bool only_in_full_game(Popups& popups, const std::string& feature) {
             tr(feature)),
         {.size = phone_or(17, 15), .color = Palette->TEXT_BRIGHT});
     text.set_min_size({std::min(360.f, scene.size().x - 84), 0});
-    dialog.button("Get the full game", Palette->NEON_YELLOW).pressed.connect(&dialog, [&dialog] {
-        open_url(WebLite::full_game_url());
-        dialog.remove();
-    });
+    if (const std::string page = WebLite::full_game_url(); !page.empty())
+        dialog.button("Get the full game", Palette->NEON_YELLOW).pressed.connect(&dialog, [&dialog, page] {
+            open_url(page);
+            dialog.remove();
+        });
     dialog.button("Not now", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     return true;
 }

@@ -24,10 +24,10 @@ bool is_private(const std::string& a) {
     const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
     return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
 }
-static std::string lan_address() {   // a private one before others
+static std::string lan_address() {   // a private address if there is one
     std::string found = "127.0.0.1";
     for (const std::string& address : local_addresses()) {
-        // The latter: nobody gave it one
+        // 169.254: a device that got no address from its network
         if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;
         if (is_private(address)) return address;
         if (found == "127.0.0.1") found = address;
@@ -45,7 +45,9 @@ std::string HostGame::start(int port) {
     _main.connection->leave();   // an older host ends with it
     if (!_server) {
         _server = std::make_unique<NetServer>();
-        _server->log_line.connect(this, &HostGame::_say);
+        _server->log_line.connect(this, [this](const std::string& line, bool told_in_room) {
+            if (!told_in_room) _say(line);
+        });
     }
     _server->configure(Settings->host_rotation == "srs", Settings->host_specials, Settings->host_speed);
     if (!_server->start(port)) return tr("Couldn't start server on port %d (in use?).", port);
@@ -106,7 +108,7 @@ void HostGame::open_dialog() {
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
 }
 
-// As numbers: of what a stranger's service answers, nothing else counts
+// Only an address in numbers counts: the answer comes from somebody else's service
 static bool is_address(std::string_view text) {
     const size_t dots = size_t(std::count(text.begin(), text.end(), '.')),
                  colons = size_t(std::count(text.begin(), text.end(), ':'));
@@ -114,7 +116,7 @@ static bool is_address(std::string_view text) {
     return plain && text.size() >= 3 && text.size() <= 45 && (colons ? colons >= 2 : dots == 3);
 }
 
-// Where others find this game. Their buttons share it, or put it on the clipboard.
+// The addresses of this game, with buttons that share them or copy them to the clipboard.
 void HostGame::_add_addresses(Control& to) {
     const std::string lan = lan_address();
     add_wrapped(to, tr("LAN:  %s : %d", lan, PORT), {.size = phone_or(17, 15), .color = Palette->TEXT_BRIGHT});
@@ -151,7 +153,7 @@ void HostGame::_add_addresses(Control& to) {
 
     const auto give_up = [&internet, &copy_internet](Text why) {
         internet.set_text(std::move(why));
-        copy_internet.set_visible(false);   // it would never be ready
+        copy_internet.set_visible(false);   // there will be no address to copy
     };
     const std::string service = maker_value("ip_service");
     if (service.empty()) return give_up("Internet IP: unavailable");

@@ -1,4 +1,4 @@
-// A game of our own for up to six players: its dialog, and the host that runs inside this program.
+// Hosts a game for up to six players inside this program, with a dialog for its rules and addresses.
 #pragma once
 #include "base/signals.h"
 #include "net/protocol_field.h"
@@ -17,16 +17,18 @@ public:
     ~HostGame() override;
     void open_dialog();
     int dialog_port = Protocol::PORT_ZELVARIN;   // where the dialog's game listens; 0: any free port, for tests
-    std::string start(int port);    // and joins it; the answer is an error for the player, empty on success
-    void stop();                    // goes by itself with the host's own connection
-    void before_end(Action<> go);   // at once, or when the player agrees that it ends for its guests
+    std::string start(
+        int port);   // starts the host and joins it; the answer is an error for the player, empty on success
+    void stop();     // also happens by itself when the player's own connection ends
+    void before_end(Action<> go);   // calls `go` at once, or after the player agrees to end the game for its guests
     bool running() const;
     int port() const;
-    const std::string& address() const { return _address; }   // on the local network; empty while none runs
+    const std::string& address() const { return _address; }   // on the local network; empty while no host runs
 
 private:
     void _say(const std::string& line);
-    void _add_addresses(Control& to), _add_rules(Control& to);
+    void _add_addresses(Control& to);
+    void _add_rules(Control& to);
     MainScreen& _main;
     std::unique_ptr<NetServer> _server;
     std::string _address;

@@ -29,7 +29,7 @@ void Identify::_on_needed(bool need) {
     if (!need) {
         if (sent && !sent->empty()) _save(Net->last_host, Net->nick, *sent);
         close_dialog();
-    } else if (sent) open_dialog();   // it was a wrong one
+    } else if (sent) Net->nick_registered ? _ask("That password was wrong.") : open_dialog();
     else if (!settled && !_send_saved()) open_dialog();
 }
 bool Identify::_send_saved() {
@@ -68,8 +68,8 @@ Dialog& Identify::_open(
     password.set_secret(true);
     password.set_hint(form.hint);
     if (more) more(content);
-    auto& problem = add_wrapped(content, Text(), {.size = phone_or(16, 14), .color = Palette->NEON_PINK});
-    problem.set_visible(false);
+    auto& problem = add_wrapped(content, form.problem, {.size = phone_or(16, 14), .color = Palette->NEON_PINK});
+    problem.set_visible(!form.problem.shown.empty());
     const auto done = [&password, &problem, submit] {
         const std::string typed = password.text();
         const bool arrives =
@@ -85,14 +85,15 @@ Dialog& Identify::_open(
     return dialog;
 }
 
-void Identify::_ask() {
+void Identify::_ask(const Text& problem) {
     const auto remember = std::make_shared<Weak<CheckBox>>();
     _open(
         {.title = "🔑  Identify",
             .line = tr("'%s' is a registered nick. Enter its password:", trim(plain_text(Net->nick))),
             .hint = "password",
             .no = "Later",
-            .yes = "Identify"},
+            .yes = "Identify",
+            .problem = problem},
         [this, remember](const std::string& password) {   // as typed: blanks may belong to it
             if (trim(password).empty()) return;
             _sent = (*remember)->on() ? password : "";
@@ -126,7 +127,7 @@ void Identify::_register() {
         });
 }
 
-// Offline: that of the last server.
+// Offline: the password saved for the last server.
 void Identify::_manage_saved() {
     const std::string host = Settings->last_host, nick = Settings->nick, shown = trim(plain_text(nick));
     const bool saved = !Settings->get_nick_cred(host, nick).empty();

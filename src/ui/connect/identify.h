@@ -1,6 +1,6 @@
-// Registered nicks: asks for the password when the server does, and answers by itself with a saved one. It asks again
-// when the server didn't take it, but not when the player closed the dialog; he can open it at any time. Passwords
-// belong to the server and nick of the live connection, and are saved once the server has taken them.
+// Passwords of registered nicks. When the server asks for one, a saved password goes out by itself, else a dialog asks the
+// player. The dialog comes again after a wrong password, but not after the player closed it; open_dialog() always works.
+// A password is saved for the server and nick of the connection, once the server has accepted it.
 #pragma once
 #include "base/format.h"
 #include "base/frame.h"
@@ -11,24 +11,26 @@ class MainScreen;
 class Identify : public Owner {
 public:
     explicit Identify(MainScreen&);
-    void open_dialog();   // identify, register, or offline the saved password
+    void open_dialog();   // to identify or register; offline, to change the saved password
     void close_dialog();
     Signal<> changed;   // a password was saved or forgotten
 
 private:
     struct Form {
-        Text title, line, hint, no, yes;
+        Text title, line, hint, no, yes, problem{};
     };
     void _on_needed(bool need);
     bool _send_saved();
-    void _ask(), _register(), _manage_saved();
+    void _ask(const Text& problem = {});
+    void _register();
+    void _manage_saved();
     Dialog& _open(
         const Form&, const std::function<void(const std::string& password)>& submit, const Popups::Fill& more = {});
     void _save(const std::string& host, const std::string& nick, const std::string& password);   // empty: forget it
 
     MainScreen& _main;
-    bool _settled = false;              // in this connection
-    std::optional<std::string> _sent;   // the server's judgement is awaited; empty: there is nothing to save
+    bool _settled = false;              // the server has asked in this connection, or a password went out
+    std::optional<std::string> _sent;   // the password that the server checks now; empty: it isn't to be saved
     Wait _fallback;
     Weak<Dialog> _dialog;
 };

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int PAUSES_MS[Reconnect::MAX_TRIES] = {1000, 2000, 3000, 4000, 6000, 8000};
 
-bool is_generic(const std::string& reason) {   // nobody said why
+bool is_generic(const std::string& reason) {   // the server gave no reason
     const std::string text = lower(trim(reason));
     return text.empty() || text == "connection closed" || text == "socket error";
 }
@@ -32,12 +32,12 @@ public:
         _message->set_align(Align::center);
         auto& cancel = neon_button(column, "CANCEL", Palette->NEON_MAGENTA);
         cancel.pressed.connect(this, &Popup::dismiss);
-        cancel.set_focus_mode(Focus::none);   // the player still drops pieces: Escape and the pointer give up
+        cancel.set_focus_mode(Focus::none);   // a key meant for a piece must not press it; Escape and the pointer do
     }
     void say(const std::string& message) { _message->set_text(message); }
 
 protected:
-    void handle(Event& e) override {   // a tap beside the card gives nothing up
+    void handle(Event& e) override {   // unlike other popups, a press beside the card doesn't close it
         if (e.kind > Event::wheel) Popup::handle(e);
     }
 
@@ -58,9 +58,9 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
         });
     });
     _main.screens->rebuilt.connect(this, [this] {
-        if (!_active) return;
-        if (_card) _card->remove();
-        _show(_message);
+        if (!_run.active) return;
+        if (_run.card) _run.card->remove();
+        _show(_run.message);
     });
 }
 
@@ -72,16 +72,16 @@ void Reconnect::_on_state(ConnState state) {
         _stop();
         _seated = false;
     }
-    if (state != ConnState::DISCONNECTED || _active) return;
-    // Now, before the reason is known: others forget the room and end the host when they hear it.
+    if (state != ConnState::DISCONNECTED || _run.active) return;
+    // Noted before the reason is known: on hearing it, other classes forget the room and end the host
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
     _line.watching = Net->server_table().is_spectating;
-    // There one lands by oneself, in a seat
+    // A login ends in the lobby anyway, in a seat, so no room has to be joined
     _line.room = room_key(Net->current_channel) == "lobby" && !_line.watching ? "" : Net->current_channel;
     _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running();
 }
 void Reconnect::_on_logged_in() {
-    if (_active) return _succeed();
+    if (_run.active) return _succeed();
     _line = {.host = Net->last_host,
         .mode = Net->server_table().mode,
         .nick = Net->nick,
@@ -91,39 +91,39 @@ void Reconnect::_on_logged_in() {
 }
 void Reconnect::_on_disconnected(const std::string& reason) {
     if (!takes(reason)) return;
-    if (!_active && Game->replay_out) _waits_for_replay = true;   // it needs no line
-    else if (!_active) _begin();
+    if (!_run.active && Game->replay_out) _waits_for_replay = true;   // a replay needs no connection
+    else if (!_run.active) _begin();
     else if (is_generic(reason)) _schedule_next();
     else _fail(reason);
 }
-bool Reconnect::takes(const std::string& reason) const { return _active || (_worth_it && is_generic(reason)); }
+bool Reconnect::takes(const std::string& reason) const { return _run.active || (_worth_it && is_generic(reason)); }
 
 // ---- a run
 
 void Reconnect::_begin() {
-    _active = true;
-    _attempt = 0;
+    _run = {.active = true};
     _show(tr("Connection lost — reconnecting…"));
     _schedule_next();
 }
 void Reconnect::_schedule_next() {
-    if (!_active) return;
-    if (_attempt == MAX_TRIES) return _fail(tr("Couldn't reconnect."));
-    _next = after_ms(this, PAUSES_MS[_attempt], [this] { _try_once(); });
+    if (!_run.active) return;
+    if (_run.attempt == MAX_TRIES) return _fail(tr("Couldn't reconnect."));
+    _run.next = after_ms(this, PAUSES_MS[_run.attempt], [this] { _try_once(); });
 }
 void Reconnect::_try_once() {
-    ++_attempt;
-    _show(tr("Reconnecting… (%d/%d)", _attempt, MAX_TRIES));
+    ++_run.attempt;
+    _show(tr("Reconnecting… (%d/%d)", _run.attempt, MAX_TRIES));
     _main.connection->head_for({_line.room, _line.watching});
     _dialling = true;
     Net->connect_to_server(_line.host, _line.port, _line.nick, _line.team, _line.mode);
     _dialling = false;
 }
 void Reconnect::_stop() {
-    _next.stop();
-    _attempt = 0;
-    if (!std::exchange(_active, false)) return;
-    if (_card) _card->remove();
+    const bool was_active = _run.active;
+    const Weak<Popup> card = _run.card;
+    _run = {};
+    if (!was_active) return;
+    if (card) card->remove();
     changed.emit();
 }
 
@@ -141,15 +141,16 @@ void Reconnect::_fail(const std::string& reason) {
     if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup("Couldn't reconnect", reason);
 }
 void Reconnect::user_cancel() {
-    if (!_active) return;
+    if (!_run.active) return;
     _stop();
     _main.connection->leave();
     _main.screens->show_front();
 }
 
 void Reconnect::_show(const std::string& message) {
-    _message = message;
-    if (_card) static_cast<ReconnectCard&>(*_card).say(message);
-    else _card = Weak<Popup>(_main.popups->open<ReconnectCard>(0, message, Action<>(this, &Reconnect::user_cancel)));
+    _run.message = message;
+    if (_run.card) static_cast<ReconnectCard&>(*_run.card).say(message);
+    else
+        _run.card = Weak<Popup>(_main.popups->open<ReconnectCard>(0, message, Action<>(this, &Reconnect::user_cancel)));
     changed.emit();
 }

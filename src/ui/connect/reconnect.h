@@ -1,7 +1,7 @@
-// Brings a dropped line back: same server, nick, team and room, at most 6 tries with growing pauses.
-// Only for drops that nobody asked for, once a seat was reached; a refusal ends the run with the server's reason.
-// Meanwhile a card lies over everything; its button and Back give up. An end of the line that this class takes is
-// reported by nobody else: Connection asks takes() first, since it hears of the end before this class does.
+// Connects again after a lost connection: same server, nick, team and room, at most 6 tries with growing pauses.
+// It does so only after a login, and never when the player left or the server refused. Meanwhile a card lies over
+// everything; its button and Back give up. No other class tells the player of an end that this class takes: they ask
+// takes() first, since they may hear of the end before this class does.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -15,11 +15,10 @@ public:
     static constexpr int MAX_TRIES = 6;
     explicit Reconnect(MainScreen&);
 
-    bool active() const { return _active; }
-    int attempt() const { return _attempt; }   // tries begun in this run
+    bool active() const { return _run.active; }
     bool takes(const std::string& reason) const;
     void user_cancel();
-    Signal<> changed;   // a run began or ended, or the next try begins
+    Signal<> changed;   // the tries began or ended, or the next one begins
 
 private:
     struct Line {
@@ -40,13 +39,16 @@ private:
     void _show(const std::string& message);
 
     MainScreen& _main;
-    Line _line;   // to bring back
-    bool _active = false, _seated = false;
-    bool _worth_it = false;           // to bring back the line that ends now
-    bool _dialling = false;           // the connection that begins now is ours
-    bool _waits_for_replay = false;   // until the player has left it
-    int _attempt = 0;
-    std::string _message;
-    Wait _next;
-    Weak<Popup> _card;
+    Line _line;                       // the connection that was lost
+    bool _seated = false;             // the player has logged in
+    bool _worth_it = false;           // the connection that ends now shall be made again
+    bool _dialling = false;           // this class makes the connection that begins now
+    bool _waits_for_replay = false;   // the tries begin when the player leaves the replay
+    struct Run {                      // the tries after one lost connection
+        bool active = false;
+        int attempt = 0;
+        std::string message{};
+        Wait next{};
+        Weak<Popup> card;
+    } _run;
 };

@@ -1,5 +1,5 @@
-// The connect dialog: which server, who plays, and the protocol. The address may name a port; without one it is the
-// usual one of the protocol. It stays open until the login, and closing it gives up the attempt.
+// The connect dialog with address, protocol, nick and team. An address without a port means the usual port of the
+// protocol. The dialog stays open until the login; closing it ends the attempt.
 #pragma once
 #include "ui/kit/popups.h"
 
@@ -8,22 +8,27 @@ struct ServerAddress;
 
 class ServerDialog : public Owner {
 public:
-    static void open(MainScreen&);        // in place of one that is open
+    static void open(MainScreen&);        // closes one that is open
     ServerDialog(MainScreen&, Dialog&);   // lives as long as the dialog
 
-    // port 0: not told
+    // port 0: the entry has none
     struct Recent {
         std::string host, mode;
         int port = 0;
     };
-    static Recent read_recent(std::string_view entry);   // as the settings keep it: "host:port|mode"
+    static Recent read_recent(std::string_view entry);   // from the settings: "host:port|mode"
 
 private:
-    void _add_server(Control& to), _add_browsers(Control& to), _add_player(Control& to), _add_mode(Control& to),
-        _add_buttons();
+    void _add_server(Control& to);
+    void _add_browsers(Control& to);
+    void _add_player(Control& to);
+    void _add_mode(Control& to);
+    void _add_buttons();
     void _open_recent(Button& opener);
     void _fill(const std::string& host, int port, const std::string& mode);
-    void _connect(), _host(), _take_names();
+    void _connect();
+    void _host();
+    void _take_names();
     std::string _mode() const;
     int _usual_port() const;
 
@@ -32,5 +37,5 @@ private:
     TextField *_server, *_nick, *_team;
     Choice* _modes;
     Label* _status;
-    int _port_before = 0;   // usual for the mode that was picked before
+    int _port_before = 0;   // the usual port of the mode that was picked before
 };

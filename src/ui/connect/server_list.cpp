@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char *API = "/servers/api.php", *PAGE = "/servers.php";
 constexpr int RETRY_MS = 700;
-constexpr size_t MOST = 500;   // whatever a site sends
+constexpr size_t MOST = 500;   // servers; a site may send more
 
 std::string clean(std::string_view text) { return trim(utf8_first(plain_text(text), 100)); }
 std::string number_or_mark(const Value& value) { return value.is_null() ? "?" : std::to_string(value.integer()); }
@@ -27,8 +27,8 @@ std::vector<ListedServer> stored() {
     return servers;
 }
 
-// Reads on behind `start`, up to `end`, which goes too; false when something of `never` comes first, or nothing stands
-// there.
+// Takes the text between `start` and `end` off the page, with both. False when there is none, or when a word of `never`
+// comes before `end`.
 bool take(
     std::string_view& page, std::string_view never, std::string_view end, std::string_view& found, size_t least = 0) {
     const size_t length = std::min(page.find_first_of(never), page.size());

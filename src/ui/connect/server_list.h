@@ -1,5 +1,5 @@
-// The public list of game servers: the last one that was stored while it is fresh, else that of the maker's site. The
-// site is asked for JSON, with a few tries, then for its older page. What is stored survives every failure.
+// The public list of game servers: the stored list while it is fresh, else that of the maker's site. The site is asked for
+// JSON, with a few tries, then for its older page. The stored list survives every failure.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -31,10 +31,12 @@ public:
     static std::vector<ListedServer> read_page(std::string_view html);
 
 private:
-    void _ask_json(), _ask_page(const Answer& json);
+    void _ask_json();
+    void _ask_page(const Answer& json);
     void _come(const Answer& json);
     void _keep(std::vector<ListedServer>);
-    void _show(std::vector<ListedServer>), _say(State, std::string);
+    void _show(std::vector<ListedServer>);
+    void _say(State, std::string);
 
     FeedFetch _fetch;
     int _tries = 0;

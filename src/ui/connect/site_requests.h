@@ -1,4 +1,4 @@
-// What all requests to the maker's web services share.
+// Headers and names of errors for requests to the maker's web services.
 #pragma once
 #include "platform/system/http.h"
 

@@ -10,7 +10,7 @@ UpdatePrompt::UpdatePrompt(MainScreen& main) : _main(main), _offer(main.version_
     _offer.game_runs = [&main] { return Game->playing || main.round->in_progress; };
     _offer.show.connect(this, &UpdatePrompt::_open);
     main.version_check->updater.changed.connect(this, &UpdatePrompt::_render);
-    main.screens->rebuilt.connect(this, [this] {   // its dialog went with the old theme
+    main.screens->rebuilt.connect(this, [this] {   // a change of theme has closed the dialog
         if (std::exchange(_offer.open, false)) _open();
     });
 }

@@ -1,5 +1,5 @@
-// The dialog that offers a new version, follows its download and ends with a restart. UpdateOffer decides when and
-// what.
+// The dialog that offers a new version, shows its download and ends with a restart. UpdateOffer decides what it shows and
+// when.
 #pragma once
 #include "core/update_offer.h"
 #include "ui/kit/popups.h"
@@ -9,15 +9,17 @@ class MainScreen;
 class UpdatePrompt : public Owner {
 public:
     explicit UpdatePrompt(MainScreen&);
-    void offer() { _offer.offer(); }   // after the check at the start found something
+    void offer() { _offer.offer(); }   // after the check at the start found a new version
 
 private:
-    void _open(), _render(), _add_buttons();
+    void _open();
+    void _render();
+    void _add_buttons();
     void _close(bool put_off);
 
     MainScreen& _main;
     UpdateOffer _offer;
-    UpdateOffer::Step _step{};   // that the buttons are for
+    UpdateOffer::Step _step{};   // the step whose buttons are shown
 
     Weak<Dialog> _dialog;   // with what stands in it:
     Label* _message = nullptr;

@@ -62,7 +62,7 @@ Shown ModeHelpPage::_read() const {
         if (room_key(one.name) == room_key(room)) about = one.desc;
     const ModeHelp::Now now =
         inside ? ModeHelp::Now{Net->versus_mode, !Net->ball_mode.empty(), Net->raid_active} : ModeHelp::Now();
-    return {ChannelCards::display_name(room), room.empty() ? "" : ChannelCards::type_label(room, about),
+    return {ChannelCards::display_name(room), room.empty() ? "" : tr(ChannelCards::type_label(room, about)),
         ModeHelp::of(room, about, now)};
 }
 

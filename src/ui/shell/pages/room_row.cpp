@@ -74,7 +74,7 @@ static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& 
     RoomRow row{.id = room.name,
         .key = key,
         .title = looks.title,
-        .type = looks.type,
+        .type = tr(looks.type),
         .art = looks.art,
         .rules = room.rules,
         .players = room.cur,
