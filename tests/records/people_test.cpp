@@ -1,3 +1,4 @@
+#include "core/maker.h"
 #include "records_fixture.h"
 #include "ui/connect/connection.h"
 #include "ui/fight/pugilox.h"
@@ -48,6 +49,26 @@ TEST_F(PeopleTest, QueueForCompany) {
     play.start_queue("arcade", "bots");
     Game->start_local_game(1);
     EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
+}
+
+// Faults: a double click ended the search for good, and CANCEL left the player on the way into the room.
+TEST_F(PeopleTest, ASearchSurvivesASecondPressAndEndsWhenCancelled) {
+    QuickPlay& play = *main->people->quick_play;
+    set_maker_values({{"home_server", "127.0.0.1"}});
+    Settings->nick_prompted_join = true;
+    Net->dialer = [port = server.port()](const std::string& address, int) { return connect_tcp(address, port); };
+    for (int i = 0; i < 2; ++i) play.quick_match("arcade", "bots");
+    ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
+    EXPECT_TRUE(play.queue());
+    main->connection->leave();
+    frame();
+
+    play.quick_match("arcade", "bots");
+    ASSERT_TRUE(play.queue());
+    play.stop_looking();
+    EXPECT_EQ(Net->get_state(), ConnState::DISCONNECTED);
+    EXPECT_FALSE(play.queue());
+    set_maker_values({});
 }
 
 TEST_F(PeopleTest, QuickPlayGoesToTheFirstServerOfTheFeed) {
@@ -113,6 +134,15 @@ TEST_F(PeopleTest, ChallengesIn) {
     advance_ms(31000);
     EXPECT_EQ(challenges.from(), "");
     EXPECT_EQ(sent("vschal").size(), 1u);
+
+    Net->vs_challenge.emit("Bob");
+    advance_ms(20000);
+    challenges.answer(false);
+    Net->vs_challenge.emit("Cid");
+    advance_ms(15000);
+    EXPECT_EQ(challenges.from(), "Cid") << "each has its own 30 seconds";
+    challenges.answer(false);
+    EXPECT_EQ(sent("vschal").size(), 2u);
 
     Net->vs_challenge.emit("Bob");   // its window would take the keys of a round
     Game->game_started.emit();

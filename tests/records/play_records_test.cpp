@@ -226,6 +226,13 @@ TEST_F(PlayRecords, AutoReady) {
     Net->current_channel = "arcade";
     EXPECT_FALSE(ready.on()) << "it ended with the room";
 
+    ready.rematch("duel");
+    drop();
+    connect("duel");
+    say({"rdy 2 3 1:0,2:0"});
+    advance_ms(1000);
+    EXPECT_EQ(sent("ready"), Lines{}) << "a rematch asked for before the line broke";
+
     Net->versus_mode = true;
     EXPECT_EQ(AutoReady::rematch_room("Duel-12"), "Duel");
     EXPECT_EQ(AutoReady::rematch_room("-12"), "-12");

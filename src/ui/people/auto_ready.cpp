@@ -24,9 +24,8 @@ AutoReady::AutoReady(MainScreen& main) : _main(main) {
     Net->ready_state.connect(this, [this] { _tick(); });
     Net->endgame.connect(this, &AutoReady::_round_over);
     Net->my_channel.connect(this, [this](const std::string& room) {
-        if (_ready_after_join.empty() || room_key(room) != _ready_after_join) return;
-        _ready_after_join.clear();
-        _arrived = after_ms(this, 600, [this] { _rematch_ready(); });
+        if (_rematch.room.empty() || room_key(room) != _rematch.room) return;
+        _rematch = {.arrived = after_ms(this, 600, [this] { _rematch_ready(); })};
     });
     Net->disconnected.connect(this, &AutoReady::_drop);
     Game->game_started.connect(this, [this] {
@@ -34,46 +33,39 @@ AutoReady::AutoReady(MainScreen& main) : _main(main) {
     });
 }
 
-bool AutoReady::on() const { return !_room.empty() && _room == room_key(Net->current_channel); }
+bool AutoReady::on() const { return !_auto.room.empty() && _auto.room == room_key(Net->current_channel); }
 
 void AutoReady::set_auto_ready(bool on) {
-    const std::string before = std::exchange(_room, on ? room_key(Net->current_channel) : "");
-    _not_before_ms = 0;
-    _wait_for_shell = false;
-    if (!on && _readied && !_main.round->in_progress && Net->is_connected_to_server() && own_ready())
+    const Auto before = std::exchange(_auto, {.room = on ? room_key(Net->current_channel) : ""});
+    if (!on && before.readied && !_main.round->in_progress && Net->is_connected_to_server() && own_ready())
         Net->send_ready(false);
-    _readied = false;
-    if (_room != before) changed.emit();
+    if (_auto.room != before.room) changed.emit();
     _tick();
 }
 
 void AutoReady::_drop() {
-    _arrived.stop();
-    _ready_after_join.clear();
-    _readied = false;
-    if (!std::exchange(_room, {}).empty()) changed.emit();
+    _rematch = {};
+    if (!std::exchange(_auto, {}).room.empty()) changed.emit();
 }
 
 void AutoReady::_tick() {
-    if (_room.empty()) return;
+    if (_auto.room.empty()) return;
     if (!Net->is_connected_to_server() || Net->versus_mode || !on()) return _drop();
     if (_main.round->in_progress || Net->is_spectating || _main.round->watch_mode
         || _main.roster->is_away(Net->our_slot) || !Net->ready_available)
         return;
-    if (_wait_for_shell) {
+    if (_auto.wait_for_shell) {
         if (!_main.shell->showing()) return;
-        _wait_for_shell = false;
-        _not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
+        _auto.wait_for_shell = false;
+        _auto.not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
     }
-    if (now_ms() < _not_before_ms || own_ready()) return;
-    _readied = true;
+    if (now_ms() < _auto.not_before_ms || own_ready()) return;
+    _auto.readied = true;
     Net->send_ready(true);
 }
 void AutoReady::_round_over() {
-    _readied = false;
-    if (_room.empty()) return;
-    _not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
-    _wait_for_shell = shell_is_front();
+    if (_auto.room.empty()) return;
+    _auto = {.room = _auto.room, .not_before_ms = now_ms() + AUTO_READY_DELAY_MS, .wait_for_shell = shell_is_front()};
 }
 
 std::string AutoReady::rematch_room(const std::string& room) {
@@ -85,12 +77,12 @@ std::string AutoReady::rematch_room(const std::string& room) {
 void AutoReady::rematch(const std::string& room) {
     if (!Net->is_connected_to_server()) return _main.toasts->status(tr("Connect to a server to play again."));
     if (room_key(room) == room_key(Net->current_channel)) return _rematch_ready();
-    _ready_after_join = room_key(room);
+    _rematch = {.room = room_key(room)};
     _main.channel_list->join(room);
 }
 void AutoReady::_rematch_ready() {
     if (!Net->is_connected_to_server()) return;
-    if (Net->versus_mode && Net->vs_chars[Net->our_slot].empty()) {
+    if (Net->versus_mode && Net->fighter_of(Net->our_slot).empty()) {
         _main.shell->go("fighter");
         return _main.screens->show(*_main.shell);
     }

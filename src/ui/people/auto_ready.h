@@ -1,5 +1,5 @@
-// Marks the player ready by itself, round after round, in the room where that was switched on; and gets the player into
-// the next game after a result. Both end with the room, the connection, and at a local start.
+// Marks the player ready before each round, in the room where the player switched that on. Also takes the player from a
+// result into the next game. Both end with the room, with the connection, and when a local game starts.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -15,17 +15,23 @@ public:
     bool on() const;   // in the present room
     Signal<> changed;
 
-    static std::string rematch_room(const std::string& room);   // a fight's own room leads back to its lobby
-    void rematch(const std::string& room);                      // joins it first when we are elsewhere
+    static std::string rematch_room(const std::string& room);   // for a fight's own room "Duel-12": its lobby "Duel"
+    void rematch(const std::string& room);                      // joins the room first, if the player has left it
 
 private:
-    void _tick(), _round_over(), _drop();
+    void _tick();
+    void _round_over();
+    void _drop();
     void _rematch_ready();
     MainScreen& _main;
-    std::string _room;   // lower case; empty: off
-    int64_t _not_before_ms = 0;
-    bool _wait_for_shell = false;    // the pause begins when the result is gone
-    bool _readied = false;           // by us, since the last round
-    std::string _ready_after_join;   // a room, lower case
-    Wait _arrived;
+    struct Auto {
+        std::string room{};   // where the player is marked ready, lower case; empty: nowhere
+        int64_t not_before_ms = 0;
+        bool wait_for_shell = false;   // the pause begins when the result is gone
+        bool readied = false;          // by this class, since the last round
+    } _auto;
+    struct Rematch {
+        std::string room{};   // joined for the next game, lower case; empty: none
+        Wait arrived{};
+    } _rematch;
 };

@@ -18,12 +18,13 @@ Challenges::Challenges(MainScreen& main) : _main(main) {
     Net->vs_challenge_reply.connect(this, &Challenges::_on_reply);
     const auto over = [this] {
         _no_answer.stop();
-        _countdown.stop();
-        if (!std::exchange(_from, {}).empty()) closed.emit();
+        const bool open = !from().empty();
+        _theirs = {};
+        if (open) closed.emit();
     };
     Net->disconnected.connect(this, over);
     Game->game_started.connect(this, [this, over] {
-        if (!_from.empty()) Net->answer_vs_challenge(_from, false, "busy");
+        if (!from().empty()) Net->answer_vs_challenge(from(), false, "busy");
         over();
     });
 }
@@ -71,21 +72,21 @@ void Challenges::_on_challenge(const std::string& raw) {
     if (nick.empty() || _main.chat->is_muted(nick)) return;
     if (!_main.pugilox->there) return Net->answer_vs_challenge(nick, false, "unavailable");
     if (Game->in_game) return Net->answer_vs_challenge(nick, false, "busy");
-    if (!_from.empty()) {
-        if (name_key(nick) != name_key(_from)) Net->answer_vs_challenge(nick, false, "busy");
+    if (!from().empty()) {
+        if (name_key(nick) != name_key(from())) Net->answer_vs_challenge(nick, false, "busy");
         return;
     }
-    _from = nick;
-    _due_ms = now_ms() + CHAL_ANSWER_S * 1000;
-    _countdown = after_ms(this, CHAL_ANSWER_S * 1000, [this] { answer(false, "timeout"); });
+    _theirs = {.from = nick,
+        .due_ms = now_ms() + CHAL_ANSWER_S * 1000,
+        .countdown = after_ms(this, CHAL_ANSWER_S * 1000, [this] { answer(false, "timeout"); })};
     asked.emit();
 }
-int Challenges::seconds_left() const { return _from.empty() ? 0 : int((_due_ms - now_ms() + 999) / 1000); }
+int Challenges::seconds_left() const { return from().empty() ? 0 : int((_theirs.due_ms - now_ms() + 999) / 1000); }
 
 void Challenges::answer(bool accept, const std::string& reason) {
-    const std::string nick = std::exchange(_from, {});
+    const std::string nick = from();
     if (nick.empty()) return;
-    _countdown.stop();
+    _theirs = {};
     closed.emit();
     Net->answer_vs_challenge(nick, accept, reason);
     if (accept) _to_room();

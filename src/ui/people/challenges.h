@@ -1,5 +1,5 @@
-// Challenges to a match of the fighting mode, on native servers: ours with what becomes of them, and those that reach
-// us. All of it ends with the connection and at a local start.
+// Challenges to a match of the fighting mode, on native servers: those that the player sends, with the answers, and those
+// that others send. All end with the connection and when a local game starts.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -13,9 +13,9 @@ public:
     explicit Challenges(MainScreen&);
 
     bool can_challenge(const std::string& nick) const;
-    void challenge(const std::string& nick);   // the server says what came of it
+    void challenge(const std::string& nick);   // a notice tells the answer
 
-    const std::string& from() const { return _from; }   // who waits for our answer; empty: nobody
+    const std::string& from() const { return _theirs.from; }   // the challenger who waits for an answer; empty: nobody
     int seconds_left() const;
     void answer(bool accept, const std::string& reason = {});
     Signal<> asked, closed;   // a prompt opens and closes
@@ -27,7 +27,10 @@ private:
     void _on_challenge(const std::string& nick);
     void _to_room();
     MainScreen& _main;
-    std::string _from;
-    int64_t _due_ms = 0;
-    Wait _no_answer, _countdown;   // to ours; of theirs
+    struct Theirs {   // a challenge that the player hasn't answered
+        std::string from{};
+        int64_t due_ms = 0;
+        Wait countdown{};
+    } _theirs;
+    Wait _no_answer;   // to the player's own challenge
 };

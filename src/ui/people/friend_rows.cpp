@@ -36,7 +36,7 @@ std::map<std::string, std::string> all_friends() {   // nicks by key
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
     if (!Net->is_connected_to_server() || Net->channel_users_at == 0) return rooms;
-    std::map<std::string, std::string> written;   // the list of who is where has small letters
+    std::map<std::string, std::string> written;   // rooms as the server writes them; `channel_users` has lower case
     for (const Channel& one : Net->channels) written.emplace(room_key(one.name), one.name);
     const std::string ours = room_key(our_room);
     for (auto& [room, nicks] : Net->channel_users) {
@@ -69,22 +69,18 @@ FriendRows::Row row_here(const std::string& nick, const std::string& room) {   /
 
 FriendRows::FriendRows(MainScreen& main) : _main(main) {
     Net->my_channel.connect(this, [this](const std::string& room) {
-        if (_watch_after_join.empty() || room_key(room) != _watch_after_join) return;
-        _watch_after_join.clear();
+        if (_visit.watch_after_join.empty() || room_key(room) != _visit.watch_after_join) return;
+        _visit.watch_after_join.clear();
         Net->send_seat_request(true);
     });
     Net->channel_users_updated.connect(this, [this] {
         if (!Settings->friend_nicks.empty()) _main.people->changed.emit();
     });
-    const auto over = [this] {
-        _left_with.clear();
-        _here = {};
-        _watch_after_join.clear();
-    };
+    const auto over = [this] { _visit = {}; };
     Net->disconnected.connect(this, over);
     Net->connect_failed.connect(this, over);
     Game->game_started.connect(this, [this] {
-        if (Game->local_game) _watch_after_join.clear();
+        if (Game->local_game) _visit.watch_after_join.clear();
     });
 }
 
@@ -106,7 +102,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
         std::string room = trim(known.chan);
-        // The feed is late: we would see them
+        // The feed is late: a friend in the player's own room would be seen there
         if (same_server && room_key(room) == room_key(our_room)) room.clear();
         if (same_server && rooms.contains(key)) room = rooms[key];
         const bool runs = same_server && round_runs_in(room);
@@ -123,12 +119,13 @@ std::vector<FriendRows::Row> FriendRows::rows() {
                      .joinable = !runs && (!room.empty() || !same_server),
                      .watchable = !room.empty() && runs});
     }
-    if (room_key(_here.room) != room_key(our_room))
-        for (const std::string& key : _here.friends) _left_with[key] = {_here.room, now_ms()};
-    _here = {.room = our_room};
+    if (room_key(_visit.room) != room_key(our_room))
+        for (const std::string& key : _visit.friends_here) _visit.left_with[key] = {_visit.room, now_ms()};
+    _visit.room = our_room;
+    _visit.friends_here.clear();
     for (auto& [key, nick] : std::map(left))   // our room
         if (here.contains(key)) {
-            _here.friends.push_back(key);
+            _visit.friends_here.push_back(key);
             add(key,
                 {.nick = nick,
                     .host = Net->last_host,
@@ -140,9 +137,9 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         }
     for (auto& [key, nick] : std::map(left))   // the other rooms
         if (rooms.contains(key)) add(key, row_here(nick, rooms[key]));
-    for (auto& [key, nick] : std::map(left)) {   // where we have left them a moment ago
-        const auto seen = _left_with.find(key);
-        if (!connected || seen == _left_with.end() || room_key(seen->second.room) == room_key(our_room)) continue;
+    for (auto& [key, nick] : std::map(left)) {   // in the room that the player left a moment ago
+        const auto seen = _visit.left_with.find(key);
+        if (!connected || seen == _visit.left_with.end() || room_key(seen->second.room) == room_key(our_room)) continue;
         if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS)
             add(key, row_here(nick, seen->second.room));
     }
@@ -163,15 +160,15 @@ void FriendRows::invite(const std::string& nick) {
     if (name.empty()) return;
     if (!Net->is_connected_to_server() || room.empty())
         return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
-    // In English: who knows what the friend speaks
+    // In English, since the friend's language is not known
     Net->send_privmsg(nick, fmt("Come play — I'm in #%s on %s", room, Settings->last_host));
     _main.toasts->notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN);
 }
 void FriendRows::join(const Row& row, bool watch) {
-    _watch_after_join.clear();
+    _visit.watch_after_join.clear();
     if (!on_our_server(row.host, row.port)) return join_elsewhere.emit(row.host, row.port, row.kind, row.chan, watch);
     if (row.chan.empty()) return;
-    if (watch) _watch_after_join = room_key(row.chan);
+    if (watch) _visit.watch_after_join = room_key(row.chan);
     _main.channel_list->join(row.chan);
     _main.screens->show_room();
 }

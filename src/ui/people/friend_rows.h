@@ -1,6 +1,6 @@
-// Where the player's friends are. Three sources of different age tell it: the public feed, the rooms of our server, and
-// our own room; the freshest that knows a friend decides. Also tells when friends come online and starred rooms fill
-// up.
+// Rows that say where the player's friends are. There are three sources: the public feed, the rooms of this server, and
+// the player's own room; the freshest one that knows a friend counts. This class also tells when friends come online and
+// when starred rooms fill up.
 #pragma once
 #include "base/geometry.h"
 #include "base/signals.h"
@@ -21,9 +21,9 @@ public:
     };
     std::vector<Row> rows();
 
-    void invite(const std::string& nick);   // by private message, to our room
+    void invite(const std::string& nick);   // to the player's room, by private message
     void join(const Row&, bool watch);
-    void feed_came();   // the public feed is new: notices
+    void feed_came();   // to be called for a new public feed: tells who came online
 
     Signal<std::string /*host*/, int /*port*/, std::string /*kind*/, std::string /*room*/, bool /*watch*/>
         join_elsewhere;
@@ -31,7 +31,8 @@ public:
 
 private:
     static constexpr int FRIEND_LEFT_GRACE_MS = 60000, STAR_FILL = 3, STAR_FILL_GAP_S = 600;
-    void _notify_friends(), _notify_rooms();
+    void _notify_friends();
+    void _notify_rooms();
     void _tell(
         const std::string& glyph, const std::string& text, Color, const std::string& kind, const Map& data) const;
 
@@ -40,13 +41,12 @@ private:
         std::string room;
         int64_t at_ms;
     };
-    std::map<std::string, Sighting> _left_with;   // key -> the room that we left them in
-    // keys; as it was seen last
-    struct {
-        std::string room{};
-        std::vector<std::string> friends{};
-    } _here;
-    std::string _watch_after_join;   // room
+    struct Visit {                                     // to the server; friends by their keys
+        std::string room{};                            // ours, as it was seen last
+        std::vector<std::string> friends_here{};       // in it
+        std::map<std::string, Sighting> left_with{};   // the room that we left each of them in
+        std::string watch_after_join{};                // a room
+    } _visit;
     std::optional<std::map<std::string, std::string>> _online_before;
     std::optional<std::map<std::string, int>> _stars_before;   // players by starred room
     std::map<std::string, double> _star_told;                  // when, by room

@@ -8,7 +8,7 @@ class MainScreen;
 class NamePrompts : public Owner {
 public:
     explicit NamePrompts(MainScreen& main) : _main(main) {}
-    bool before_join(Action<> join);   // false: nothing to ask, the caller joins itself
+    bool before_join(Action<> join);   // false: there is nothing to ask, and the caller has to join
     void edit();
     Signal<> person_changed;   // another name, not just other capitals
 

@@ -26,8 +26,8 @@ using Protocol::name_key;
 namespace {
 constexpr Color FIGURES{0.608f, 0.561f, 0.78f}, GOLD{1, 0.85f, 0.27f}, GREEN{0.4f, 0.85f, 0.55f},
     PURPLE{0.61f, 0.27f, 1};
-constexpr int ANSWER_MS = 3000;   // for a server
-constexpr int LEAVE_MS = 200;     // the pointer may first come over from the button
+constexpr int ANSWER_MS = 3000;   // after this, the server won't answer
+constexpr int LEAVE_MS = 200;     // time for the pointer to come over from the button
 constexpr float LEAVE_ROOM = 14, EDGE = 4;
 constexpr char ENTRY = 29, FIELD = 30;   // between the parts of hall-of-fame entries
 
@@ -61,14 +61,14 @@ PlayerCard::PlayerCard(MainScreen& main, int slot, const std::string& nick, Plac
     _pick(profile);
     if (_own) _show_session();
     else _say_no_stats(tr("Loading stats…"));
-    _unanswered = after_ms(this, ANSWER_MS, [this] {   // who hosts for friends tells nothing of them
+    _unanswered = after_ms(this, ANSWER_MS, [this] {   // built-in hosts know nothing about players
         _show_status({{"away", int(_main.roster->is_away(_slot))}});
         if (!_own) _say_no_stats(tr("This server keeps no statistics."));
     });
     if (place.hovers()) each_frame(this, [this](float) { _leave_with_pointer(); });
 }
 
-void PlayerCard::arrange() {   // where it was asked for, and whole
+void PlayerCard::arrange() {   // at the place that was asked for, but inside the window
     const float w = _card->min_width(), h = _card->min_height(w);
     _card->set_rect({std::clamp(_place.at.x, EDGE, std::max(EDGE, size().x - w - EDGE)),
         std::clamp(_place.at.y, EDGE, std::max(EDGE, size().y - h - EDGE)), w, h});
@@ -163,7 +163,7 @@ void PlayerCard::_action(Control& to, const std::string& sign, const std::string
     });
 }
 void PlayerCard::_add_actions(Control& to) {
-    MainScreen& main = _main;   // this card is gone by then
+    MainScreen& main = _main;   // the card is gone when an action runs
     to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.3f)}).set_min_size({0, 1});
     const std::string nick = _nick, plain = plain_text(_nick);
     if (!_place.in_game) {

@@ -1,4 +1,4 @@
-// What ProfileCard opens.
+// The popup that ProfileCard opens for a player.
 #pragma once
 #include "ui/kit/dialog.h"
 
@@ -23,14 +23,20 @@ protected:
 
 private:
     enum Page { profile, stats, game, PAGES };
-    void _add_head(Control&), _add_pages(Control&), _add_actions(Control&);
+    void _add_head(Control&);
+    void _add_pages(Control&);
+    void _add_actions(Control&);
     void _action(Control&, const std::string& sign, const std::string& text, Fn run);
     void _pick(Page);
     void _leave_with_pointer();
-    void _show_status(const Map&), _show_badges(const Map&), _show_link(const Map&), _show_stats(const Map&),
-        _show_game(const Map&);
+    void _show_status(const Map&);
+    void _show_badges(const Map&);
+    void _show_link(const Map&);
+    void _show_stats(const Map&);
+    void _show_game(const Map&);
     void _pill(const std::string& text, Color, const std::string& tooltip = {});
-    void _show_session(), _say_no_stats(const std::string&);
+    void _show_session();
+    void _say_no_stats(const std::string&);
     Color _accent() const;
 
     MainScreen& _main;

@@ -1,4 +1,4 @@
-// Who plays where on the public servers, as the maker's site tells.
+// The maker's answer to who plays where on the public servers.
 #pragma once
 #include "net/net_state.h"
 

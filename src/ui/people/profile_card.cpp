@@ -14,13 +14,13 @@ void ProfileCard::close() {
 }
 void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     if (!Net->is_native() || !Net->is_connected_to_server() || slot <= 0) return;
-    // The pointer moves along its button
+    // The pointer only moves along the button that opened the card
     if (in_game && card() && card()->slot() == slot && card()->hovers()) return;
     const auto player = Net->players.find(slot);
     std::string nick = player == Net->players.end() ? "" : player->second.nick;
     if (nick.empty() && slot == Net->our_slot) nick = Settings->nick;
     if (nick.empty()) return;
-    // It has a page for everybody
+    // The shell has a page for every player
     if (!in_game && shell_is_front() && _main.shell->showing()) return _main.shell->go("who/" + trim(plain_text(nick)));
     close();
     auto& card =

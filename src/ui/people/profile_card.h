@@ -1,5 +1,5 @@
-// The card of a player in the room: who it is, where and how well connected, rating, statistics, the game being played,
-// and what one can do about it. One is open at a time; the server fills it in.
+// Opens the card of a player in the room, with connection, rating, statistics, the running game, and buttons to write,
+// mute or befriend. One card is open at a time; the server's answer fills it in.
 #pragma once
 #include "base/signals.h"
 #include "ui/kit/popups.h"
@@ -10,7 +10,7 @@ class PlayerCard;
 class ProfileCard : public Owner {
 public:
     explicit ProfileCard(MainScreen& main) : _main(main) {}
-    // `over`: the bar or button that asked for it in a game; the card closes when the pointer has left both.
+    // over: the button that opened the card during a game; the card closes when the pointer has left both
     void show_card(int slot, Vec2 at, bool in_game = false, Rect over = {});
     void close();
     PlayerCard* card() const;   // null: none is open

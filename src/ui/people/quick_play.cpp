@@ -25,7 +25,7 @@
 #include "ui/solo/solo_start.h"
 
 namespace {
-constexpr int BIG_ROOM = 20;   // a hall, not a game
+constexpr int BIG_ROOM = 20;   // seats; from here on a room is for chat, not for games
 int company() {
     const Table& room = Net->server_table();   // also while a replay is on show
     int others = 0;
@@ -35,8 +35,6 @@ int company() {
 }
 
 QuickPlay::QuickPlay(MainScreen& main) : _main(main) {
-    _timer = every_ms(this, 1000, [this] { _tick(); });
-    _timer.stop();
     Net->logged_in.connect(this, &QuickPlay::_logged_in);
     Net->channel_list.connect(this, &QuickPlay::_channels_came);
     const auto over = [this] {
@@ -73,7 +71,7 @@ bool QuickPlay::_has_name() const {
 void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status,
     const std::string& room, bool watch) {
     _main.connection->connect(host, port, mode, {room, watch});
-    // Else it asks for the name first
+    // While the player is asked for a name, nothing connects yet
     if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);
 }
 
@@ -105,10 +103,10 @@ void QuickPlay::join_friend(
 }
 
 void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room) {
-    if (!_has_name()) return;
+    if (!_has_name() || _dials()) return;   // a double click asks once
     const ServerAddress home = _main.links->home_server();
     if (room.empty() || (home.host.empty() && !Net->is_connected_to_server())) return quick_play();
-    if (Net->is_builtin_server) return _main.screens->show_room();   // it has no other
+    if (Net->is_builtin_server) return _main.screens->show_room();   // such a host has no other room
     if (Net->is_connected_to_server()) {
         _main.channel_list->join(room);
         _main.screens->show_room();
@@ -116,13 +114,14 @@ void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room
     }
     if (_main.people->name_prompts->before_join({this, [this, room, cpu_room] { quick_match(room, cpu_room); }}))
         return;
-    _queue = {.room = room, .cpu_room = cpu_room};   // before the connection, which may fail at once
-    _since_ms = 0;
+    _search = {.queue = Queue{.room = room, .cpu_room = cpu_room}};   // before the connection, which may fail at once
     join_friend(home.host, home.port, "zelvarin", room);
 }
 
 void QuickPlay::_logged_in() {
-    if (_queue && !_since_ms) start_queue(std::string(_queue->room), std::string(_queue->cpu_room));
+    if (!_dials()) return;
+    const Queue wanted = *_search.queue;
+    start_queue(wanted.room, wanted.cpu_room);
 }
 void QuickPlay::_channels_came() {
     if (!Net->is_native() || !std::exchange(_pending, false)) return;
@@ -133,41 +132,43 @@ void QuickPlay::_channels_came() {
 }
 
 void QuickPlay::start_queue(const std::string& room, const std::string& cpu_room) {
-    _queue = {.room = room, .cpu_room = cpu_room};
-    _since_ms = now_ms();
-    _timer.start();
+    _search = {.queue = Queue{.room = room, .cpu_room = cpu_room},
+        .since_ms = now_ms(),
+        .timer = every_ms(this, 1000, [this] { _tick(); })};
     _main.people->changed.emit();
 }
 void QuickPlay::cancel_queue() {
-    if (!_queue) return;
-    _queue.reset();
-    _since_ms = 0;
-    _timer.stop();
+    if (!_search.queue) return;
+    _search = {};
     _main.people->changed.emit();
 }
-bool QuickPlay::plays_alone() {
-    if (!_queue || _since_ms) return false;
+void QuickPlay::stop_looking() {
+    const bool dials = _dials();
     cancel_queue();
-    _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
+    if (dials) _main.connection->leave();
+}
+bool QuickPlay::plays_alone() {
+    if (!_dials()) return false;
+    cancel_queue();
+    _main.toasts->notice("🤖", tr("The server doesn't answer — matching you with a CPU."), Palette->NEON_CYAN);
     _main.solo->start_cpu_game(Settings->solo_bots, true);
     return true;
 }
 std::optional<QuickPlay::Queue> QuickPlay::queue() const {
-    if (!_queue) return {};
-    Queue now = *_queue;
-    now.waited = _since_ms ? int((now_ms() - _since_ms) / 1000) : 0;
+    if (!_search.queue) return {};
+    Queue now = *_search.queue;
+    now.waited = _search.since_ms ? int((now_ms() - _search.since_ms) / 1000) : 0;
     now.company = company();
     return now;
 }
 
 void QuickPlay::_tick() {
-    if (!_queue) return;
     if (company() > 0 || _main.round->in_progress) {
         cancel_queue();
         return _found_cue();
     }
-    if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return _main.people->changed.emit();
-    const std::string room = _queue->cpu_room;
+    if (now_ms() - _search.since_ms < QUEUE_WAIT_S * 1000) return _main.people->changed.emit();
+    const std::string room = _search.queue->cpu_room;
     cancel_queue();
     if (room.empty() || room_key(room) == room_key(Net->current_channel))
         return _main.toasts->status(tr("Still waiting — nobody has joined yet."));
@@ -199,7 +200,7 @@ std::string QuickPlay::room_hint() const {
         return _main.host_game->running()
                  ? waiting + "\n" + tr("Others on your network can join at %s.", _main.host_game->address())
                  : waiting;
-    // The button says who starts it
+    // For all others the button says who starts the game
     return _main.room_controls->is_moderator() ? tr("Press START GAME when everyone is here.") : "";
 }
 std::string QuickPlay::label() const {

@@ -1,5 +1,6 @@
-// One press into a game: the best room there is, then a queue. When nobody comes within 25 seconds, a room with a CPU
-// opponent takes the player in. The queue ends with the connection, with company, and with a game of any kind.
+// Gets the player into a game with one press: joins the best room, then waits there. When nobody comes within 25 seconds,
+// the player goes to a room with a CPU opponent. The search ends with the connection, when somebody comes, and when any
+// game begins.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -13,16 +14,17 @@ public:
     explicit QuickPlay(MainScreen&);
 
     void quick_play();   // to the first server of the public feed; against CPU players when none is known at all
-    // To a room of the home server; then the queue
+    // To a room of the home server, where the search goes on
     void quick_match(const std::string& room, const std::string& cpu_room);
     void join_friend(
         const std::string& host, int port, const std::string& kind, const std::string& room, bool watch = false);
 
     void start_queue(const std::string& room, const std::string& cpu_room);
-    void cancel_queue();
-    bool plays_alone();   // no server answers the player who wanted a match: he plays against the CPU
-    // seconds; other seats
-    struct Queue {
+    void cancel_queue();   // the player goes elsewhere
+    void stop_looking();   // the player no longer wants a game; an attempt to connect for it ends, too
+    // Called when no server answers. True: the player wanted a match, and gets one against the CPU
+    bool plays_alone();
+    struct Queue {   // waited and total in seconds; company: other players in the room
         std::string room{}, cpu_room{};
         int waited = 0, total = QUEUE_WAIT_S, company = 0;
     };
@@ -34,13 +36,19 @@ public:
     static std::string mode_of_kind(std::string_view kind);      // "tetrinet" -> "TetriNET"; empty: unknown
 
 private:
-    bool _has_name() const;   // else it is asked for
+    bool _has_name() const;                                              // if not, asks for one
+    bool _dials() const { return _search.queue && !_search.since_ms; }   // connects for a match
     void _connect(const std::string& host, int port, const std::string& mode, const std::string& status,
         const std::string& room, bool watch = false);
-    void _logged_in(), _channels_came(), _tick(), _found_cue();
+    void _logged_in();
+    void _channels_came();
+    void _tick();
+    void _found_cue();
     MainScreen& _main;
     bool _pending = false;   // the next server's first list of rooms decides
-    std::optional<Queue> _queue;
-    int64_t _since_ms = 0;   // 0: it begins after the login
-    Wait _timer;
+    struct Search {
+        std::optional<Queue> queue{};
+        int64_t since_ms = 0;   // 0: the queue begins after the login
+        Wait timer{};
+    } _search;
 };

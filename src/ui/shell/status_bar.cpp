@@ -120,7 +120,7 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
     stop.set_look(look);
     stop.set_tooltip("Stop looking for a game");
     stop.pressed.connect(&stop, [&shell, fight = queue->fight] {
-        fight ? shell.main.pugilox->wait.cancel() : shell.main.people->quick_play->cancel_queue();
+        fight ? shell.main.pugilox->wait.cancel() : shell.main.people->quick_play->stop_looking();
     });
     for (Control* button : row.children()) button->set_min_size({0, 28});
 }

@@ -126,7 +126,7 @@ void add_queue(Control& to, Shell& shell) {
     auto& row = lines.add<Row>(10);
     auto& waited = add_wrapped(row, Text(), strong_ink(14));
     waited.expand();
-    row_button(row, "CANCEL").pressed.connect(&shell, [&shell] { shell.main.people->quick_play->cancel_queue(); });
+    row_button(row, "CANCEL").pressed.connect(&shell, [&shell] { shell.main.people->quick_play->stop_looking(); });
     auto& bar = lines.add<Progress>();
     bar.set_min_size({0, 8});
     auto& then = add_wrapped(lines, Text(), quiet_ink(13));

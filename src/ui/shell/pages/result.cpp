@@ -428,7 +428,7 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
         name.set_look(padded(flat_look(color, 15), {0, 3, 0, 3}));
         name.set_min_size({110, phone_or(36, 26)});
         name.expand();
-        Markup words = name_flair_bb(seat.nick, seat.style, color.hex(), 15);
+        Markup words = name_markup(seat.nick, seat.style, color.hex(), 15);
         if (seat.won) words = Markup{fmt("[color=#%s]♛[/color] ", lit.hex())} + words;
         auto& shown = name.add<RichText>(words, Ink{.size = 15, .color = color});
         shown.set_overflow(Overflow::cut);
