@@ -89,7 +89,8 @@ std::string CosmeticStore::banner_file(std::string_view id) {
     return position_of(BANNERS, id) > 0 ? fmt("assets/images/banners/%s.jpg", id) : std::string();
 }
 
-Markup CosmeticStore::entrance_bb(std::string_view id, const Markup& nick, std::string_view accent_hex, int font_px) {
+Markup CosmeticStore::entrance_markup(
+    std::string_view id, const Markup& nick, std::string_view accent_hex, int font_px) {
     static constexpr std::string_view EFFECTS[] = {
         "",
         "[shake rate=18.0 level=6 connected=1][color=#ffe45c]%s[/color][/shake]",

@@ -100,7 +100,7 @@ public:
     static std::string banner_file(int position), banner_file(std::string_view id);
     // The chat line of an arrival. A negative size leaves ENTRANCE_SIZE for the chat to fill in.
     static constexpr std::string_view ENTRANCE_SIZE = "\u2063ENTSZ\u2063";
-    static Markup entrance_bb(std::string_view id, const Markup& nick, std::string_view accent_hex, int font_px);
+    static Markup entrance_markup(std::string_view id, const Markup& nick, std::string_view accent_hex, int font_px);
 
     // Start-up code connects this to the campaign.
     std::function<std::string()> finale_mission_id = [] { return std::string(); };

@@ -184,6 +184,9 @@ Mastery Fighters::mastery(std::string_view fighter, int wins) {
     return {
         tier, wins, tier > 0 && !fighter.empty() ? readable(fighter) + " " + std::string(MASTERY[tier - 1].title) : ""};
 }
+Mastery Fighters::mastery_of_tier(std::string_view fighter, int tier) {
+    return mastery(fighter, tier > 0 ? MASTERY[std::min(size_t(tier), std::size(MASTERY)) - 1].wins : 0);
+}
 Mastery Fighters::own_mastery(std::string_view fighter) {
     const std::string key = lower(std::string(fighter));
     return mastery(key, Settings->fighter_record[key]["wins"].integer());

@@ -47,5 +47,6 @@ public:
         arena(std::string_view key);
 
     static Mastery mastery(std::string_view fighter, int wins);
+    static Mastery mastery_of_tier(std::string_view fighter, int tier);   // with the wins that the tier takes
     static Mastery own_mastery(std::string_view fighter), own_best_mastery();
 };

@@ -106,12 +106,12 @@ TEST_F(CosmeticsTest, PositionsFromOthersStayInTheLists) {
 }
 
 TEST_F(CosmeticsTest, EntranceLine) {
-    EXPECT_EQ(CosmeticStore::entrance_bb("none", {"Ann"}, "ff0000", 18).code, "");
-    EXPECT_EQ(CosmeticStore::entrance_bb("crash", {"100%s"}, "ff0000", 18).code,
+    EXPECT_EQ(CosmeticStore::entrance_markup("none", {"Ann"}, "ff0000", 18).code, "");
+    EXPECT_EQ(CosmeticStore::entrance_markup("crash", {"100%s"}, "ff0000", 18).code,
         "[font_size=18][b][shake rate=18.0 level=6 connected=1][color=#ffe45c][font=emoji]⚡[/font] [color=#ff0000]100%s[/color] crashes in"
         "[/color][/shake][/b][/font_size]");
     EXPECT_TRUE(
-        CosmeticStore::entrance_bb("dj", {"Ann"}, "ff0000", -1).code.starts_with("[font_size=\u2063ENTSZ\u2063]"));
+        CosmeticStore::entrance_markup("dj", {"Ann"}, "ff0000", -1).code.starts_with("[font_size=\u2063ENTSZ\u2063]"));
 }
 
 TEST_F(CosmeticsTest, DeathFields) {

@@ -15,5 +15,5 @@ TEST(ChatMarkup, CodesBecomeColoursAndStyles) {
         {"a\tb\x07", "[color=#dcdcec]a\tb[/color]"},
         {":fire::fire: x", "[color=#dcdcec][font=emoji]🔥🔥[/font] x[/color]"},
     };
-    for (auto& c : cases) EXPECT_EQ(tnet_to_bbcode(c.raw).code, c.markup) << c.raw;
+    for (auto& c : cases) EXPECT_EQ(tnet_markup(c.raw).code, c.markup) << c.raw;
 }

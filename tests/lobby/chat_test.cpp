@@ -104,8 +104,8 @@ TEST_F(ChatPeople, MentionsNeedTwoLetters) {
     }
 }
 TEST_F(ChatPeople, NamesInStylesStayNames) {
-    EXPECT_EQ(name_flair_bb("a[b", "none", "ff0000").code, "[color=#ff0000]a[lb]b[/color]");
-    const std::string two = name_flair_bb("x y", "duochrome", "ff0000").code;
+    EXPECT_EQ(name_markup("a[b", "none", "ff0000").code, "[color=#ff0000]a[lb]b[/color]");
+    const std::string two = name_markup("x y", "duochrome", "ff0000").code;
     EXPECT_TRUE(two.starts_with("[color=#ff0000]x[/color] [color=#")) << two;
     EXPECT_TRUE(two.ends_with("]y[/color]")) << two;
 }

@@ -185,6 +185,10 @@ TEST_F(ChatViewTest, RepliesQuoteWhatTheyAnswer) {
     frame();
     EXPECT_TRUE(says("↱ Bob  who's in?"));
     EXPECT_TRUE(sends("pline 2 " + Protocol::quote_tag("Bob", "who's in?") + "\npline 2 @Bob me :+1:\n"));
+    main->chat->submit("off we go");
+    std::string all;
+    ASSERT_TRUE(wait_until([&] { return (all += sent()).find("off we go") != all.npos; }));
+    EXPECT_EQ(Protocol::find_quote_tag(all), "") << "the next line answers nobody";
 
     server.say("Bob", Protocol::quote_tag("Ann", "@Bob me"));
     hear("fine");
@@ -271,7 +275,8 @@ TEST_F(ChatViewTest, PasswordsAreNotShown) {
     main->chat->submit("/register Grüße99");
     EXPECT_TRUE(says("Only the letters A to Z"));
     EXPECT_FALSE(sends("/register"));
-    for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"})
+    for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret",
+             "\u00a0/identify secret", "\u200b/identify secret"})   // as pasted texts begin
         main->chat->submit(line);
     frame();
     EXPECT_FALSE(says("secret"));

@@ -108,6 +108,34 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     EXPECT_TRUE(main->pm_convos->shown().empty());
 }
 
+TEST_F(LobbyTest, APartnerWhoHasWrittenIsNoLongerTyping) {
+    log_in();
+    main->pm_convos->open("Bob");
+    frame();
+    for (const char* text : {"one", "two"}) {
+        server.act("Bob", "privmsg Ann Bob " + Protocol::tag(Protocol::TYPING_PREFIX));
+        ASSERT_TRUE(wait_for("Bob is typing"));
+        server.say("Bob", fmt("/msg Ann %s", text));
+        ASSERT_TRUE(wait_for(text));
+        frame();
+        EXPECT_FALSE(says("is typing")) << text;
+    }
+}
+
+// Fault: the press led to the result of the last round, and the message counted as read.
+TEST_F(LobbyTest, AMessageStaysUnreadUntilItIsSeen) {
+    log_in();
+    start_round();
+    server.say("Bob", "/msg Ann psst");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread("bob") == 1; }));
+    main->pm_convos->open("Bob");
+    frame();
+    EXPECT_EQ(main->pm_convos->unread("bob"), 1) << "the round goes on, and nothing covers it";
+    main->screens->show_lobby();
+    frame();
+    EXPECT_EQ(main->pm_convos->unread("bob"), 0);
+}
+
 // Fault: what was meant for the server or for somebody else went to the partner on the screen, word for word.
 TEST_F(LobbyTest, CommandsNeverReachThePartner) {
     server.join("Kim");
@@ -128,27 +156,27 @@ TEST_F(LobbyTest, CommandsNeverReachThePartner) {
 // Faults: what came while another page was open counted nowhere, and closing a conversation left a page without a way
 // back.
 TEST_F(LobbyTest, PagesCountWhatTheyHide) {
-    Settings->partyline_style = Lobby::TABS_BELOW;
+    Settings->partyline_style = Lobby::tabs_below;
     main->screens->rebuild();
     frame();
     log_in();
     frame();
-    main->lobby->show(Lobby::PLAYERS);
+    main->lobby->show(Lobby::players);
     frame();
     server.say("Bob", "anybody?");
     EXPECT_TRUE(wait_for("Chat (1)"));
     main->pm_convos->open("Bob");
     frame();
     frame();
-    main->lobby->show(Lobby::PLAYERS);
+    main->lobby->show(Lobby::players);
     frame();
     server.say("Bob", "/msg Ann psst");
     EXPECT_TRUE(wait_for("PMs (1)"));
-    main->lobby->show(Lobby::PRIVATE_CHATS);
+    main->lobby->show(Lobby::private_chats);
     frame();
     frame();
     EXPECT_EQ(main->pm_convos->unread(), 0);
-    Settings->partyline_style = Lobby::GROUPED;   // as a phone that is turned
+    Settings->partyline_style = Lobby::grouped;   // as a phone that is turned
     main->screens->rebuild();
     frame();
     frame();
@@ -301,13 +329,13 @@ TEST_F(LobbyTest, EveryLayoutHasItAll) {
         frame();
         EXPECT_TRUE(says("DISCONNECT") && main->chat_composer->field()->shown()) << layout;
         if (layout >= 2) {
-            main->lobby->show(Lobby::PLAYERS);
+            main->lobby->show(Lobby::players);
             frame();
             EXPECT_FALSE(main->chat_composer->field()->shown()) << layout;
-            main->lobby->show(Lobby::PRIVATE_CHATS);
+            main->lobby->show(Lobby::private_chats);
             frame();
             EXPECT_TRUE(says("No private messages yet.")) << layout;
-            main->lobby->show(Lobby::ROOM_CHAT);
+            main->lobby->show(Lobby::room_chat);
         }
         EXPECT_TRUE(seat(1)) << layout;
     }

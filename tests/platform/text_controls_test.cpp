@@ -280,6 +280,22 @@ TEST_F(TextControlsTest, SelectedTextIsCopied) {
     EXPECT_EQ(copied(), "one two");
 }
 
+TEST_F(TextControlsTest, ASelectionStaysOnItsWordsWhenALogDropsLines) {
+    auto& log = root.add<RichText>();
+    log.set_selectable(true);
+    log.set_rect({0, 0, 400, 90});
+    for (const char* line : {"one", "two", "three"}) log.append(Markup{line});
+    frame();
+    const Rect two = log.paragraph_rect(1);
+    drag({1, two.center().y}, {390, two.center().y});
+    frame();
+    ASSERT_EQ(log.selected(), "two");
+    log.drop_first(1);
+    EXPECT_EQ(log.selected(), "two");
+    log.drop_first(1);
+    EXPECT_EQ(log.selected(), "");
+}
+
 // ---- Scrolling ----
 
 struct ScrollTest : TextControlsTest {

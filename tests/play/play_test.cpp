@@ -337,9 +337,10 @@ TEST_F(PlayTest, SendingALineFiresNoSpecial) {
 
 TEST_F(PlayTest, LinesOfTheGameChat) {
     start_round(1);
-    EXPECT_NE(IngameChat::gmsg_bb(2, "", "hi").code.find(Palette->player_accent(2).hex() + "]P2["), std::string::npos);
-    EXPECT_NE(IngameChat::gmsg_bb(0, "", "hi").code.find(Palette->NEON_CYAN.hex() + "]?["), std::string::npos);
-    EXPECT_NE(IngameChat::gmsg_bb(3, "[b]X", "hi").code.find("[lb]b]X"), std::string::npos);
+    EXPECT_NE(
+        IngameChat::gmsg_markup(2, "", "hi").code.find(Palette->player_accent(2).hex() + "]P2["), std::string::npos);
+    EXPECT_NE(IngameChat::gmsg_markup(0, "", "hi").code.find(Palette->NEON_CYAN.hex() + "]?["), std::string::npos);
+    EXPECT_NE(IngameChat::gmsg_markup(3, "[b]X", "hi").code.find("[lb]b]X"), std::string::npos);
     EXPECT_EQ(IngameChat::biggify_emoji({"a🔥🔥b[b]x[/b]"}, 28).code, "a[font_size=28]🔥🔥[/font_size]b[b]x[/b]");
     EXPECT_EQ(IngameChat::biggify_emoji({"❤[b"}, 28).code, "[font_size=28]❤[/font_size][b");
 

@@ -1,5 +1,5 @@
-// The round face beside a name: the portrait that the player chose, or a drawing that the nick decides. Its edge tells
-// the rank. It follows what the server tells of the player.
+// The round face beside a name: the portrait that the player chose, or a pattern that follows from the nick. Its edge
+// shows the rank. It changes when the server tells of another portrait or rank.
 #pragma once
 #include "platform/controls/control.h"
 
@@ -8,7 +8,6 @@ public:
     // The nick is raw. saved: the portrait of somebody who has left, as the server kept it.
     // style: empty for the player's choice
     ChatAvatar(const std::string& nick, float side, int saved = 0, std::string style = {});
-    bool has_image() const { return bool(_image); }
     void refresh();
 
 protected:
@@ -16,7 +15,8 @@ protected:
 
 private:
     void _draw_cells(Canvas&, float part, float gap, const std::function<bool(int column, int row)>& filled) const;
-    void _draw_piece(Canvas&) const, _draw_letter(Canvas&) const;
+    void _draw_piece(Canvas&) const;
+    void _draw_letter(Canvas&) const;
     bool _filled(int column, int row) const;   // of the patterns
 
     std::string _key, _style, _letter;
@@ -24,4 +24,4 @@ private:
     int _seed, _saved, _rank = -1;
     Picture _image;
 };
-int slot_of_nick(const std::string& nick);   // the seat of that person; -1: not in the room
+int slot_of_nick(const std::string& nick);   // a player's seat; -1: not in the room

@@ -30,15 +30,15 @@ void ChatLog::to_end() { _area.keep_end(true); }
 void ChatLog::add_entry(const ChatEntry& entry) {
     const bool classic = classic_chrome();
     const std::string nick = plain_text(entry.nick), color = classic ? "#101014" : std::string(CHAT_COLOR);
-    if (entry.kind == ChatEntry::system) return add_note(system_bb(entry, skin().ink.size));
+    if (entry.kind == ChatEntry::system) return add_note(system_markup(entry, skin().ink.size));
     if (entry.kind == ChatEntry::poll) return _add_poll(entry.votes);
     if (entry.kind == ChatEntry::action) {
         const std::string purple = classic ? "#800080" : "#b07cff";
         return add_note(
             rich("[color=%s]* [b]%s[/b][/color] %s", purple, nick, md_fmt(entry.text, _main.chat->context(), purple)));
     }
-    if (!entry.quote.author.empty()) add_note(quote_bb(entry.quote));
-    const Markup sticker = sticker_bb(entry.text, phone_or(150, 120));
+    if (!entry.quote.author.empty()) add_note(quote_markup(entry.quote));
+    const Markup sticker = sticker_markup(entry.text, phone_or(150, 120));
     const Markup since = entry.id == 0 ? Markup()
                                        : rich("[font_size=%d]%s[/font_size] ", int(std::max(12.f, skin().ink.size - 4)),
                                              ago(entry.time));
@@ -67,6 +67,6 @@ void ChatLog::_add_poll(const Poll& poll) {
     if (poll.open) add_note(rich("   [color=#%s]%s[/color]", quiet, tr("Tap an option to vote.")));
 }
 void ChatLog::update_poll(const Poll& poll) {
-    if (!poll.open) _add_poll(poll);   // its votes would fill the log
+    if (!poll.open) _add_poll(poll);   // a new text for each vote would fill the log
 }
-void ChatLog::add_stats(int winner, const std::vector<GameStats>& stats) { add_note(gstats_table_bb(winner, stats)); }
+void ChatLog::add_stats(int winner, const std::vector<GameStats>& stats) { add_note(gstats_markup(winner, stats)); }

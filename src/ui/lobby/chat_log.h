@@ -1,4 +1,4 @@
-// The classic log: every line a paragraph of one long text.
+// The chat as a classic log: one long text with a paragraph for each line.
 #pragma once
 #include "ui/lobby/chat_page.h"
 

@@ -39,7 +39,7 @@ std::string small(std::string_view text) {   // keeps every byte in its place
     return all;
 }
 
-// A line under work: its letters, and how each of them looks. So spans may cross, and still every tag is closed.
+// A line with a style for each letter. So marked spans may overlap, and still every tag is closed.
 class Line {
 public:
     Line(std::string_view raw, std::string_view default_color) {
@@ -161,8 +161,8 @@ private:
         std::string_view color{}, ground{};
         int link = -1;
         bool bold = false, italic = false, underline = false, strike = false;
-        bool hidden = false;   // a mark that has done its work
-        bool taken = false;    // found by one stage, and left alone by the others
+        bool hidden = false;   // a mark such as "**", which isn't shown
+        bool taken = false;    // part of a link or a code span, which later marks must not change
         bool operator==(const Style&) const = default;
     };
     template <class F> void _each(size_t from, size_t to, F change) {
@@ -172,7 +172,8 @@ private:
         while ((at = _text.find(what, at)) != _text.npos && (_styles[at].taken || _styles[at].hidden)) ++at;
         return at;
     }
-    template <class F> void _spans(std::string_view mark, char sign, F change) {   // between two marks
+    template <class F> void _spans(
+        std::string_view mark, char sign, F change) {   // changes the style between two equal marks
         const auto touches = [&](size_t at) { return sign == '*' && (_text[at] == ' ' || _text[at] == '\n'); };
         for (size_t at = 0; (at = _find(mark, at)) != _text.npos;) {
             const size_t from = at + mark.size(), end = _find({&sign, 1}, from);
@@ -218,7 +219,7 @@ private:
     std::string _room_ink;
 };
 
-// A room's name coloured after its "#" would be none: the codes go before it.
+// Moves colour codes that follow a "#" in front of it, since a room's name would not be found behind them.
 std::string with_whole_rooms(std::string_view raw) {
     std::string text;
     for (size_t at = 0; at < raw.size(); ++at) {
@@ -232,7 +233,7 @@ std::string with_whole_rooms(std::string_view raw) {
     }
     return text;
 }
-std::string with_emoji(std::string_view raw) {   // but for web addresses, which may hold anything
+std::string with_emoji(std::string_view raw) {   // leaves web addresses alone, since they may hold such codes
     std::string text;
     while (!raw.empty()) {
         const size_t link = std::min(raw.find("://"), raw.size());
@@ -253,7 +254,7 @@ uint32_t hash_of(std::string_view nick, uint32_t factor) {
 
 }
 
-Markup tnet_to_bbcode(std::string_view raw, std::string_view default_color) {
+Markup tnet_markup(std::string_view raw, std::string_view default_color) {
     return Line(Protocol::code_to_emoji(raw), default_color).markup();
 }
 
@@ -305,7 +306,7 @@ std::string_view nick_color(std::string_view nick) {
 }
 int nick_hash(std::string_view nick) { return int(hash_of(nick, 131)); }
 
-static Markup duochrome_bb(const std::string& name, Color from) {
+static Markup duochrome_markup(const std::string& name, Color from) {
     const Hsv c = from.hsv();
     const Color to = from_hsv(
         {std::fmod(c.hue + 0.14f, 1.f), std::clamp(c.saturation * 0.85f, 0.f, 1.f), std::min(1.f, c.value + 0.08f)});
@@ -322,7 +323,7 @@ static Markup duochrome_bb(const std::string& name, Color from) {
     }
     return all;
 }
-Markup name_flair_bb(std::string_view nick, std::string_view style, std::string_view base_hex, int font_px) {
+Markup name_markup(std::string_view nick, std::string_view style, std::string_view base_hex, int font_px) {
     const std::string name = plain_text(nick);
     const Color base = from_hex(base_hex, {});
     if (style == "shimmer") return rich("[rainbow freq=0.3 sat=0.55 val=1.0]%s[/rainbow]", name);
@@ -333,7 +334,7 @@ Markup name_flair_bb(std::string_view nick, std::string_view style, std::string_
     if (style == "glow")
         return rich("[outline=7][outline_color=#%saa][color=#%s]%s[/color][/outline_color][/outline]", base_hex,
             base.lighter(0.45f).hex(), name);
-    if (style == "duochrome") return duochrome_bb(name, base);
+    if (style == "duochrome") return duochrome_markup(name, base);
     if (style == "flip") return flip_name(name, base, float(font_px));
     return rich("[color=#%s]%s[/color]", base_hex, name);
 }

@@ -41,7 +41,7 @@ void open_emoji_picker(MainScreen& main, Control& anchor, Action<int> chosen) {
 }
 void open_sticker_picker(MainScreen& main, Control& anchor, Action<int> chosen) {
     auto& popup = main.popups->open<PickerPopup>(0, anchor, picker_box(Palette->NEON_PINK, 8));
-    auto& grid = popup.card.add<Grid>(5, Vec2{4, 4});
+    auto& grid = popup.card.add<Grid>(phone_is_upright() ? 4 : 5, Vec2{4, 4});
     const float side = phone_or(84, 62);
     for (int i = 0; i < int(std::size(CosmeticStore::STICKERS)); ++i) {
         const std::string file = CosmeticStore::sticker_file(i);

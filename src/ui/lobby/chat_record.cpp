@@ -13,7 +13,7 @@ void ChatRecord::add(ChatEntry entry) {
     list.push_back(std::move(entry));
     if (list.size() > (earlier ? SNAPSHOT_MAX : PL_HISTORY_MAX)) list.pop_front();
 }
-// What was said between our coming and the server's answer came both ways.
+// Lines that were said while the history was on its way came twice: live, and in the history. The live ones go.
 void ChatRecord::end_history() {
     receiving = false;
     size_t until = entries.size();
@@ -28,7 +28,7 @@ void ChatRecord::end_history() {
         until = at - 1;
         entries.erase(entries.begin() + ptrdiff_t(until));
         if (i > 0) continue;
-        // The answer reaches back no further
+        // The history begins later than our live lines: the older ones stay, above it
         snapshot.insert(snapshot.begin(), entries.begin(), entries.begin() + ptrdiff_t(until));
         entries.erase(entries.begin(), entries.begin() + ptrdiff_t(until));
     }

@@ -24,25 +24,25 @@
 static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8",
                                   OWN_COLOR = "#50fa7b";
 static constexpr float TAP_SLOP = 12;                 // a finger that moved further has scrolled
-static std::string readable(std::string_view hex) {   // on the theme's panel
+static std::string readable(std::string_view hex) {   // the colour, made readable on the theme's panel
     return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
 }
-Markup system_bb(const ChatEntry& entry, float size) {
+Markup system_markup(const ChatEntry& entry, float size) {
     // By tone
     static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};
     Markup line = entry.words;
-    // Arrivals are as large as the text around them
+    // Entrances name a size of their own, which follows the chat's here
     for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)
         line.code.replace(at, CosmeticStore::ENTRANCE_SIZE.size(), std::to_string(int(size) + 1));
     return rich("[color=%s]%s[/color]", readable(COLORS[size_t(entry.tone)]), line);
 }
 
-Markup sticker_bb(const std::string& raw, float width) {
+Markup sticker_markup(const std::string& raw, float width) {
     const int index = Protocol::find_sticker_idx(raw);
     const std::string file = CosmeticStore::sticker_file(index);
     return index < 0 || file.empty() || !file_exists(file) ? Markup() : rich("[img=%s width=%d]", file, int(width));
 }
-Markup quote_bb(const Quote& quote) {
+Markup quote_markup(const Quote& quote) {
     return rich("[color=%s]↱ [b]%s[/b]  [i]%s[/i][/color]", readable(QUOTE_COLOR), plain_text(quote.author),
         md_fmt(quote.snippet, {}, readable(QUOTE_COLOR)));
 }
@@ -76,10 +76,26 @@ std::string ChatRows::_color_of(const ChatEntry& entry) const {
 }
 void ChatRows::set_redrawing(bool on) { scroll.redrawing = _redrawing = on; }
 
+size_t ChatRows::room() const {
+    const size_t there = std::max(size_t(scroll.rows().child_count()), _lines.size());
+    return ChatScroll::MAX_CHAT_ROWS - std::min(there, size_t(ChatScroll::MAX_CHAT_ROWS));
+}
+void ChatRows::add_above(const Fn& add) {
+    Column& rows = scroll.rows();
+    const int there = rows.child_count();
+    if (there == 0) return add();
+    const auto newer = std::exchange(_lines, {});
+    const Weak<ChatGroup> open = std::exchange(_group, {});
+    add();
+    for (int i = there; i < rows.child_count(); ++i) rows.child(i).move_to(rows, i - there);
+    _lines.insert(_lines.end(), newer.begin(), newer.end());
+    _group = open;
+}
+
 void ChatRows::add_entry(const ChatEntry& entry) {
     switch (entry.kind) {
         case ChatEntry::line: return _add_line(entry);
-        case ChatEntry::sticker:   // stands by itself
+        case ChatEntry::sticker:   // a group of its own
             close_group();
             _add_line(entry);
             return close_group();
@@ -91,7 +107,7 @@ void ChatRows::add_entry(const ChatEntry& entry) {
 void ChatRows::_add_line(const ChatEntry& entry) {
     if (scroll.begin_add()) close_group();
     const bool blank = trim(plain_text(entry.text)).empty() && Protocol::find_sticker_idx(entry.text) < 0;
-    if (blank) {   // a gap among somebody's lines
+    if (blank) {   // a line of colour codes alone leaves a gap
         if (_group) _group->add().set_min_size({0, _size() + 4});
         return scroll.after_add();
     }
@@ -106,7 +122,7 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
     const std::string nick = entry.nick, color = _color_of(entry);
     const bool has_card = entry.slot > 0 && entry.id == 0;
     auto& row = scroll.rows().add<Row>(10);
-    auto& avatar = row.add<ChatAvatar>(nick, phone_or(52, 42), entry.avatar);
+    auto& avatar = row.add<ChatAvatar>(nick, _talk.in_private ? phone_or(42, 34) : phone_or(52, 42), entry.avatar);
     if (has_card) {
         avatar.set_cursor(Cursor::hand);
         avatar.input.connect(this, [this, nick](Event& e) {
@@ -124,7 +140,7 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
         entry.id > 0 ? ago(entry.time) : now_hm(entry.time)));
     head.set_overflow(Overflow::cut);
     if (has_card) head.link_pressed.connect(this, [this, nick] { _open_card(nick); });
-    // Told to operators
+    // Only operators are told addresses
     if (const auto address = Net->player_ips.find(entry.slot); has_card && address != Net->player_ips.end())
         group.add<Label>(address->second, Ink{.size = std::max(12.f, _size() - 5), .color = quiet_color()});
     _group = group;
@@ -132,8 +148,8 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
 }
 ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     auto& block = group.add<ChatBlock>(entry);
-    if (!entry.quote.author.empty()) block.add<ChatText>(_main, quote_bb(entry.quote));
-    const Markup sticker = sticker_bb(entry.text, phone_or(150, 120));
+    if (!entry.quote.author.empty()) block.add<ChatText>(_main, quote_markup(entry.quote));
+    const Markup sticker = sticker_markup(entry.text, phone_or(150, 120));
     block.add<ChatText>(
         _main, sticker.code.empty() ? md_fmt(entry.text, _main.chat->context(), CHAT_COLOR, true) : sticker);
     block.bar = &block.add<ReactionBar>();
@@ -145,7 +161,7 @@ ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     if (_lines.size() > ChatScroll::MAX_CHAT_ROWS) _drop_oldest();
     return block;
 }
-void ChatRows::_drop_oldest() {   // of one speaker, whose lines are one row
+void ChatRows::_drop_oldest() {   // line; its row goes with the last one
     if (ChatBlock* const oldest = _lines.front().get()) {
         const auto& group = static_cast<ChatGroup&>(*oldest->parent());
         (group.newest == oldest ? group.parent() : oldest)->remove();
@@ -191,7 +207,7 @@ void ChatRows::_show_tools(Control* over) {
     _tools.show(over, line, line && line->can_react && _talk.reactions.possible(line->key));
 }
 void ChatRows::_connect_tools() {
-    scroll.area().moved.connect(this, [this] {   // they stay with their line
+    scroll.area().moved.connect(this, [this] {   // the tools stay beside their line
         if (_tools.at()) _show_tools(_tools.over());
     });
     if (is_phone()) scroll.area().scrolled.connect(this, [this] { _tools.hide(); });
@@ -200,7 +216,7 @@ void ChatRows::_connect_tools() {
             _main, _tools, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
     });
     _tools.reply.connect(this, [this](ChatBlock* block) { _talk.reply(block->nick, block->raw); });
-    _tools.copy.connect(this, [this](ChatBlock* block) {   // in the room all that he said there
+    _tools.copy.connect(this, [this](ChatBlock* block) {   // in the room, all lines of the group
         if (_talk.in_private) return set_clipboard(shown_form(block->raw));
         std::string all;
         for (const Control* line : block->parent()->children())
@@ -235,7 +251,7 @@ void ChatRows::_add_action(const ChatEntry& entry) {
 }
 void ChatRows::_add_system(const ChatEntry& entry) {
     _add_row([&](Column& rows) {
-        auto& row = rows.add<ChatText>(_main, rich("[center]%s[/center]", system_bb(entry, _size())));
+        auto& row = rows.add<ChatText>(_main, rich("[center]%s[/center]", system_markup(entry, _size())));
         row.set_ink({.size = std::max(12.f, _size() - 3)});
     });
 }

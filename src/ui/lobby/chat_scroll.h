@@ -1,5 +1,6 @@
-// Follows the newest row while the player reads at the end. What comes while he reads further up, or looks elsewhere,
-// leaves the view where it is: a divider marks where it begins, and a button counts it and leads there.
+// The chat's rows in a scrolled area, which follows the newest row while the player reads at the end. Rows that come
+// while the player reads further up or looks elsewhere don't move the view: a divider marks where they begin, and a
+// button counts them and leads there.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -11,22 +12,24 @@ public:
 
     Column& rows() { return *_rows; }
     ScrollArea& area() { return *_area; }
-    // Both around every row, or line that joins one
-    bool begin_add();   // true: the divider came in, so no row above may be continued
+    // Call both around every row that is added, and around a line that joins a row
+    bool begin_add();   // true: a divider was added, so the next line may not join the row above it
     void after_add();
 
     int unread() const { return _unread; }
     Signal<> unread_changed;
     bool at_end() const;
-    void to_end();                        // follows again
-    void reveal_divider();                // the player is back
-    void reveal(const Control& inside);   // and stays there
-    // Rows of another room come in; it ends at their end or at their start
-    void begin_load(bool to_end), end_load();
-    bool redrawing = false;   // rows come anew: none is unread
+    void to_end();                        // follows the newest row again
+    void reveal_divider();                // scrolls to it when the player looks at the chat again
+    void reveal(const Control& inside);   // scrolls there and no longer follows
+    // Around the history of a room that the player enters: the view ends at its newest or at its oldest row
+    void begin_load(bool to_end);
+    void end_load();
+    bool redrawing = false;   // known rows are drawn again: none counts as unread
 
 private:
-    void _settle(bool pinned), _show_jump();
+    void _settle(bool pinned);
+    void _show_jump();
     std::function<bool()> _looked_at;
     ScrollArea* _area;
     Column* _rows;

@@ -17,7 +17,7 @@ void ChatView::submit(const std::string& typed) {
     if (trim(typed).empty()) return;
     if (holds_password(typed)) {
         if (Net->wire_form(typed) == typed) return Net->send_pline(typed);
-        // Another password would arrive
+        // The server would get a different password
         return say(rich("Only the letters A to Z, digits and common signs reach the server unchanged."), Tone::info);
     }
     const std::string text = Protocol::emoji_to_code(typed);
@@ -30,9 +30,9 @@ void ChatView::submit(const std::string& typed) {
         Net->send_plineact(rest);
         post(slot, Net->wire_form(rest), true, watching);
     } else {
-        if (!_reply.author.empty() && carries_tags()) {   // told just before the line
-            Net->send_pline(Protocol::quote_tag(_reply.author, _reply.snippet));
-            _quotes[slot] = _reply;
+        if (!_answers.ours.author.empty() && carries_tags()) {   // the server takes it for the next line
+            Net->send_pline(Protocol::quote_tag(_answers.ours.author, _answers.ours.snippet));
+            _answers.announced[slot] = _answers.ours;
         }
         Net->send_pline(text);
         post(slot, Net->wire_form(text), false, watching);   // as the others read it
@@ -44,7 +44,7 @@ void ChatView::reply_to(const std::string& nick, const std::string& text) {
     TextField* const field = _main.chat_composer->field();
     if (!field) return;
     const std::string author = plain_text(nick);
-    _reply = {author, Protocol::find_sticker_idx(text) >= 0 ? "sticker" : shortened(trim(plain_text(text)), 70)};
+    _answers.ours = {author, Protocol::find_sticker_idx(text) >= 0 ? "sticker" : shortened(trim(plain_text(text)), 70)};
     const std::string before = field->text();
     field->set_text(before + (before.empty() || before.ends_with(' ') ? "@" : " @") + author + " ");
     field->set_caret(int(utf8_length(field->text())));
@@ -74,7 +74,7 @@ void ChatView::open_composer_more(Control& anchor) {
     const std::vector<ChatBlock*> all = _main.pm_convos->shown().empty() ? blocks() : std::vector<ChatBlock*>();
     const auto last = std::find_if(all.rbegin(), all.rend(),
         [](const ChatBlock* line) { return Protocol::name_key(line->nick) != Protocol::name_key(own_nick()); });
-    if (scene.steering() && last != all.rend()) {   // keys and pads don't reach the tools at a line
+    if (scene.steering() && last != all.rend()) {   // keys and pads can't reach the tools beside a line
         const ChatBlock& line = **last;
         items.push_back({.text = tr("Answer %s", plain_text(line.nick))});
         acts.push_back([this, nick = line.nick, raw = line.raw] { reply_to(nick, raw); });
@@ -88,7 +88,7 @@ void ChatView::open_composer_more(Control& anchor) {
     open_menu(anchor, std::move(items), {this, [acts](int item) { acts[size_t(item)](); }});
 }
 
-// The quick commands: a right click, or two fingers.
+// A right click or two fingers open the quick commands.
 void ChatView::_on_pointer(Event& e) {
     if (!_holder) return;
     if (e.touch() && e.kind == Event::press) _fingers.insert(e.finger);

@@ -1,4 +1,4 @@
-// A piece of chat on the screen: its links lead somewhere, after a question when that is out of the game.
+// Chat text on the screen with links that work. Before a link leaves the game, the player is asked.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -13,5 +13,5 @@ private:
     Markup _words;
 };
 void follow_link(MainScreen&, const std::string& target);   // "https://...", "chan:PURE", "cmd:/vote 2"
-Markup on_theme(Markup);           // the program's colours are made for dark grounds: others on light ones
-Skin chat_skin(float scale = 1);   // of all that shows chat
+Markup on_theme(Markup);           // readable on light themes, too: the game's notes have colours for dark ones
+Skin chat_skin(float scale = 1);   // for every control with chat in it

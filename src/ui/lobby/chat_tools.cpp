@@ -23,7 +23,7 @@ ChatTools::ChatTools() : Panel(tools_box()) {
     tool("reply", "Reply", reply);
     tool("copy", "Copy", copy);
     left.connect(this, [this] { leave(_over.get()); });
-    first_look.connect(this, [this](Event& e) {   // a finger beside them
+    first_look.connect(this, [this](Event& e) {   // a press beside the tools hides them
         if (e.kind == Event::press && e.touch() && visible() && !Rect({}, size()).has(e.at)) hide();
     });
 }

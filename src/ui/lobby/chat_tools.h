@@ -1,6 +1,6 @@
-// The small tools over the lines of one speaker: react, reply, copy. There is one such bar; it goes where the pointer
-// is, or where a finger tapped, and acts on the newest line there,
-// in private conversations on that line.
+// The bar with the tools "react", "reply" and "copy" over a speaker's lines. Each page has one bar, which goes to the
+// lines under the pointer or the last tap. It acts on the newest of those lines; in private conversations every line has
+// it for itself.
 #pragma once
 #include "platform/controls/controls.h"
 

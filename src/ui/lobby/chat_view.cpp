@@ -20,21 +20,22 @@
 #include "ui/shell/shell.h"
 #include <algorithm>
 
-static constexpr int LOAD_MS = 800;   // for a room's history, which may never come
+static constexpr int LOAD_MS = 800;          // for a room's history, which may never come
+static constexpr size_t ROWS_A_FRAME = 40;   // of those drawn anew; more than a window shows
 
 ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->quote_hint.connect(this, [this](int slot, const std::string& author, const std::string& snippet) {
-        if (slot >= 0 && slot < 10) _quotes[slot] = {author, snippet};
+        if (slot >= 0 && slot < 10) _answers.announced[slot] = {author, snippet};
     });
     Net->react.connect(this, [this](int who, int slot, int hash, int occurrence, int emoji, bool on) {
         reactions.set(record.key_for(who, slot, hash, occurrence), emoji, std::to_string(who), on);
     });
     Net->player_joined.connect(this, [this](int seat) { record.arrived(seat); });
-    Net->player_left.connect(this, [this](int seat) { _quotes.erase(seat); });
+    Net->player_left.connect(this, [this](int seat) { _answers.announced.erase(seat); });
     Net->poll_state.connect(this, &ChatView::_on_poll);
     Net->game_stats.connect(this, &ChatView::_on_stats);
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
-        // rooms' names are links from now on
+        // From now on rooms' names are links
         if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();
     });
     Net->logged_in.connect(this, [this] {
@@ -42,9 +43,8 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
     });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         record = {};
-        reactions.clear();   // seats and counts begin anew
-        _quotes.clear();
-        _reply = {};
+        reactions.clear();   // their keys name seats of the old connection
+        _answers = {};
         _rooms_known = false;
         outdated = true;
         if (!_main.reconnect->takes(reason)) _arrived = _holder && _holder->shown();
@@ -74,7 +74,6 @@ void ChatView::build(Control& holder) {
 void ChatView::redraw_now() {
     if (!_holder) return;
     _context = ChatContext::now();
-    _redrawing = true;
     _holder->clear();
     auto& box = classic_scroll_box(*_holder);
     box.set_pointer(Pointer::pass);
@@ -85,21 +84,45 @@ void ChatView::redraw_now() {
     else _page = box.add<ChatLog>(_main, _scale);
     if (_rows()) _rows()->scroll.unread_changed.connect(this, [this] { unread_changed.emit(); });
 
-    _page->set_redrawing(true);
+    _older.clear();
     const auto draw = [this](const std::deque<ChatEntry>& entries) {
         for (const ChatEntry& entry : entries)
-            if (!_hides(entry)) _page->add_entry(entry);
+            if (!_hides(entry)) _older.push_back({.entry = entry});
     };
     if (!record.snapshot.empty()) {
-        add_divider("earlier messages");
+        _older.push_back({.divider = "earlier messages"});
         draw(record.snapshot);
-        if (!record.receiving) add_divider("new messages");
+        if (!record.receiving) _older.push_back({.divider = "new messages"});
     }
     draw(record.entries);
-    _page->set_redrawing(false);
-    _redrawing = false;
+    const bool begins_at_start = _loading.running() && !_load_to_end;
+    _draw_part(_rows() && !begins_at_start ? ROWS_A_FRAME : _older.size());
     if (_rows() && _loading.running()) _rows()->scroll.begin_load(_load_to_end);
     unread_changed.emit();
+}
+void ChatView::_draw_part(size_t most) {
+    _next_part.stop();
+    if (!_page || _older.empty()) return;
+    if (_rows()) _older.erase(_older.begin(), _older.end() - ptrdiff_t(std::min(_older.size(), _rows()->room())));
+    size_t from = _older.size() - std::min(most, _older.size());
+    const auto continues = [this](size_t i) {   // the line before it, in one group
+        const ChatEntry &line = _older[i].entry, &before = _older[i - 1].entry;
+        return line.kind == ChatEntry::line && before.kind == line.kind && key_of(line.nick) == key_of(before.nick);
+    };
+    while (from > 0 && from < _older.size() && continues(from)) --from;
+
+    _redrawing = true;
+    _page->set_redrawing(true);
+    const auto add = [this, from] {
+        for (size_t i = from; i < _older.size(); ++i)
+            if (const Row& row = _older[i]; row.divider) _page->add_divider(tr(row.divider));
+            else _page->add_entry(row.entry);
+    };
+    _rows() ? _rows()->add_above(add) : add();
+    _page->set_redrawing(false);
+    _redrawing = false;
+    _older.resize(from);
+    if (from > 0) _next_part = after_frames(this, 1, [this] { _draw_part(ROWS_A_FRAME); });
 }
 const ChatContext& ChatView::context() {
     if (!_redrawing) _context = ChatContext::now();
@@ -116,13 +139,13 @@ void ChatView::clear() {
     redraw_now();
 }
 
-// Another room: its history comes within a moment, and the view then stands at its end, or, in a room that is new to
-// us, at its start.
+// In another room, the history comes within a moment. The view then stands at its end; in a room that the player never
+// visited before, at its start.
 void ChatView::_on_room() {
     const std::string room = Protocol::name_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
     _load_to_end = !_visited.insert(room).second;
-    _quotes.clear();
+    _answers = {};
     record.snapshot.clear();
     if (before.empty()) return;
     record = {};
@@ -165,14 +188,16 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
         .nick = lines->nick_of(slot),
         .text = raw,
         .time = unix_time()};
-    if (!own && _hides(entry)) return void(_quotes.erase(slot));
+    if (!own && _hides(entry)) return void(_answers.announced.erase(slot));
     if (!action) {
         entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
         if (Protocol::find_sticker_idx(raw) >= 0) entry.kind = ChatEntry::sticker;
-        if (entry.kind == ChatEntry::sticker && sticker_bb(raw, 1).code.empty()) return;   // of a newer program
-        if (const auto quote = _quotes.find(slot); quote != _quotes.end() && !trim(plain_text(raw)).empty()) {
+        if (entry.kind == ChatEntry::sticker && sticker_markup(raw, 1).code.empty())
+            return;   // a sticker that only newer versions have
+        if (const auto quote = _answers.announced.find(slot);
+            quote != _answers.announced.end() && !trim(plain_text(raw)).empty()) {
             entry.quote = quote->second;
-            _quotes.erase(quote);
+            _answers.announced.erase(quote);
         }
     }
     if (!own) _alert(entry);
@@ -192,7 +217,7 @@ void ChatView::_alert(const ChatEntry& entry) {
 void ChatView::_on_poll(const Map& state) {
     const Poll poll = Poll::read(state);
     if (!record.update(poll)) add({.kind = ChatEntry::poll, .time = unix_time(), .votes = poll});
-    else if (_page) _page->update_poll(poll);
+    else if (_page) _draw_rest(), _page->update_poll(poll);
 }
 void ChatView::_on_stats(int winner, const std::vector<GameStats>& stats) {
     if (_page && !stats.empty()) _page->add_stats(winner, stats);
@@ -202,7 +227,10 @@ void ChatView::_on_stats(int winner, const std::vector<GameStats>& stats) {
 // ---- For what stands around it ----
 
 int ChatView::unread() const { return _rows() ? _rows()->scroll.unread() : _log_unread; }
-std::vector<ChatBlock*> ChatView::blocks() const { return _rows() ? _rows()->blocks() : std::vector<ChatBlock*>(); }
+std::vector<ChatBlock*> ChatView::blocks() {
+    _draw_rest();
+    return _rows() ? _rows()->blocks() : std::vector<ChatBlock*>();
+}
 void ChatView::show(ChatBlock& block) {
     if (_rows()) _rows()->scroll.reveal(block);
 }

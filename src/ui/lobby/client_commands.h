@@ -1,4 +1,4 @@
-// Commands that the game itself answers: /lobby, /rooms, /mute, /unmute, /muted, /clear, /friends, /friend, /session.
+// Chat commands that the game itself answers; run() lists them. All others go to the server.
 #pragma once
 #include "base/owner.h"
 #include <string>
@@ -8,12 +8,16 @@ class MainScreen;
 class ClientCommands : public Owner {
 public:
     explicit ClientCommands(MainScreen&);
-    bool run(const std::string& line);   // false: it is for the server, or no command
-    static bool main_lobby_known();      // this server has one
-    void go_main_lobby(), print_rooms(), print_friends(), print_session();
+    bool run(const std::string& line);   // false: none of these commands
+    static bool main_lobby_known();      // the server has one
+    void go_main_lobby();
+    void print_rooms();
+    void print_friends();
+    void print_session();
 
 private:
-    void _mute(const std::string& command, const std::string& nick, bool on), _befriend(const std::string& nick);
+    void _mute(const std::string& command, const std::string& nick, bool on);
+    void _befriend(const std::string& nick);
     void _answer(const std::string& text) const;
     MainScreen& _main;
     bool _rooms_print_pending = false;

@@ -31,7 +31,7 @@ Composer::~Composer() = default;
 // ---- The row
 
 void Composer::build(Control& to) {
-    const bool upright = phone_is_upright();   // then the field needs the width for itself
+    const bool upright = phone_is_upright();   // the field gets a line for itself
     auto& row = to.add<Row>(6);
     auto& tools = upright ? to.add<Row>(6) : row;
     const Vec2 least{phone_or(upright ? 56 : 46, 42), phone_or(54, 40)};
@@ -58,7 +58,7 @@ void Composer::build(Control& to) {
     field.set_min_size({0, least.y});
     field.set_ink({.size = phone_or(20, 16)});
     field.input.connect(this, &Composer::_on_key);
-    // The keyboard covers half of it
+    // The on-screen keyboard covers half of the chat
     field.focused.connect(this, [this] {
         if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end();
     });
@@ -127,10 +127,10 @@ void Composer::submit(const std::string& typed) {
     if (!can_be_sent(line)) return;
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
-    // For the server alone, whoever is on the screen
+    // Commands go to the server, also while a private conversation is shown
     const bool command = line[0] == '/' && !line.starts_with("/me ");
     if (secret) _main.chat->submit(line);
-    else if (_run(line)) _main.lobby->show_room_chat();   // the answer stands there
+    else if (_run(line)) _main.lobby->show_room_chat();   // where the answer appears
     else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(typed);
     else {
         _main.pm_convos->send(typed);

@@ -45,7 +45,7 @@ void Entrances::_on_flair(int seat) {
     const std::string entrance =
         flair == table.flair.end() ? "none" : CosmeticStore::entrance_of(flair->second.entrance);
     const bool late = now_ms() - since->second > FLAIR_WITHIN_MS;
-    if (!late && entrance == "none") return;   // it may still come
+    if (!late && entrance == "none") return;   // the player's choice may still arrive
     _waiting.erase(since);
     if (const auto player = table.players.find(seat); !late && player != table.players.end())
         _post(player->second.nick, entrance, seat);
@@ -72,7 +72,7 @@ void Entrances::_on_room() {
 
 void Entrances::_post(const std::string& nick, const std::string& entrance, int seat) {
     const Markup line =
-        CosmeticStore::entrance_bb(entrance, Protocol::strip_codes(nick), Palette->player_accent(seat).hex(), -1);
+        CosmeticStore::entrance_markup(entrance, Protocol::strip_codes(nick), Palette->player_accent(seat).hex(), -1);
     if (!line.code.empty()) _main.chat->say(line, Tone::join);
 }
 

@@ -1,5 +1,5 @@
-// Who comes into the room may be announced with a line of the player's own choice, and who wins a round with a sound.
-// Nobody is announced twice within ten minutes.
+// Announces players who enter the room with the line that they chose, and winners of a round with their sound. A player
+// is announced once in ten minutes.
 #pragma once
 #include "base/frame.h"
 #include <map>
@@ -12,7 +12,8 @@ public:
     static constexpr int64_t ENTRANCE_RETURN_MS = 600000;
     static constexpr int SETTLING_MS = 3000, FLAIR_WITHIN_MS = 12000, OWN_AFTER_MS = 700;
     explicit Entrances(MainScreen&);
-    void on_joined(int seat, const std::string& nick), on_left(int seat, const std::string& nick);
+    void on_joined(int seat, const std::string& nick);
+    void on_left(int seat, const std::string& nick);
 
 private:
     void _on_flair(int seat);

@@ -5,7 +5,7 @@
 #include "ui/lobby/chat_view.h"
 
 static constexpr int FIRST_WATCHER = -100;
-// Some pass them on
+// Tags meant for servers; some servers pass them on to everybody
 static constexpr std::string_view FOR_SERVERS[] = {
     Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};
 
@@ -19,7 +19,7 @@ LineIntake::LineIntake(MainScreen& main) : _main(main) {
     Net->plineact.connect(this, [hand_on](int seat, const std::string& text) { hand_on(seat, text, true); });
     Net->spec_chat.connect(this, &LineIntake::_on_watcher);
     Net->server_message.connect(
-        this, [this](const std::string& text) { _main.chat->say(tnet_to_bbcode(text, "#6c5d8a")); });
+        this, [this](const std::string& text) { _main.chat->say(tnet_markup(text, "#6c5d8a")); });
 }
 
 void LineIntake::_on_watcher(const std::string& nick, const std::string& text, bool action) {

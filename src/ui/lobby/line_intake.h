@@ -1,5 +1,5 @@
-// What is said in the room, on its way to the chat: drops the echo of the player's own lines, which the chat shows as
-// they are sent, and gives everybody who speaks without a seat a number of his own.
+// Brings the server's lines to the chat. It drops the echo of the player's own lines, which the chat has shown when they
+// were sent, and gives each watcher who speaks a number in place of a seat.
 #pragma once
 #include "base/owner.h"
 #include <map>

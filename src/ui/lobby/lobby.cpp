@@ -28,7 +28,7 @@ Lobby::Lobby(MainScreen& main)
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
     scene.resized.connect(this, [this] {
         if (!is_phone() || !showing() || _wanted_layout() == _layout) return;
-        _main.popups->after_dialogs(this, [this] {   // it was turned; what is open would close
+        _main.popups->after_dialogs(this, [this] {   // the phone was turned; a rebuild would close an open dialog
             if (_wanted_layout() != _layout) _main.screens->rebuild();
         });
     });
@@ -37,12 +37,12 @@ Lobby::~Lobby() = default;
 
 float Lobby::scale() const {
     if (!is_phone() || phone_is_upright()) return menu_scale();
-    return Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f;
+    return Settings->partyline_style == tabs_below ? 1.9f : 1.15f;
 }
 Lobby::Layout Lobby::_wanted_layout() {
     const int saved = Settings->partyline_style;
-    const Layout chosen = saved >= COLUMNS && saved <= ICON_TABS ? Layout(saved) : COLUMNS;
-    return phone_is_upright() && chosen < TABS_BELOW ? TABS_BELOW : chosen;
+    const Layout chosen = saved >= columns && saved <= icon_tabs ? Layout(saved) : columns;
+    return phone_is_upright() && chosen < tabs_below ? tabs_below : chosen;
 }
 bool Lobby::_has_rooms() const {
     return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty());
@@ -53,15 +53,15 @@ void Lobby::build(Control& panel) {
     std::fill(std::begin(_tabs), std::end(_tabs), nullptr);
     _standings = _rail = _people = nullptr;
     _outer = _inner = nullptr;
-    _chat_lent = false;   // whoever has it asks again
-    _page = ROOM_CHAT;
+    _chat_lent = false;   // the screen that borrowed the chat asks for it again
+    _page = room_chat;
     _fold = nullptr;
     _server = _address = nullptr;
 
     auto& room = panel.add();
     room.set_margin(is_phone() ? Sides{10, 8, 10, 8} : Sides{52, 40, 52, 40});
     _layout = _wanted_layout();
-    if (_layout == GROUPED) _build_grouped(room);
+    if (_layout == grouped) _build_grouped(room);
     else if (has_tabs()) _build_tabbed(room, _layout);
     else _build_columns(room);
     _refresh_winlist();
@@ -85,7 +85,7 @@ bool Lobby::back() {
     return true;
 }
 void Lobby::show_room_chat() {
-    if (has_tabs()) show(ROOM_CHAT);
+    if (has_tabs()) show(room_chat);
     else if (!_main.pm_convos->shown().empty()) _main.pm_convos->show({});
 }
 
@@ -114,19 +114,19 @@ void Lobby::_add_standings(Control& to) {
     auto& head = lines.add<Row>(4);
     _fold = &flat_button(head, std::string("»"), Palette->TEXT_BRIGHT, phone_or(32, 20), "Collapse / expand");
     _fold->pressed.connect(this, [this] { _fold_standings(!_folded); });
-    for (const Page page : {WINLIST, ROOMS}) {
-        auto& tab = add_tab(head, page == WINLIST ? Text("WINLIST") : Text("CHANNELS"), true);
+    for (const Page page : {winlist, rooms}) {
+        auto& tab = add_tab(head, page == winlist ? Text("WINLIST") : Text("CHANNELS"), true);
         tab.toggled.connect(this, [this, page](bool on) {
             if (on) _show_standings(page);
         });
         _tabs[page] = &tab;
     }
-    _areas[WINLIST] = &_add_winlist(lines);
-    _areas[ROOMS] = &_add_rooms(lines);
-    for (const Page page : {WINLIST, ROOMS}) _areas[page]->expand();
+    _areas[winlist] = &_add_winlist(lines);
+    _areas[rooms] = &_add_rooms(lines);
+    for (const Page page : {winlist, rooms}) _areas[page]->expand();
     add_panel_glow(panel, Palette->NEON_YELLOW);
-    _tabs[WINLIST]->set_on(true);
-    _page = WINLIST;
+    _tabs[winlist]->set_on(true);
+    _page = winlist;
     _fold_standings(_folded);
 }
 void Lobby::_fold_standings(bool folded) {
@@ -138,9 +138,9 @@ void Lobby::_fold_standings(bool folded) {
 }
 void Lobby::_show_standings(Page page) {
     _page = page;
-    for (const Page each : {WINLIST, ROOMS}) {
+    for (const Page each : {winlist, rooms}) {
         _areas[each]->set_visible(!_folded && each == page);
-        _tabs[each]->set_visible(!_folded && (each == WINLIST || _has_rooms()));
+        _tabs[each]->set_visible(!_folded && (each == winlist || _has_rooms()));
     }
 }
 
@@ -194,10 +194,10 @@ void Lobby::_build_grouped(Control& to) {
     }
 }
 void Lobby::_refresh_rooms() {
-    if (_standings) _show_standings(_has_rooms() ? _page : WINLIST);
+    if (_standings) _show_standings(_has_rooms() ? _page : winlist);
     if (!_rail) return;
     _rail->set_visible(_has_rooms());
-    _people->expand(_has_rooms() ? 1.f : 0.f);   // alone with the chat it leaves that the room
+    _people->expand(_has_rooms() ? 1.f : 0.f);   // without a list of rooms, the chat gets the width
     _server->set_text(Net->mode.empty() ? tr("SERVER") : upper(Net->mode));
     _address->set_text(Settings->last_host.empty() ? tr("Not connected") : Settings->last_host);
 }
@@ -209,24 +209,24 @@ static constexpr struct {
 } PAGE_NAMES[] = {{"💬", "Chat"}, {"👥", "Players"}, {"✉", "PMs"}, {"🏆", "Winlist"}, {"#", "Channels"}};
 
 void Lobby::_build_tabbed(Control& to, Layout layout) {
-    const bool rail = layout == ICON_TABS;
+    const bool rail = layout == icon_tabs;
     auto& strip = to.add<Strip>(rail ? Strip::across : Strip::down, rail ? 8 : 6);
     auto& pages = strip.add();
     pages.expand();
     pages.set_clip(true, 8);
     auto& bar = strip.add<Strip>(rail ? Strip::down : Strip::across, 6);
-    if (layout != TABS_BELOW) bar.move_to(strip, 0);
+    if (layout != tabs_below) bar.move_to(strip, 0);
 
     auto& chat = _add_chat(pages);
-    _areas[ROOM_CHAT] = _areas[PRIVATE_CHATS] = &chat;
+    _areas[room_chat] = _areas[private_chats] = &chat;
     const auto frame = [&pages](Color accent) -> Panel& {
         auto& panel = framed_panel(pages, accent);
         add_panel_glow(panel, accent);
         return panel;
     };
-    _add_players(*(_areas[PLAYERS] = &frame(Palette->NEON_CYAN)));
-    _add_winlist(*(_areas[WINLIST] = &frame(Palette->NEON_YELLOW)));
-    _add_rooms(*(_areas[ROOMS] = &frame(Palette->NEON_PURPLE)));
+    _add_players(*(_areas[players] = &frame(Palette->NEON_CYAN)));
+    _add_winlist(*(_areas[winlist] = &frame(Palette->NEON_YELLOW)));
+    _add_rooms(*(_areas[rooms] = &frame(Palette->NEON_PURPLE)));
 
     for (int i = 0; i < PAGES; ++i) {
         auto& tab = add_tab(bar, std::string());
@@ -244,27 +244,27 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
         });
         _tabs[i] = &tab;
     }
-    show(ROOM_CHAT);
+    show(room_chat);
 }
 void Lobby::show(Page page) {
     if (!has_tabs() || !_tabs[page]) return;
     _page = page;
     for (Control* area : _areas) area->set_visible(area == _areas[page]);
     _tabs[page]->set_on(true);
-    if (page == ROOM_CHAT) _main.pm_convos->show({});
-    if (page == PRIVATE_CHATS) _main.pm_convos->show_last();
+    if (page == room_chat) _main.pm_convos->show({});
+    if (page == private_chats) _main.pm_convos->show_last();
     _refresh_tabs();
 }
 void Lobby::_refresh_tabs() {
-    if (!has_tabs() || !_tabs[ROOM_CHAT]) return;
+    if (!has_tabs() || !_tabs[room_chat]) return;
     for (int i = 0; i < PAGES; ++i) {
-        const int count = i == ROOM_CHAT && _page != ROOM_CHAT ? _main.chat->unread()
-                        : i == PRIVATE_CHATS                   ? _main.pm_convos->unread()
+        const int count = i == room_chat && _page != room_chat ? _main.chat->unread()
+                        : i == private_chats                   ? _main.pm_convos->unread()
                                                                : 0;
         std::string text = PAGE_NAMES[i].icon;
-        if (_layout != ICON_TABS) text += " " + tr(PAGE_NAMES[i].name) + (count > 0 ? fmt(" (%d)", count) : "");
+        if (_layout != icon_tabs) text += " " + tr(PAGE_NAMES[i].name) + (count > 0 ? fmt(" (%d)", count) : "");
         else if (count > 0) text += fmt(" %d", count);
         _tabs[i]->set_text(text);
     }
-    _tabs[ROOMS]->set_visible(_has_rooms());
+    _tabs[rooms]->set_visible(_has_rooms());
 }

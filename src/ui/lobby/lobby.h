@@ -1,8 +1,8 @@
-// The room between two rounds: chat, players, standings and rooms, in the layout that the player chose. Each part
-// builds itself into its place; here is where the places are, and the buttons of the room.
+// The classic lobby, where players are between two rounds: chat, players, standings and rooms, in the layout that the
+// player chose. This class makes the places and the room's buttons; each part builds itself into its place.
 //
 // lobby.cpp         the layouts
-// lobby_parts.cpp   what stands in them
+// lobby_parts.cpp   the parts of every layout
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/kit/screen.h"
@@ -15,8 +15,8 @@ class MarqueeLabel;
 
 class Lobby : public Screen {
 public:
-    enum Layout { COLUMNS, GROUPED, TABS_BELOW, TABS_ABOVE, ICON_TABS };   // numbers of Settings->partyline_style
-    enum Page { ROOM_CHAT, PLAYERS, PRIVATE_CHATS, WINLIST, ROOMS, PAGES };
+    enum Layout { columns, grouped, tabs_below, tabs_above, icon_tabs };   // numbers of Settings->partyline_style
+    enum Page { room_chat, players, private_chats, winlist, rooms, PAGES };
 
     explicit Lobby(MainScreen&);
     ~Lobby() override;
@@ -29,38 +29,46 @@ public:
     const std::unique_ptr<SearchBar> search;
 
     bool no_channels = false;   // the server has one room only
-    void show(Page);            // where the layout has tabs, else nothing
-    void show_room_chat();      // in place of another page, or of a private conversation
-    bool has_tabs() const { return _layout >= TABS_BELOW && !_chat_lent; }
+    void show(Page);            // does nothing in layouts without tabs
+    void show_room_chat();      // in place of another page or a private conversation
+    bool has_tabs() const { return _layout >= tabs_below && !_chat_lent; }
     Page page() const { return _page; }
-    void refresh() { _refresh.ask(); }   // counts and buttons
+    void refresh() { _refresh.ask(); }   // the counts on tabs, and the buttons
 
     void ask_for_team();
 
-    // There is one chat. Another screen may have it, with what is typed and where one reads.
-    void lend_chat(Control& to), take_chat_back();
+    // The game has one chat panel. Another screen may borrow it, with the text being typed and the place being read.
+    void lend_chat(Control& to);
+    void take_chat_back();
     bool chat_is_lent() const { return _chat_lent; }
 
 private:
     // lobby.cpp
-    void _build_columns(Control& to), _build_grouped(Control& to), _build_tabbed(Control& to, Layout);
+    void _build_columns(Control& to);
+    void _build_grouped(Control& to);
+    void _build_tabbed(Control& to, Layout);
     void _add_standings(Control& to);
-    void _fold_standings(bool), _show_standings(Page);
-    void _refresh_tabs(), _refresh_rooms();
+    void _fold_standings(bool);
+    void _show_standings(Page);
+    void _refresh_tabs();
+    void _refresh_rooms();
     bool _has_rooms() const;
-    static Layout _wanted_layout();   // a phone held upright has room for one part at a time
+    static Layout _wanted_layout();   // upright phones get tabs, whatever was chosen
 
     // lobby_parts.cpp
     Control& _add_chat(Control& to);
-    void _add_head(Control& to), _dress_chat();
+    void _add_head(Control& to);
+    void _dress_chat();
     Control& _add_players(Control& to);
     Control& _add_winlist(Control& to);
     Control& _add_rooms(Control& to);
     void _add_controls(Control& to);
-    void _refresh_controls(), _refresh_winlist(), _refresh_head();
+    void _refresh_controls();
+    void _refresh_winlist();
+    void _refresh_head();
 
     MainScreen& _main;
-    Page _page = ROOM_CHAT;
+    Page _page = room_chat;
     bool _folded = false;   // the standings
 
     bool _chat_lent = false;
@@ -69,7 +77,7 @@ private:
     Weak<Panel> _chat;
     std::optional<Box> _chat_box;
     Weak<Control> _chat_home, _chat_head, _chat_controls, _chat_spectrum;
-    Layout _layout = GROUPED;
+    Layout _layout = grouped;
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
     Toggle* _tabs[PAGES]{};
     Split *_outer = nullptr, *_inner = nullptr;

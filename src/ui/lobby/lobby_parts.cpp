@@ -29,13 +29,13 @@
 // ---- The chat
 
 Control& Lobby::_add_chat(Control& to) {
-    auto& home = to.add();   // stays while the chat is lent
+    auto& home = to.add();   // keeps the chat's place while another screen has borrowed it
     home.set_min_size({260, 0});
     auto& panel = framed_panel(home, Palette->NEON_CYAN);
     _chat = panel;
     _chat_box = panel.box();
     _chat_home = home;
-    if (!classic_chrome()) {   // there the white chat covers all but specks of it
+    if (!classic_chrome()) {   // the classic chat is white and would cover nearly all of the spectrum
         auto& spectrum = panel.add<AudioViz>();
         spectrum.set_pointer(Pointer::ignore);
         _chat_spectrum = spectrum;
@@ -68,7 +68,7 @@ void Lobby::take_chat_back() {
     _chat->move_to(*_chat_home);
     _dress_chat();
 }
-void Lobby::_dress_chat() {   // who borrows it has a head and buttons of his own
+void Lobby::_dress_chat() {   // a screen that borrows the chat has a head and buttons of its own
     for (const Weak<Control>& part : {_chat_head, _chat_controls, _chat_spectrum})
         if (part) part->set_visible(!_chat_lent);
     Box box = *_chat_box;
@@ -141,7 +141,7 @@ Control& Lobby::_add_rooms(Control& to) {
 
 void Lobby::_add_controls(Control& to) {
     RoomControls& room = *_main.room_controls;
-    const bool wide = has_tabs();   // one line is enough for two there
+    const bool wide = has_tabs();   // tabs leave the full width: the main buttons share one line
     auto& blocks = to.add<Strip>(wide ? Strip::across : Strip::down, 8);
     const auto add_block = [&blocks, wide](Color c) -> Button& {
         auto& block = block_button(blocks, std::string(), c);
@@ -174,6 +174,11 @@ void Lobby::_add_controls(Control& to) {
     add(upper, "CHANGE TEAM").pressed.connect(this, &Lobby::ask_for_team);
     _seat = &add(lower, std::string());
     _seat->pressed.connect(&room, &RoomControls::toggle_seat);
+    add(lower, std::string("ARCADE")).pressed.connect(this, [this] {   // this room in the arcade shell
+        Settings->shell_ui = true;
+        Settings->save_settings();
+        _main.screens->show_room();
+    });
     add(lower, "DISCONNECT").pressed.connect(_main.connection.get(), &Connection::ask_to_leave);
 }
 

@@ -18,13 +18,13 @@ static constexpr float LOWEST_CARD = 24;
 
 Motd::Motd(MainScreen& main) : _main(main) {
     Net->motd_block.connect(this, &Motd::_on_block);
-    // Those that it names are links now
+    // Rooms that the message names can be links now
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
         if (rooms.empty() || std::exchange(_rooms_known, true)) return;
         if (_card && _card->visible()) _show_card(true);
         if (_window) _open_window();
     });
-    Game->game_started.connect(this, [this] {   // a round doesn't wait for who reads
+    Game->game_started.connect(this, [this] {   // the message must not cover a round
         if (_window) _window->remove();
     });
     Net->disconnected.connect(this, [this] {
@@ -48,7 +48,10 @@ void Motd::_on_block(std::vector<std::string> lines) {
     Settings->motd_last_hash = hash;
     Settings->save_settings();
     if (wanted) _open_window();
-    else _main.popups->after_dialogs(this, [this] { _open_window(); });
+    else
+        _main.popups->after_dialogs(this, [this] {
+            if (!Game->in_game) _open_window();   // a lost connection may come back in the middle of a round
+        });
 }
 void Motd::apply_mode() {
     if (_window) _window->remove();

@@ -1,5 +1,5 @@
-// The server's message of the day, as the player likes it (Settings->motd_mode): a window for each new text, a card
-// above the chat, chat lines, or nothing until he asks for it. A button in the chat's head brings it back.
+// The server's message of the day, shown as Settings->motd_mode says: as a window for each new text, as a card above the
+// chat, as chat lines, or only when the player asks. A button in the chat's head shows it again.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -9,18 +9,21 @@ class Popup;
 class Motd : public Owner {
 public:
     explicit Motd(MainScreen&);
-    void build_card(Control& holder), build_button(Control& head);
-    void apply_mode();   // after another one was chosen
+    void build_card(Control& holder);
+    void build_button(Control& head);
+    void apply_mode();   // after the setting was changed
     bool there() const { return !_lines.empty(); }
     void read() { _open_window(); }
-    bool asked = false;   // by "/motd": the next one shows in any mode
+    bool asked = false;   // by "/motd": the next message shows in any mode
 
 private:
     void _on_block(std::vector<std::string> lines);
-    void _show();   // the player wants to read it, or not any more
-    void _open_window(), _show_card(bool), _post();
+    void _show();   // or hides it, when it is open
+    void _open_window();
+    void _show_card(bool);
+    void _post();
     Markup _markup() const;
-    std::string _hash() const;   // colours don't count
+    std::string _hash() const;   // of the text without its colours
 
     MainScreen& _main;
     std::vector<std::string> _lines;   // raw

@@ -19,7 +19,7 @@ std::string words_of(const std::string& raw) { return trim(plain_text(raw)); }
 size_t indent_of(const std::string& raw) { return std::min(plain_text(raw).find_first_not_of(' '), raw.size()); }
 bool is_rule(const std::string& words) { return words.size() >= 4 && words.find_first_not_of(RULE) == words.npos; }
 
-char color_of(const std::string& raw) {   // of its first letter
+char color_of(const std::string& raw) {   // of the line's first letter
     constexpr char BOLD = 2, USUAL = 4, ITALIC = 22, UNDERLINE = 31;
     char color = USUAL;
     for (const char c : raw) {

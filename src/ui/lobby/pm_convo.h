@@ -4,8 +4,8 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/reactions.h"
 
-// Reactions travel as private messages that name the line by its author, its text's hash and how often he said that
-// before.
+// Reactions in private travel as messages that name a line by its author, the hash of its text, and how often the author
+// had said the same before.
 class PmConvos::Reactions : public ::Reactions {
 public:
     explicit Reactions(const Convo& convo) : ::Reactions(false), _convo(convo) {}
@@ -25,9 +25,11 @@ struct PmConvos::Convo {
     std::string nick;   // raw, as last seen
     const std::string key;
     int unread = 0;
-    bool offline = false;   // he won't receive anything
-    int64_t typing_until = 0;
-    Quote quote{};   // announced for the next line
+    bool offline = false;   // messages don't reach the partner
+    struct Coming {         // of the partner's next message
+        int64_t typing_until = 0;
+        Quote quote{};   // what it answers
+    } coming;
     std::deque<ChatEntry> lines;
     std::map<std::pair<std::string, int>, int> said;   // how often, by author and hash
     Reactions reactions;

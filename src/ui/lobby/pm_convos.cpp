@@ -19,7 +19,7 @@
 #include "ui/lobby/roster.h"
 
 using Protocol::name_key;
-static constexpr int ELSEWHERE = 1000;   // no seat of our room
+static constexpr int ELSEWHERE = 1000;   // in place of a seat, for partners in other rooms
 
 PmConvos::PmConvos(MainScreen& main) : _main(main) {
     Net->privmsg.connect(this, &PmConvos::_on_message);
@@ -77,7 +77,7 @@ std::string PmConvos::unread_from() const {
 }
 std::string PmConvos::typing_partner() const {
     const Convo* const convo = _find(_shown);
-    return convo && !convo->offline && convo->typing_until > now_ms() ? plain_text(convo->nick) : "";
+    return convo && !convo->offline && convo->coming.typing_until > now_ms() ? plain_text(convo->nick) : "";
 }
 void PmConvos::set_online(const std::string& nick, bool on) {
     Convo* const convo = _find(name_key(nick));
@@ -91,18 +91,18 @@ void PmConvos::set_online(const std::string& nick, bool on) {
 void PmConvos::_on_message(const std::string& nick, const std::string& text, bool action) {
     if (!possible() || name_key(nick).empty() || _main.chat->is_muted(nick)) return;
     if (text == Protocol::tag(Protocol::TYPING_PREFIX)) {
-        if (Convo* const convo = _find(name_key(nick))) convo->typing_until = now_ms() + TYPING_MS;
+        if (Convo* const convo = _find(name_key(nick))) convo->coming.typing_until = now_ms() + TYPING_MS;
         return _main.lobby->notes->refresh();
     }
     Convo& convo = _ensure(nick);
     if (const std::string quote = Protocol::find_quote_tag(text); !quote.empty()) {
-        convo.quote = Protocol::parse_quote(quote);
+        convo.coming.quote = Protocol::parse_quote(quote);
         return;
     }
     if (convo.reactions.read(nick, text)) return;
     convo.offline = false;
-    convo.typing_until = 0;
-    _add_said(convo, nick, text, action);
+    _add_said(convo, nick, text, action, convo.coming.quote);
+    convo.coming = {};
     _main.taskbar->flash();
     if (!_on_screen(convo)) {
         ++convo.unread;
@@ -113,7 +113,8 @@ void PmConvos::_on_message(const std::string& nick, const std::string& text, boo
     _refresh_tabs();
 }
 
-void PmConvos::_add_said(Convo& convo, const std::string& nick, const std::string& text, bool action) {
+void PmConvos::_add_said(
+    Convo& convo, const std::string& nick, const std::string& text, bool action, const Quote& quote) {
     const bool sticker = Protocol::find_sticker_idx(text) >= 0;
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
     const std::string author = name_key(nick), key = fmt("%s:%d:%d", author, hash, convo.said[{author, hash}]++);
@@ -125,7 +126,7 @@ void PmConvos::_add_said(Convo& convo, const std::string& nick, const std::strin
                     .text = text,
                     .key = key,
                     .time = unix_time(),
-                    .quote = std::exchange(convo.quote, {}),
+                    .quote = quote,
                     .avatar = seat > 0 ? 0 : _avatars[author]});
 }
 void PmConvos::_say(Convo& convo, const Markup& words) {
@@ -148,13 +149,11 @@ void PmConvos::send(const std::string& typed) {
     convo->offline = false;
     const bool action = text.starts_with("/me ");
     if (action) text.erase(0, 4);
-    if (!_reply.author.empty()) {
-        Net->send_privmsg(convo->nick, Protocol::quote_tag(_reply.author, _reply.snippet));
-        convo->quote = _reply;
-        _drop_reply();
-    }
+    const Quote reply = _reply;
+    if (!reply.author.empty()) Net->send_privmsg(convo->nick, Protocol::quote_tag(reply.author, reply.snippet));
+    _drop_reply();
     Net->send_privmsg(convo->nick, text, action);
-    _add_said(*convo, own_nick(), Net->wire_form(text), action);
+    _add_said(*convo, own_nick(), Net->wire_form(text), action, reply);
     if (convo->page) convo->page->to_end();
     _refresh_tabs();
 }
@@ -169,7 +168,7 @@ static constexpr size_t MARKER_HEAD = 2 + 2 + 4;
 
 std::string PmConvos::Reactions::own_name(const std::string&) const { return name_key(own_nick()); }
 void PmConvos::Reactions::send(const std::string& key, int emoji, bool on) const {
-    // A nick may hold some
+    // Counted from the end, since a nick may hold colons
     const size_t second = key.rfind(':'),
                  first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);
     if (first == key.npos) return;

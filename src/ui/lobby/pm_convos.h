@@ -1,7 +1,7 @@
-// Private conversations: each has a tab beside that of the room's chat and a page that lies over it. They last until
-// the player closes them or the connection ends for good, through every rebuild of the screens.
+// Private conversations. Each has a tab beside that of the room's chat, and a page that takes the chat's place. They last
+// until the player closes them or the connection ends for good; a rebuild of the screens keeps them.
 //
-// pm_convos.cpp         what is sent and received
+// pm_convos.cpp         messages that are sent and received
 // pm_convos_tabs.cpp    tabs and pages
 #pragma once
 #include "base/signals.h"
@@ -21,26 +21,29 @@ public:
     explicit PmConvos(MainScreen&);
     ~PmConvos() override;
 
-    void build_tabs(Control& to), build_reply(Control& to);
-    Control& build_pages(Control& to);    // gives that of the room's chat
-    void open(const std::string& nick);   // for the player: shows it, in the room's screen
-    void close(const std::string& key), close_all();
-    void show(const std::string& key), show_last();
+    void build_tabs(Control& to);
+    void build_reply(Control& to);
+    Control& build_pages(Control& to);    // answers with the page of the room's chat
+    void open(const std::string& nick);   // leads the player to the lobby and shows the conversation there
+    void close(const std::string& key);
+    void close_all();
+    void show(const std::string& key);   // empty: the room's chat
+    void show_last();
 
-    Signal<> opened;   // for the player: whoever shows the chat brings it into sight
-    // Whose is on the screen, as ChatView::key_of(); empty: the room's chat
+    Signal<> opened;   // by open(): the screen that has borrowed the chat brings it into sight
+    // The partner on the screen, as ChatView::key_of(); empty: the room's chat is
     const std::string& shown() const { return _shown; }
-    void note_room_item();                // somebody wrote in the room: its tab counts what isn't seen
-    void refresh() { _refresh_tabs(); }   // the chat stands elsewhere
-    bool possible() const;                // this server carries private messages
+    void note_room_item();                // a line came in the room; its tab counts those that the player doesn't see
+    void refresh() { _refresh_tabs(); }   // after another screen has borrowed the chat
+    bool possible() const;                // the server carries private messages
     int unread(const std::string& nick) const;
-    int unread() const;                // in all of them
-    std::string unread_from() const;   // whose latest one isn't read; empty: nobody's
+    int unread() const;                // in all conversations
+    std::string unread_from() const;   // the author of the newest unread message; empty: there is none
 
-    void send(const std::string& typed);   // to the one on the screen; raw: stickers too
+    void send(const std::string& typed);   // to the partner on the screen; stickers are tags in the text
     void tell_typing() const;
-    std::string typing_partner() const;               // of the one on the screen; empty: he isn't
-    void set_online(const std::string& nick, bool);   // he came into our room, or left it
+    std::string typing_partner() const;               // the partner on the screen, while typing; else empty
+    void set_online(const std::string& nick, bool);   // a player has entered or left the room
 
 private:
     class Reactions;
@@ -52,19 +55,24 @@ private:
 
     // pm_convos.cpp
     void _on_message(const std::string& nick, const std::string& text, bool action);
-    void _add(Convo&, ChatEntry), _say(Convo&, const Markup&);
-    void _add_said(Convo&, const std::string& nick, const std::string& text, bool action);
-    void _reply_to(const std::string& nick, const std::string& text), _drop_reply();
+    void _add(Convo&, ChatEntry);
+    void _say(Convo&, const Markup&);
+    void _add_said(Convo&, const std::string& nick, const std::string& text, bool action, const Quote& = {});
+    void _reply_to(const std::string& nick, const std::string& text);
+    void _drop_reply();
 
     // pm_convos_tabs.cpp
-    void _refresh_tabs(), _build_page(Convo&), _come_into_sight(const std::string& key);
+    void _refresh_tabs();
+    void _build_page(Convo&);
+    void _come_into_sight(const std::string& key);
+    void _show_lobby();
     Button& _add_tab(const std::string& key, const std::string& text, int unread, bool closable);
 
     MainScreen& _main;
     std::vector<std::unique_ptr<Convo>> _convos;   // in the order in which they were opened
     std::string _shown;
-    int _room_unread = 0;                  // since a conversation is on the screen
-    std::map<std::string, int> _avatars;   // that the server told of partners, by key
+    int _room_unread = 0;                  // lines in the room while a conversation is on the screen
+    std::map<std::string, int> _avatars;   // portraits of partners in other rooms, by key
     Quote _reply;
 
     Weak<Control> _tabs_area, _tabs, _pages, _room_page, _nobody, _reply_chip;

@@ -16,6 +16,7 @@
 #include "ui/lobby/room_notes.h"
 #include "ui/lobby/roster.h"
 #include "ui/play/round_flow.h"
+#include "ui/shell/shell.h"
 
 // ---- Coming and going
 
@@ -32,20 +33,25 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
 void PmConvos::open(const std::string& nick) {
     if (!possible() || Protocol::name_key(nick).empty()) return;
     const std::string key = _ensure(nick).key;
-    if (!_main.screens->shows_room() && !_main.round->in_progress) _main.screens->show_room();
+    if (!_main.screens->shows_room() && !_main.round->in_progress) _show_lobby();
     _shown = key;
-    if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::PRIVATE_CHATS);
+    if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::private_chats);
     else show(key);
     opened.emit();
     if (TextField* const field = _main.chat_composer->field(); field && !is_phone())
         later(field, [field] { field->take_focus(); });
+}
+void PmConvos::_show_lobby() {   // not by show_room(), which leads to the result after a round
+    if (!shell_is_front()) return _main.screens->show_lobby();
+    _main.shell->go("lobby");
+    _main.screens->show(*_main.shell);
 }
 void PmConvos::close(const std::string& key) {
     const auto gone = std::find_if(_convos.begin(), _convos.end(), [&key](auto& convo) { return convo->key == key; });
     if (gone == _convos.end()) return;
     if ((*gone)->place) (*gone)->place->remove();
     _convos.erase(gone);
-    if (_shown == key) _main.lobby->page() == Lobby::PRIVATE_CHATS ? show_last() : show({});
+    if (_shown == key) _main.lobby->page() == Lobby::private_chats ? show_last() : show({});
     _main.roster->refresh();
     _refresh_tabs();
 }
@@ -61,20 +67,18 @@ void PmConvos::show(const std::string& key) {
     Convo* const convo = _find(key);
     _shown = convo ? key : "";
     _drop_reply();
-    if (convo) {
-        convo->unread = 0;
-        _main.toasts->hide_pm();
-    } else _room_unread = 0;
+    if (!convo) _room_unread = 0;
     if (_room_page) _room_page->set_visible(!convo);
     if (_nobody) _nobody->set_visible(false);
     for (const auto& each : _convos)
         if (each->place) each->place->set_visible(each.get() == convo);
+    if (convo) _come_into_sight(key);   // on another screen its messages stay unread
     _main.chat_composer->show_partner(convo ? convo->nick : "");
     _main.lobby->notes->refresh();
     _main.roster->refresh();
     _refresh_tabs();
 }
-void PmConvos::show_last() {   // the one shown last, else the first
+void PmConvos::show_last() {   // conversation on the screen; without one, the first
     show(_find(_shown) || _convos.empty() ? _shown : _convos[0]->key);
     if (!_convos.empty() || !_room_page) return;
     _room_page->set_visible(false);
@@ -94,7 +98,7 @@ Control& PmConvos::build_pages(Control& to) {
     nobody.set_visible(false);
     _nobody = nobody;
     for (const auto& convo : _convos) _build_page(*convo);
-    later(&room, [this] { show(_shown); });   // the parts around it are there then
+    later(&room, [this] { show(_shown); });   // once the parts around the pages are built
     return room;
 }
 void PmConvos::_build_page(Convo& convo) {
@@ -103,7 +107,7 @@ void PmConvos::_build_page(Convo& convo) {
         convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }, true};
     Control& place = classic_scroll_box(*_pages);
     convo.place = place;
-    // Private talk always follows
+    // Private conversations always follow the newest line
     if (Settings->modern_chat) convo.page = place.add<ChatRows>(_main, talk, [] { return true; }, 1.f);
     else convo.page = place.add<ChatLog>(_main, 1.f);
     place.shown_changed.connect(this, [this, key = convo.key] { _come_into_sight(key); });
@@ -139,7 +143,7 @@ void PmConvos::_refresh_tabs() {
     if (!_tabs) return;
     _main.lobby->refresh();
     _tabs_area->set_visible(
-        !_convos.empty() && (!_main.lobby->has_tabs() || _main.lobby->page() == Lobby::PRIVATE_CHATS));
+        !_convos.empty() && (!_main.lobby->has_tabs() || _main.lobby->page() == Lobby::private_chats));
     const std::string at = _tabs->contains(scene.focus()) ? scene.focus()->name : "";
     _tabs->clear();
     if (!_main.lobby->has_tabs()) _add_tab({}, tr("Partyline"), _room_unread, false);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr size_t MOST_OPTIONS = 20;   // whatever a server sends
+static constexpr size_t MOST_OPTIONS = 20;   // a server may send more
 static constexpr int MOST_VOTES = 1'000'000;
 
 Poll Poll::read(const Map& state) {
@@ -32,7 +32,7 @@ bool Poll::won(int option) const {
 std::string poll_command(std::string question, const std::vector<std::string>& answers) {
     const auto clean = [](const std::string& text) {
         std::string part = trim(text);
-        std::replace(part.begin(), part.end(), '|', '/');   // it parts them
+        std::replace(part.begin(), part.end(), '|', '/');   // "|" separates the parts
         return part;
     };
     std::string all;

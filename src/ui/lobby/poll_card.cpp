@@ -34,8 +34,8 @@ PollCard::PollCard(const Poll& poll, float font_size) : Panel(poll_box()), _size
 void PollCard::update(const Poll& poll) {
     _by->set_text(poll.open ? tr("POLL by %s", plain_text(poll.by)) : tr("FINAL RESULTS"));
     _question->set_text(plain_text(poll.question));
-    _foot->set_text(poll.open ? tr("%d votes · tap an option to vote, tap another to change it", poll.total)
-                              : tr("%d votes · this poll is closed", poll.total));
+    _foot->set_text(poll.open ? tr("Votes: %d · tap an option to vote, tap another to change it", poll.total)
+                              : tr("Votes: %d · this poll is closed", poll.total));
     _options->clear();
     for (int i = 0; i < int(poll.options.size()); ++i) _add_option(poll, i);
 }

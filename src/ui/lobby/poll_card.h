@@ -1,4 +1,5 @@
-// A poll in the chat: what was asked, what one can answer, and how others did. It changes only when the server says so.
+// A poll in the chat: the question, the answers and their votes. A press only tells the server; the card changes when the
+// server answers.
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/lobby/poll.h"

@@ -25,8 +25,9 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     every_ms(this, 5000, [this] { _ask_if_due(); });
 }
 int PresenceFeed::_period() const {
-    // Who comes online is told there, too
-    if (_in_background) return Settings->os_notify && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
+    // System notifications tell of friends and starred rooms while the player is elsewhere
+    const bool tells = Settings->os_notify && !(Settings->friend_nicks.empty() && Settings->starred_rooms.empty());
+    if (_in_background) return tells ? PRESENCE_FRIENDS_POLL_S : 0;
     if (_main.shell->shows("online")) return ONLINE_POLL_S;
     if (_main.connect_screen->showing() || _main.shell->showing()) return PRESENCE_POLL_S;
     return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
@@ -48,7 +49,7 @@ void PresenceFeed::_ask_if_due() {
 void PresenceFeed::_on_answer(const Answer& answer) {
     Map told = _fetch.document.map();
     Presence& known = _main.friends->presence;
-    if (!told["ok"].flag()) {   // what was known stays
+    if (!told["ok"].flag()) {   // the last answer stays
         ++_failures;
         const bool unreachable = answer.outcome == Answer::no_connection || answer.outcome == Answer::no_address
                               || answer.outcome == Answer::broken;
@@ -56,11 +57,11 @@ void PresenceFeed::_on_answer(const Answer& answer) {
         return;
     }
     _failures = 0;
-    // The site doesn't tell it each time
+    // The site leaves the busiest hour out of most answers
     if (told["busy"]["peak"].is_null()) told.set("busy", cached_feed("busy"));
     else cache_feed("busy", told["busy"]);
     known = Presence::read(told);
-    if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server
+    if (Net->is_connected_to_server()) Net->request_channel_users();   // newer than the feed, for this server
     _main.people->friend_rows->feed_came();
     _main.people->changed.emit();
 }

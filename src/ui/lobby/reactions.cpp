@@ -10,7 +10,7 @@
 #include <algorithm>
 
 std::string reaction_emoji(int index) {
-    // In colour, the heart too
+    // With the sign for colour, which the heart needs
     return index >= 0 && index < int(Protocol::REACTIONS.size())
              ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F"
              : "?";
@@ -75,7 +75,7 @@ Reactions::Reactions(bool of_room) {
 bool Reactions::possible(const std::string& key) const { return knows(key) && ChatView::carries_tags(); }
 
 void Reactions::attach(ReactionBar& bar, const std::string& key) {
-    if (_bars.size() > MOST_LINES)   // rows went long ago
+    if (_bars.size() > MOST_LINES)   // most of their rows are gone
         std::erase_if(_bars, [](auto& line) {
             return std::none_of(line.second.begin(), line.second.end(), [](auto& bar) { return bool(bar); });
         });

@@ -11,10 +11,10 @@ struct ReactionChip {
     int emoji, count;
     bool own;
 };
-class ReactionBar : public Flow {   // hidden while there is none
+class ReactionBar : public Flow {   // the chips under a line; hidden while it has none
 public:
     ReactionBar();
-    void show(const std::vector<ReactionChip>&, bool moves);   // moves: what is new jumps
+    void show(const std::vector<ReactionChip>&, bool moves);   // moves: new chips jump
     Signal<int> chosen;
 
 private:
@@ -24,13 +24,15 @@ std::string reaction_emoji(int index);   // "?" for one of a newer program
 
 class Reactions : public Owner {
 public:
-    explicit Reactions(bool of_room = true);             // else of a private conversation: nothing comes by itself
-    void attach(ReactionBar&, const std::string& key);   // shows what is known, and what comes
-    // The line is of this connection, and others see what one adds
+    explicit Reactions(
+        bool of_room = true);   // of_room: hears the server's reactions; a conversation hands over its own
+    void attach(ReactionBar&, const std::string& key);   // keeps the bar up to date
+    // Whether the player may react to a line: others must know it by the same key
     virtual bool possible(const std::string& key) const;
-    void toggle(const std::string& key, int emoji);   // the player's own
+    void toggle(const std::string& key, int emoji);   // adds or takes back the player's own reaction
     void set(const std::string& key, int emoji, const std::string& who, bool on);
-    void clear(), forget_history();
+    void clear();
+    void forget_history();
     size_t size() const { return _chosen.size(); }
     Signal<std::string> chosen_by_player;   // the key
 
@@ -40,8 +42,8 @@ protected:
     bool knows(const std::string& key) const { return _bars.contains(key); }
 
 private:
-    static constexpr size_t MOST_LINES = 2000, MOST_EMOJI = 20;   // whatever players send
-    // seats as numbers, or nicks
+    static constexpr size_t MOST_LINES = 2000, MOST_EMOJI = 20;   // players may send more
+    // who: seats as numbers, or nicks
     struct Emoji {
         int index;
         std::vector<std::string> who;

@@ -18,26 +18,25 @@ static constexpr Color PIN{0.95f, 0.78f, 0.35f};
 
 RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
     Net->topic_changed.connect(this, [this](const std::string& topic) {
-        _topic = topic;
+        _told.topic = topic;
         refresh();
     });
     Net->pinned_changed.connect(this, [this](const std::string& message) {
-        _pinned = message;
+        _told.pinned = message;
         refresh();
     });
     Net->typing.connect(this, [this](int seat) {
         if (seat <= 0 || seat == Net->server_table().our_slot || _main.chat->is_muted(_main.chat->lines->nick_of(seat)))
             return;
-        _typing[seat] = now_ms() + NOTICE_LASTS_MS;
+        _told.typing[seat] = now_ms() + NOTICE_LASTS_MS;
         _show_typing();
     });
-    const auto forget = [this](int seat) { _typing.erase(seat); };
+    const auto forget = [this](int seat) { _told.typing.erase(seat); };
     for (auto* said : {&Net->pline, &Net->plineact, &Net->player_left}) said->connect(this, forget);
     Net->player_moved.connect(this, forget);
-    Net->logged_in.connect(this, [this] { _typing.clear(); });
+    Net->logged_in.connect(this, [this] { _told.typing.clear(); });
     Net->disconnected.connect(this, [this] {
-        _topic = _pinned = {};
-        _typing.clear();
+        _told = {};
         refresh();
     });
     Net->channel_changed.connect(this, &RoomNotes::refresh);
@@ -61,7 +60,7 @@ void RoomNotes::build_banners(Control& to) {
     _pin_banner = _add_banner(to, PIN);
     refresh();
 }
-std::string RoomNotes::topic() const { return trim(plain_text(_topic)); }
+std::string RoomNotes::topic() const { return trim(plain_text(_told.topic)); }
 void RoomNotes::refresh() {
     if (!_topic_banner.panel) return;
     const std::string room = Net->current_channel;
@@ -69,10 +68,10 @@ void RoomNotes::refresh() {
     const Markup name = room.empty() ? Markup()
                                      : Markup{fill_markup("[b][color=#%s]#%s[/color][/b]  ",
                                            {legible(Palette->NEON_MAGENTA, Palette->BG_PANEL).hex(), escaped(room)})};
-    _topic_banner.words->set_markup(sign(Palette->NEON_CYAN) + name + tnet_to_bbcode(_topic));
+    _topic_banner.words->set_markup(sign(Palette->NEON_CYAN) + name + tnet_markup(_told.topic));
     _topic_banner.panel->set_visible(!topic().empty() && !_main.lobby->chat_is_lent());
-    _pin_banner.words->set_markup(sign(PIN) + md_fmt(_pinned, ChatContext::now()));
-    _pin_banner.panel->set_visible(!trim(plain_text(_pinned)).empty() && _main.pm_convos->shown().empty());
+    _pin_banner.words->set_markup(sign(PIN) + md_fmt(_told.pinned, ChatContext::now()));
+    _pin_banner.panel->set_visible(!trim(plain_text(_told.pinned)).empty() && _main.pm_convos->shown().empty());
     _show_typing();
 }
 
@@ -80,18 +79,18 @@ void RoomNotes::refresh() {
 
 void RoomNotes::build_typing(Control& to) {
     auto& line = to.add<Label>(std::string(), Ink{.size = phone_or(15, 12)});
-    line.set_overflow(Overflow::cut);   // always there: the chat above must not move
+    line.set_overflow(Overflow::cut);   // the line is never hidden, or the chat above it would move
     _typing_line = line;
     _show_typing();
 }
-std::string RoomNotes::_typing_words() const {   // empty: nobody
+std::string RoomNotes::_typing_words() const {   // empty: nobody is typing
     const std::string dots(size_t(1 + now_ms() / DOTS_MS % 3), '.');
     std::vector<std::string> names;
     if (!_main.pm_convos->shown().empty()) {
         if (const std::string partner = _main.pm_convos->typing_partner(); !partner.empty()) names = {partner};
     } else {
         const auto& players = Net->server_table().players;
-        for (const auto& [seat, until] : _typing)
+        for (const auto& [seat, until] : _told.typing)
             if (const auto player = players.find(seat); until > now_ms() && player != players.end())
                 names.push_back(plain_text(player->second.nick));
     }
@@ -112,8 +111,8 @@ void RoomNotes::_show_typing() {
 
 void RoomNotes::typed(const std::string& text) {
     const std::string line = trim(text);
-    if (line.empty() || line.starts_with('/') || now_ms() - _told_ms < NOTICE_EVERY_MS) return;
-    _told_ms = now_ms();
+    if (line.empty() || line.starts_with('/') || now_ms() - _notice_ms < NOTICE_EVERY_MS) return;
+    _notice_ms = now_ms();
     if (_main.pm_convos->shown().empty()) Net->send_typing();
     else _main.pm_convos->tell_typing();
 }

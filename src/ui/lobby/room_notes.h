@@ -1,5 +1,5 @@
-// What the server tells of the room around its chat: topic and pinned message above it, who is typing below it. It also
-// tells the others that we are typing.
+// The notes around the room's chat: topic and pinned message above it, and below it who is typing. This class also tells
+// the server that the player is typing.
 #pragma once
 #include "platform/controls/controls.h"
 #include <map>
@@ -10,10 +10,11 @@ class RoomNotes : public Owner {
 public:
     static constexpr int NOTICE_EVERY_MS = 2200, NOTICE_LASTS_MS = 4500, DOTS_MS = 350;
     explicit RoomNotes(MainScreen&);
-    void build_banners(Control& to), build_typing(Control& to);
-    void refresh();                        // another conversation is on the screen
-    void typed(const std::string& text);   // in the chat's field
-    std::string topic() const;             // plain
+    void build_banners(Control& to);
+    void build_typing(Control& to);
+    void refresh();                        // after another conversation was shown
+    void typed(const std::string& text);   // the chat's field holds this text now
+    std::string topic() const;             // plain text
 
 private:
     struct Banner {
@@ -25,10 +26,12 @@ private:
     std::string _typing_words() const;
 
     MainScreen& _main;
-    std::string _topic, _pinned;   // raw
+    struct Told {                          // by the server
+        std::string topic{}, pinned{};     // raw
+        std::map<int, int64_t> typing{};   // by seat: until when
+    } _told;
     Banner _topic_banner, _pin_banner;
     Weak<Label> _typing_line;
-    std::map<int, int64_t> _typing;   // by seat: until when
-    int64_t _told_ms = -NOTICE_EVERY_MS;
+    int64_t _notice_ms = -NOTICE_EVERY_MS;
     Wait _frames;
 };

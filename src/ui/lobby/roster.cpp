@@ -80,7 +80,7 @@ void Roster::_on_moved(int seat, const std::string& nick, const std::string& roo
 
 void Roster::build(Control& holder, bool roomy) {
     auto& list = holder.add<Column>(2);
-    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});   // the scroll bar's
+    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});   // for the scroll bar
     _places.push_back({list, roomy});
     _fill();
 }
@@ -123,7 +123,7 @@ void Roster::_add_seat(int seat) {
     look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner =
         _roomy ? Sides(4, 8, 10, 8) : Sides(4, 5, 6, 5);
     row.set_look(look);
-    if (_roomy) row.set_min_size({0, phone_or(54, 46)});   // as high without the button for messages
+    if (_roomy) row.set_min_size({0, phone_or(54, 46)});   // the height of rows with a button for messages
     if (away) row.set_tooltip(plain_text(_away[seat]));
     auto& line = row.add<Row>(_roomy ? 12.f : 7.f);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
@@ -159,10 +159,10 @@ void Roster::_add_seat(int seat) {
 
     if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
     if (_roomy) _add_marks(line, seat, nick);
-    for (Control* part : line.children())
-        if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::ignore);
+    for (Control* part : line.children())   // their tooltips show, and the row still takes the press
+        if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::pass);
 
-    if (_main.pm_convos->possible() && named) _open_by(row, seat, nick);
+    if (named) _open_by(row, seat, nick);
     else row.set_cursor(Cursor::arrow);
 }
 Markup Roster::_signed_name(int seat, const std::string& nick, Color color, int size) const {
@@ -172,7 +172,7 @@ Markup Roster::_signed_name(int seat, const std::string& nick, Color color, int 
     const std::string style(
         own ? Cosmetics->name_style()
             : std::string(id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style)));
-    Markup name = Markup{"[b]"} + name_flair_bb(nick, away ? "none" : style, color.hex(), size);
+    Markup name = Markup{"[b]"} + name_markup(nick, away ? "none" : style, color.hex(), size);
     if (own) name += Markup{" "} + rich("%s", tr("(you)"));
     name += chat_badges(seat) + (_roomy ? Markup() : rank_pip(seat));
     if (!own && _main.friends->has(nick)) name += colored("\u00a0★", "ffd166");
@@ -201,9 +201,7 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
     const Table& table = Net->server_table();
     const bool own = seat == table.our_slot, cpu = Net->is_cpu(seat);
     if (cpu) add_pill(line, std::string("CPU"), Palette->NEON_CYAN);
-    if (const auto fighter = table.vs_chars.find(seat);
-        table.versus_mode && fighter != table.vs_chars.end() && !fighter->second.empty())
-        add_pill(line, Fighters::name(fighter->second), Palette->NEON_YELLOW);
+    if (table.versus_mode && !table.fighter_of(seat).empty()) _add_fighter(line, seat);
     if (SeatCrest::badge(seat))
         line.add<SeatCrest>(seat, SeatCrest::Style{.width = 20, .letter = 12, .label = SeatCrest::in_tooltip})
             .place(Align::center, Align::center);
@@ -224,9 +222,21 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
     set_sign(write, "mail", 17);
     write.pressed.connect(this, [this, nick] { _main.pm_convos->open(nick); });
 }
-// A finger's tap writes to that player; everything else shows the card, where one can write, too.
+void Roster::_add_fighter(Control& line, int seat) {   // by the title that its player has earned
+    const Table& table = Net->server_table();
+    const std::string fighter = table.fighter_of(seat);
+    const auto told = table.vs_titles.find(seat);
+    const int tier = seat == table.our_slot        ? Fighters::own_mastery(fighter).tier
+                   : told == table.vs_titles.end() ? 0
+                                                   : told->second;
+    const Mastery earned = Fighters::mastery_of_tier(fighter, tier);
+    if (tier == 0) return void(add_pill(line, Fighters::name(fighter), Palette->NEON_YELLOW));
+    add_pill(line, upper(earned.title), Palette->NEON_YELLOW)
+        .set_tooltip(tr("%d+ wins with %s", earned.wins, Fighters::name(fighter)));
+}
+// A tap on a phone opens the private conversation. Every other press shows the card, which has a button for it.
 void Roster::_press(int seat, Vec2 at, int held_ms) {
-    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS)
+    if (is_phone() && _main.pm_convos->possible() && seat != Net->our_slot && held_ms < LONG_PRESS_MS)
         _main.pm_convos->open(_main.chat->lines->nick_of(seat));
     else _main.people->profile_card->show_card(seat, at);
 }

@@ -1,5 +1,5 @@
-// Who is in the room: a row for each seat with team, rank and marks, then who watches. Says in the chat who came and
-// went.
+// The list of players in the room: a row for each seat with team, rank and marks, then the watchers. This class also
+// tells in the chat who comes and goes.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -16,31 +16,36 @@ class Roster : public Owner {
 public:
     explicit Roster(MainScreen&);
     ~Roster() override;
-    void build(Control& holder, bool roomy = false);   // roomy: larger rows, with what they hint at written out
-    void refresh() { _soon.ask(); }                    // once a frame at most
+    void build(
+        Control& holder, bool roomy = false);   // roomy: taller rows that spell out what small ones mark by signs
+    void refresh() { _soon.ask(); }             // once a frame at most
     bool is_away(int seat) const { return _away.contains(seat); }
 
 private:
-    void _on_joined(int seat, const std::string& nick), _on_left(int seat, const std::string& nick);
+    void _on_joined(int seat, const std::string& nick);
+    void _on_left(int seat, const std::string& nick);
     void _on_moved(int seat, const std::string& nick, const std::string& room);
-    void _fill(), _fill_list();
-    void _add_seat(int seat), _add_watchers();
-    // With what there is to know about him
+    void _fill();
+    void _fill_list();
+    void _add_seat(int seat);
+    void _add_watchers();
+    // A player's name with emblem, rank and marks
     Markup _signed_name(int seat, const std::string& nick, Color, int size) const;
-    void _open_by(Button& row, int seat, const std::string& nick);   // his page, or what can be done
+    void _open_by(Button& row, int seat, const std::string& nick);   // a press leads to the player's page or card
     void _add_marks(Control& line, int seat, const std::string& nick);
+    void _add_fighter(Control& line, int seat);
     void _press(int seat, Vec2 at, int held_ms);
 
     MainScreen& _main;
     const std::unique_ptr<Entrances> _entrances;
-    std::map<int, std::string> _away;   // seats, and what they said
+    std::map<int, std::string> _away;   // away messages, by seat
     struct Place {
         Weak<Column> list;
         bool roomy;
     };
     std::vector<Place> _places;
-    int64_t _came_ms = 0;      // into this room; who comes with us was there before
-    Column* _list = nullptr;   // that is being filled
+    int64_t _came_ms = 0;      // when the player entered the room; seats told within a moment were there before
+    Column* _list = nullptr;   // the one that is being filled
     bool _roomy = false;
     Soon _soon{this, [this] { _fill(); }};
 };

@@ -127,7 +127,7 @@ void add_round_stats(Control& to, int winner, const std::vector<GameStats>& rows
 
 // ---- As text ----
 
-Markup gstats_table_bb(int winner, const std::vector<GameStats>& rows) {
+Markup gstats_markup(int winner, const std::vector<GameStats>& rows) {
     const std::string shine = gold().hex(), plain = value_color().hex();
     Markup all, awards;
     for (const Award& award : mvp_winners(rows)) {

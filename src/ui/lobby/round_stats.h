@@ -1,5 +1,4 @@
-// What the players of a round did, as the chat shows it when the round is over: awards, and a table with the best of
-// each column.
+// The statistics of a round, as the chat shows them at its end: awards, and a table that marks the best of each column.
 #pragma once
 #include "base/format.h"
 #include "base/geometry.h"
@@ -27,4 +26,4 @@ struct Award {
 std::vector<Award> mvp_winners(const std::vector<GameStats>&);
 
 void add_round_stats(Control& to, int winner, const std::vector<GameStats>&);
-Markup gstats_table_bb(int winner, const std::vector<GameStats>&);   // for the classic log
+Markup gstats_markup(int winner, const std::vector<GameStats>&);   // for the classic log

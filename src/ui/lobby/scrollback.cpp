@@ -37,7 +37,7 @@ void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const 
 }
 void Scrollback::_on_end() {
     ChatRecord& record = _main.chat->record;
-    const bool quiet = record.entries.empty();   // nobody spoke meanwhile
+    const bool quiet = record.entries.empty();   // no line came while the history did
     record.end_history();
     if (!_in_order || !quiet) _main.chat->redraw_now();
     else if (!record.snapshot.empty()) _main.chat->add_divider("new messages");

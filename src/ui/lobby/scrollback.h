@@ -1,5 +1,5 @@
-// What was said in a room before we came, as the server sends it: asked for at the door, shown above what is said
-// since.
+// The history of a room: lines from before the player came. It is asked for on entering a room, and shown above the newer
+// lines.
 #pragma once
 #include "base/owner.h"
 #include <cstdint>
@@ -12,9 +12,11 @@ public:
     explicit Scrollback(MainScreen&);
 
 private:
-    void _on_begin(), _on_end();
+    void _on_begin();
+    void _on_end();
     void _on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar);
     void _on_delete(int id, int slot, int hash);
     MainScreen& _main;
-    bool _in_order = true;   // nothing stands there yet; else all is drawn anew at the end
+    bool _in_order =
+        true;   // the chat is empty, so history lines can be added as they come; else all is drawn anew at the end
 };

@@ -21,15 +21,18 @@ public:
     bool close();   // false: it wasn't open
 
 private:
-    void _run(), _step(int older), _show_current(), _unlight();
+    void _run();
+    void _step(int older);
+    void _show_current();
+    void _unlight();
     void _on_key(Event&);
 
     MainScreen& _main;
     Weak<Control> _bar;
     Weak<TextField> _field;
     Weak<Label> _count;
-    std::vector<Weak<ChatBlock>> _blocks;   // found, oldest first
-    std::vector<int> _lines;                // the same of the classic log
+    std::vector<Weak<ChatBlock>> _blocks;   // rows that match, oldest first
+    std::vector<int> _lines;                // paragraphs of the classic log that match, oldest first
     int _at = -1;
     Weak<ChatBlock> _lit;
 };

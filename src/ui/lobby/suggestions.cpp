@@ -19,7 +19,7 @@ WordAtCaret word_at_caret(const std::string& text, int caret) {
     if (caret <= 0) return {};
     if (before[0] == '/' && before.find(' ') == before.npos) return {0, '/', before.substr(1)};
     size_t best = before.npos;
-    for (const char sign : {'@', ':', '#'}) {   // the last one, if a word begins with it
+    for (const char sign : {'@', ':', '#'}) {   // the last of these signs, if it begins a word
         const size_t at = before.rfind(sign);
         if (at == before.npos || (best != before.npos && at < best)) continue;
         const bool begins = at == 0 || std::string_view(" \t\n").find(before[at - 1]) != std::string_view::npos;
@@ -145,9 +145,9 @@ void SuggestionList::hang_below(Control& preview) {
             if (open()) _place();
         });
 }
-// Above the field; below it where there is no room.
+// Places the list above the field, or below it if there is no room above.
 void SuggestionList::_place() {
-    _panel->set_margin({});   // else it counts as part of its size
+    _panel->set_margin({});   // the old margin would count as part of the size
     if (const float room = _main.size().x - 8; _panel->min_width() > room) {
         for (Control* row : _rows->children()) static_cast<Button*>(row)->set_overflow(Overflow::cut);
         _panel->set_min_size({room, 0});

@@ -1,4 +1,4 @@
-// What completes the word before the caret: commands after "/", names after "@", emoji after ":", rooms after "#".
+// Suggestions that complete the word before the caret: commands after "/", names after "@", emoji after ":", rooms after "#".
 #pragma once
 #include "base/geometry.h"
 #include "platform/controls/controls.h"
@@ -23,14 +23,16 @@ public:
     ~SuggestionList() override { hide(); }
     void refresh();   // after every edit
     void hide();
-    void hang_below(Control& preview);   // phones: while that shows, since the keyboard covers the field
+    void hang_below(Control& preview);   // on phones, where the keyboard covers the field
     bool open() const { return _overlay && _overlay->visible(); }
     bool handle(const Event&);   // of the field's keys; true: used
 
 private:
-    void _show(std::vector<Suggestion>), _place(), _mark(int row);
+    void _show(std::vector<Suggestion>);
+    void _place();
+    void _mark(int row);
     void _accept(int row);
-    bool _is_written() const;   // the marked one stands in the field already
+    bool _is_written() const;   // the field holds the marked suggestion already
 
     MainScreen& _main;
     TextField& _field;

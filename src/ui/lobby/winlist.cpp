@@ -24,7 +24,7 @@ std::optional<Markup> row_of(
     if (end == entry.npos) return {};
     Markup row{fill_markup("[b][color=%s]%d.[/color] ", {color, place})};
     if (mark_team && entry[0] == 't') row += Markup{fmt("[color=%s]<T> [/color]", colors().team)};
-    row += Markup{"[u]"} + tnet_to_bbcode(entry.substr(1, end - 1), you ? color : colors().others) + Markup{"[/u]"};
+    row += Markup{"[u]"} + tnet_markup(entry.substr(1, end - 1), you ? color : colors().others) + Markup{"[/u]"};
     return row
          + Markup{fill_markup("[color=%s] — %s pts%s[/color][/b]",
              {color, escaped(plain_text(entry.substr(end + 1))), you ? "  (you)" : ""})};

@@ -1,4 +1,4 @@
-// The room's winners: the first ten, then the players around our own place.
+// The room's winlist as text: the first ten, then the rows around the player's own place.
 #pragma once
 #include "base/format.h"
 #include "net/net_state.h"

@@ -41,7 +41,7 @@ void IngameChat::clear() {
 
 void IngameChat::submit(const std::string& typed) {
     const std::string text = trim(typed);
-    if (text.starts_with('/')) _main.chat_composer->command(text);
+    if (text.starts_with('/') || Protocol::holds_password(text)) _main.chat_composer->command(text);
     else if (!text.empty()) {
         if (!_main.round->in_progress) {   // nobody would read it: it stays in the field
             if (scene.focus()) scene.focus()->drop_focus();
@@ -50,7 +50,7 @@ void IngameChat::submit(const std::string& typed) {
         if (!_main.chat_composer->can_be_sent(text)) return;
         const std::string sent = Net->wire_form(Protocol::emoji_to_code(typed));   // what the others read
         Net->send_gmsg(sent);
-        _say(gmsg_bb(Net->our_slot, Settings->nick, sent), true);
+        _say(gmsg_markup(Net->our_slot, Settings->nick, sent), true);
     }
     if (_input) _input->set_text("");
     if (scene.typing()) scene.focus()->drop_focus();   // the keys play again
@@ -64,17 +64,17 @@ void IngameChat::_on_gmsg(const std::string& raw) {
     _main.taskbar->flash();
     const size_t blank = raw.find(' ');
     const auto slot = Net->is_native() && blank != raw.npos ? whole_number(raw.substr(0, blank)) : std::nullopt;
-    if (!slot) return _say(tnet_to_bbcode(raw, "#bd93f9"));
+    if (!slot) return _say(tnet_markup(raw, "#bd93f9"));
     const std::string body = raw.substr(blank + 1);
     const auto player = Net->server_table().players.find(int(*slot));
     const Markup line =
-        gmsg_bb(int(*slot), player == Net->server_table().players.end() ? "" : player->second.nick, body);
+        gmsg_markup(int(*slot), player == Net->server_table().players.end() ? "" : player->second.nick, body);
     if (*slot != RAID_BOSS || !Net->raid_active || !_main.game_view->showing()) return _say(line);
     game_chat(line);
     _main.toasts->boss_taunt(body);
 }
 
-Markup IngameChat::gmsg_bb(int slot, const std::string& nick, const std::string& body) {
+Markup IngameChat::gmsg_markup(int slot, const std::string& nick, const std::string& body) {
     std::string name = trim(plain_text(nick));
     if (name.empty()) name = slot > 0 ? fmt("P%d", slot) : "?";
     std::string emblem = slot > 0 && slot == Net->our_slot ? Cosmetics->emblem() : "none";
@@ -85,7 +85,7 @@ Markup IngameChat::gmsg_bb(int slot, const std::string& nick, const std::string&
         {legible(slot > 0 ? Palette->player_accent(slot) : Palette->NEON_CYAN, Palette->BG_PANEL).hex(),
             escaped(name)})};
     if (glyph > 0) line += Markup{fmt(" [color=#ffce5a]%s[/color]", CosmeticStore::EMBLEM_GLYPH[glyph])};
-    return line + Markup{"  "} + tnet_to_bbcode(body, "#d8d8e8");
+    return line + Markup{"  "} + tnet_markup(body, "#d8d8e8");
 }
 
 // Emoji in a size of their own; tags are copied as they are.

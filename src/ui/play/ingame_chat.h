@@ -24,8 +24,8 @@ public:
     void game_chat(const Markup& line, bool own = false);   // into the log, whoever says it
     void submit(const std::string& typed);   // what the player wrote: a command, or a message to the players
     void clear();
-    bool chat_log_readable() const;                                                      // it is on the screen now
-    static Markup gmsg_bb(int slot, const std::string& nick, const std::string& body);   // both raw
+    bool chat_log_readable() const;                                                          // it is on the screen now
+    static Markup gmsg_markup(int slot, const std::string& nick, const std::string& body);   // both raw
     static Markup biggify_emoji(const Markup&, int size);
 
     // Dock, phone panel, type bar

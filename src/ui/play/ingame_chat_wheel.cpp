@@ -58,5 +58,5 @@ void IngameChat::_on_picked(const QuickItem& item) {
     _main.game_view->board_view->emote(item.label);
     if (!Net->is_connected_to_server()) return;
     Net->send_gmsg(item.msg);
-    _say(gmsg_bb(Net->our_slot, Settings->nick, item.msg), true);
+    _say(gmsg_markup(Net->our_slot, Settings->nick, item.msg), true);
 }

@@ -56,7 +56,8 @@ LookPreview::LookPreview(std::string key, std::string choice)
     if (key == "cos_death_field") _cells = cells_of_death_field(_choice);
     if (key == "cos_entrance" && position_of(CosmeticStore::ENTRANCES, _choice) < 0) _choice = "none";
     if (key == "cos_entrance" && !_none()) {
-        const Markup words = CosmeticStore::entrance_bb(_choice, rich("%s", own_name()), Palette->NEON_CYAN.hex(), 17);
+        const Markup words =
+            CosmeticStore::entrance_markup(_choice, rich("%s", own_name()), Palette->NEON_CYAN.hex(), 17);
         auto& line = add<RichText>(Markup{"[center]"} + words + Markup{"[/center]"});
         line.place(Align::fill, Align::center);
     }

@@ -27,7 +27,7 @@ void preview_arc(Control& to, const std::string& style) {
 void preview_name(Control& to, const std::string& style) {
     const Color cyan = Palette->NEON_CYAN;
     auto& name = to.add<RichText>(
-        Markup{"[center]"} + name_flair_bb("PlayerName", style, cyan.hex(), 26), Ink{.size = 26, .color = cyan});
+        Markup{"[center]"} + name_markup("PlayerName", style, cyan.hex(), 26), Ink{.size = 26, .color = cyan});
     name.set_min_size({220, 40});
 }
 void preview_emblem(Control& to, const std::string& emblem) {

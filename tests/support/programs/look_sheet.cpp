@@ -165,7 +165,7 @@ void draw_parts(const std::string& path) {   // what opens over a screen, and li
         I18n->emoji_button(button, 20);
     }
     I18n->emoji_row(left, "🌀 A row with its sign", {.size = 14}, 18);
-    left.add<RichText>(CosmeticStore::entrance_bb("crash", {"Ann"}, "ff6ec7", 18));
+    left.add<RichText>(CosmeticStore::entrance_markup("crash", {"Ann"}, "ff6ec7", 18));
     left.add<Label>(std::string("Привет, мир · 中文 · Ελληνικά · ★ ✦ ♛ ❖ ◆ ♥"), Ink{.size = 16});
     left.add<Label>(std::string("0123456789 mono"), Ink{.size = 16, .font = I18n->mono_font()});
     left.add<Label>(std::string("ZELVARIN Привет"), Ink{.size = 26, .font = I18n->display_font()});

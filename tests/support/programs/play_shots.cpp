@@ -25,7 +25,7 @@ int main(int count, char** words) {
         shots.wait_until([] { return Net->our_slot > 0; });
         Net->send_startgame(true);
         shots.wait_until([] { return Game->playing; });
-        main.ingame_chat->game_chat(IngameChat::gmsg_bb(2, "KITE", "good luck everybody :fire:"));
+        main.ingame_chat->game_chat(IngameChat::gmsg_markup(2, "KITE", "good luck everybody :fire:"));
         main.ingame_chat->set_open(true);
     } else {
         const std::string solo = options.text("solo");
