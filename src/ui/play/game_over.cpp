@@ -32,7 +32,7 @@ GameOver::GameOver(MainScreen& main) : _main(main) {
     hear_who_is_out(this, [this](int slot) { _on_out(slot); });
     Net->player_lost.connect(this, [this](int slot) {   // our own host's order counts when two fall at once
         if (slot != Net->our_slot) return;
-        std::erase_if(_fallen, [slot](const Fallen& fallen) { return fallen.slot == slot; });
+        std::erase_if(_round.fallen, [slot](const auto& fallen) { return fallen.slot == slot; });
         _on_out(slot);
     });
     Game->player_died.connect(this, &GameOver::_offer_next_round);
