@@ -49,9 +49,11 @@ void ZodiacMap::arrange() {
         control.set_rect({at, {control.min_width(), control.min_height(control.min_width())}});
         return control.rect();
     };
-    const float big = std::round(std::clamp(0.045f * room.y, 18.f, 34.f)),
+    const Font font = I18n->display_font();
+    const float usual = std::round(std::clamp(0.045f * room.y, 18.f, 34.f)),
+                big = usual * std::min(1.f, (room.x - 2 * edge) / std::max(1.f, font.width(_title->text(), usual))),
                 small = std::round(std::clamp(0.028f * room.y, 13.f, 20.f));
-    _title->set_ink({.size = big, .font = I18n->display_font()});
+    _title->set_ink({.size = big, .font = font});
     _count->set_ink({.size = small, .color = Palette->NEON_CYAN});
     const Rect left = put(*_back, {edge, edge}), right = put(*_intro, {room.x - edge - _intro->min_width(), edge});
     // A narrow window has the title below the buttons
