@@ -310,6 +310,24 @@ TEST_F(PalisarTest, ARebuildGoesOnWhereItWas) {
     EXPECT_TRUE(says("MISSION COMPLETE"));
 }
 
+// Fault: the season kept the places of its parts when a phone was turned, and half of them lay on the key art.
+TEST_F(PalisarTest, PagesFollowATurnedPhone) {
+    set_phone(true);
+    resize({844, 390});
+    enter();
+    const auto title_from = [] {
+        const Control& title = *find_text("THE MORNING IS LATE");
+        return title.rect_in(scene.root(), {{}, title.size()}).x / scene.size().x;
+    };
+    EXPECT_GT(title_from(), 0.3f) << "beside the art";
+    resize({390, 844});
+    frame();
+    frame();
+    EXPECT_LT(title_from(), 0.2f) << "below it";
+    resize({800, 600});
+    set_phone(false);
+}
+
 // Fault: without films a second wipe began inside the first.
 TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
     enter(3, false);   // the second episode has just opened

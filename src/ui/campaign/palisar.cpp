@@ -29,6 +29,7 @@ Palisar::Palisar(MainScreen& main) : _main(main), _theme(main) {
         if (!_mission.pause && Game->paused && _mission.leg != Leg::over) _open_pause();
     });
     main.first_look.connect(this, &Palisar::_press);
+    scene.resized.connect(this, [this] { _new_size.ask(); });
 }
 Palisar::~Palisar() = default;
 
@@ -81,18 +82,26 @@ void Palisar::_show(Page page) {
     _end_mission();
     _visit.page = page;
     _wait.stop();
-    if (panel()) {
-        panel()->clear();
-        build(*panel());
-        later(panel(), [this] {   // later: the page may choose a focus itself
-            if (!scene.focus()) focus_first(*panel());
-        });
-    }
+    if (panel()) _fill();
     _main.screens->show(*this);
     if (page != Page::film) Audio->crossfade_track(CampaignKit::MENU_MUSIC);
 }
 
+static std::pair<bool, bool> window_shape() { return {CampaignKit::is_narrow(), phone_lies_flat()}; }
+void Palisar::_fill() {
+    panel()->clear();
+    build(*panel());
+    later(panel(), [this] {   // later: the page may choose a focus itself
+        if (!scene.focus()) focus_first(*panel());
+    });
+}
+void Palisar::_follow_window() {   // pages have other places for their parts on a turned phone
+    const bool stays = _visit.page == Page::none || _visit.page == Page::film || _visit.shape == window_shape();
+    if (!stays && panel()) _fill();
+}
+
 void Palisar::build(Control& panel) {
+    _visit.shape = window_shape();
     switch (_visit.page) {
         case Page::none: return;
         case Page::film:

@@ -66,7 +66,7 @@ private:
     enum class Leg { none, intro, play, over };
 
     // ---- palisar.cpp
-    void _show(Page);
+    void _show(Page), _fill(), _follow_window();
     void _play(std::vector<std::string> clips, Fn after, int delay_ms = 0);
     void _show_card(Card, Fn after);
     bool _opens_first_time(Fn after);   // shows a new episode's films and the title; false for one already seen
@@ -83,7 +83,9 @@ private:
         Fn after{};                // what follows the film or card
         Weak<Control> curtain{};   // the wipe or title that lies over everything
         Fn next_wipe{};
+        std::pair<bool, bool> shape{};   // of the window for which the page was made: narrow, a phone lying flat
     } _visit;
+    Soon _new_size{this, [this] { _follow_window(); }};
     Wait _wait;   // until a card ends, or the result shows
 
     // ---- palisar_mission.cpp
