@@ -306,14 +306,14 @@ TEST_F(OpponentsTest, AWatchedMatchLeavesRoomForTheFighters) {
     seat(2);
     seat(5);
     build();
-    const auto [left, right] = view->versus_spectator_band();
-    EXPECT_LT(view->slot_rect_local(5).right(), left + 1);   // the first fighter stands on the left
-    EXPECT_GT(view->slot_rect_local(2).x, right - 1);
-    EXPECT_GT(right - left, 250);
+    const Rect stage = view->watched_stage();
+    EXPECT_LT(view->slot_rect_local(5).right(), stage.x + 1);   // the first fighter stands on the left
+    EXPECT_GT(view->slot_rect_local(2).x, stage.right() - 1);
+    EXPECT_GT(stage.w, 250);
     Net->is_spectating = false;
     leave(5);
     frames(60);
-    EXPECT_EQ(view->versus_spectator_band().right, 0);
+    EXPECT_EQ(view->watched_stage().w, 0);
     EXPECT_NEAR(view->slot_rect_local(2).right() + FieldPlace::LINE_GAP, view->size().x, 1);
 }
 

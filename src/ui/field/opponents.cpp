@@ -313,14 +313,15 @@ Rect Opponents::slot_area_local(int slot) const {
     return seat != _seats.end() && seat->second.area ? *seat->second.area : Rect();
 }
 
-Opponents::Gap Opponents::versus_spectator_band() const {
+Rect Opponents::watched_stage() const {
     constexpr float NARROWEST = 80;
     const FieldsLayout layout = _layout();
     if (layout.kind != FieldsLayout::spectator_band) return {};
     const std::map<int, Rect> areas = layout.areas();
-    const float at = rect_in(scene.root()).x, left = areas.at(layout.seats[0]).right(),
-                right = areas.at(layout.seats[1]).x;
-    return right - left < NARROWEST ? Gap() : Gap{at + left, at + right};
+    const Rect left = areas.at(layout.seats[0]), right = areas.at(layout.seats[1]);
+    Rect stage{left.right(), 0, right.x - left.right(), size().y};
+    if (stage.w < NARROWEST) stage = {0, 0, size().x, left.y};   // the fields stand side by side below it
+    return stage.h < NARROWEST ? Rect() : rect_in(scene.root(), stage);
 }
 
 // ---- The god of the star trials ----

@@ -42,11 +42,7 @@ public:
     Vec2 slot_center_global(int slot) const;   // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;      // its cells alone; empty for a seat that isn't shown
     Rect slot_area_local(int slot) const;      // with its title, on the way to its place; empty likewise
-    // on the screen
-    struct Gap {
-        float left = 0, right = 0;
-    };
-    Gap versus_spectator_band() const;   // between the two fields of a watched match; both 0: there is none
+    Rect watched_stage() const;   // room for the fighters of a watched match, on the screen; empty: there is none
 
     // Marks over the fields
     void flash_slot(int slot);

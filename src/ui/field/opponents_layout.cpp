@@ -80,8 +80,17 @@ Rect FieldsLayout::_duel_area() const {
     return {{room.x - area.x, _top(area.y)}, area};
 }
 
-// Two fields apart, the fighters' arena between them.
+// Two fields apart, the fighters' stage between them. Upright screens have the stage above both fields.
 void FieldsLayout::_place_band(std::map<int, Rect>& out) const {
+    if (room.y > 1.2f * room.x) {
+        constexpr float FIELDS = 0.56f;   // part of the height
+        const float cell =
+            std::max(LEAST_CELL, std::min((room.x - 3 * GAP) / (2 * W), (FIELDS * room.y - NAME_ROW) / H));
+        const Vec2 area{W * cell, H * cell + NAME_ROW}, corner{(room.x - 2 * area.x - GAP) / 2, room.y - area.y - GAP};
+        for (int i = 0; i < int(seats.size()); ++i)
+            out[seats[size_t(i)]] = {corner + Vec2{float(i) * (area.x + GAP), 0}, area};
+        return;
+    }
     constexpr float SHRINK = 0.74f, NARROWEST = 260, WIDEST = 1.75f;   // widest: in heights of a field
     const float height = room.y - GAP - NAME_ROW, across = std::max(40.f, (room.x - NARROWEST) / 2 - GAP);
     const float cell = std::max(LEAST_CELL, std::min(across / W, height / H)) * SHRINK;

@@ -3,6 +3,7 @@
 #include "game/fighters.h"
 #include "net/net.h"
 #include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "ui/fight/fighter_view.h"
 #include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
@@ -35,7 +36,9 @@ static Button& add_fighter(Control& to, const std::string& key) {
 void open_fighter_picker(MainScreen& main) {
     const std::vector<std::string>& roster = Fighters::roster();
     if (roster.empty()) return main.toasts->status(tr("Fighter art is missing from this build."));
-    Dialog& dialog = main.popups->make_dialog("CHOOSE YOUR FIGHTER", Palette->NEON_CYAN);
+    // Short on phones, where the title would reach the ✕
+    Dialog& dialog =
+        main.popups->make_dialog(is_phone() ? Text("CHOOSE FIGHTER") : Text("CHOOSE YOUR FIGHTER"), Palette->NEON_CYAN);
     const int room = int((scene.size().x - 90) / (FACE + 24)),
               columns = std::clamp(int(roster.size() + 1) / 2, 1, std::max(1, room));
     auto& grid = dialog.content().add<Grid>(columns, Vec2{10, 14});

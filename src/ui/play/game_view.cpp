@@ -190,10 +190,13 @@ float GameView::_place_corner() {
     return chat + size.x + 6;
 }
 
-Rect GameView::_watched_stage() const {
-    const Opponents::Gap gap = opponents->versus_spectator_band();
-    const float left = gap.left - play_area->rect_in(scene.root()).x;
-    return gap.right > gap.left ? Rect{left + 8, 0, gap.right - gap.left - 16, opponents->size().y} : Rect();
+// Beside the buttons in the corner, which its bars would lie under.
+Rect GameView::_watched_stage(float corner) const {
+    const Rect stage = opponents->watched_stage();
+    if (stage.w <= 0) return {};
+    const Vec2 at = stage.at() - play_area->rect_in(scene.root()).at();
+    const float right = std::min(at.x + stage.w - 8, play_area->size().x - corner);
+    return {at.x + 8, at.y, right - at.x - 8, stage.h};
 }
 
 RoundLayout GameView::_layout(float corner) const {
@@ -242,7 +245,7 @@ void GameView::_arrange() {
     opponents->set_rect(others);
 
     Rect attacks = layout.attacks;
-    _stage = own ? layout.stage : Net->versus_mode ? _watched_stage() : Rect();
+    _stage = own ? layout.stage : Net->versus_mode ? _watched_stage(corner) : Rect();
     if (attacks.w > 0) _put_ways_below(attacks);
     else if (_stage.h > _ways_height()) _put_ways_below(_stage);
     fight->set_visible(_stage.w > 0 && Net->versus_mode);

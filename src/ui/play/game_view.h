@@ -46,7 +46,7 @@ private:
     RoundLayout _layout(float corner) const;   // corner: the width that _place_corner() needs
     float _place_corner(), _ways_height() const;
     void _put_ways_below(Rect& panel), _place_swipe(Rect others, Rect attacks, bool tall);
-    Rect _watched_stage() const;
+    Rect _watched_stage(float corner) const;
     void _add_buttons(Control& panel);
     void _on_event(Event&), _on_stick(const Event&);
     void _pause_unseen();       // a round alone, while the player looks at another window
