@@ -154,6 +154,21 @@ TEST_F(WellTest, ASecondRoundLooksLikeTheFirst) {
     EXPECT_EQ(different(second, screen.picture()), 0);
 }
 
+// Fault: the mark of a column went on through a break, and was gone before the arrow struck.
+TEST_F(WellTest, AnArrowsMarkWaitsThroughABreak) {
+    Settings->fx_spawn = Settings->smooth_fall = false;
+    start_game();
+    Game->lesson.no_gravity = true;
+    Game->trial.column_marked.emit(4, 750);
+    Game->set_paused(true);
+    screen.advance_ms(2000);
+    Game->set_paused(false);
+    frames(1);
+    const Pixels marked = screen.picture();
+    screen.advance_ms(1000);
+    EXPECT_GT(different(marked, screen.picture()), 1000);
+}
+
 // Fault: control codes and brackets of names were read as markup: "[ABC]" lost its brackets, or showed "[lb]".
 TEST_F(WellTest, NamesArePlainText) {
     Settings->nick = "[ABC]";
