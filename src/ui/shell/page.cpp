@@ -31,6 +31,9 @@ static Control& add_tabs(Control& to, Shell& shell, const std::vector<Tab>& tabs
 Control& Page::add_filter(Control& to, ListFilter& filter, std::function<std::vector<Chip>()> chips, Text hint) const {
     return ::add_filter(to, shell, filter, std::move(chips), std::move(hint));
 }
+Control& Page::beside_tabs(Control& to, Control& head) const {
+    return shell.shape().stacked ? static_cast<Control&>(to.add<Row>(8)) : head;
+}
 Control& Page::add_head(Control& to, std::function<std::string()> note) const {
     const bool wraps = shell.shape().narrow;
     Control& row = wraps ? static_cast<Control&>(to.add<Flow>(Vec2{10, 8})) : to.add<Row>(10);

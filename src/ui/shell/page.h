@@ -34,6 +34,8 @@ public:
 protected:
     // Title or tabs; what the page offers goes behind them, or below where a phone's texts are large
     Control& add_head(Control& to, std::function<std::string()> note = {}) const;
+    // Room for wide buttons: behind the tabs of that head, or on upright phones, where the tabs need its line, below
+    Control& beside_tabs(Control& to, Control& head) const;
     Control& add_filter(Control& to, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint) const;
     std::string what() const;   // of the page: "audio" in "settings/audio"
 

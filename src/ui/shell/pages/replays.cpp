@@ -97,8 +97,8 @@ std::string ReplaysPage::_note() {
 }
 
 Control* ReplaysPage::build(Control& head, Control& body) {
-    auto& line = add_head(head, [this] { return _games().empty() ? "" : tr("%d saved", int(_games().size())); });
-    auto& open = row_button(line, "OPEN FILE");
+    Control& first = add_head(head, [this] { return _games().empty() ? "" : tr("%d saved", int(_games().size())); });
+    auto& open = row_button(beside_tabs(head, first), "OPEN FILE");
     open.set_tooltip("Add a replay someone sent you");
     open.pressed.connect(this, [this] { main.records->replays->sharing.open_file(); });
     auto& filter = add_filter(head, _filter, [this] { return _chips(); }, "Find a player or room…");

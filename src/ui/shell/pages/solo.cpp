@@ -54,8 +54,7 @@ std::vector<Tile> SoloPage::_tiles(std::string_view group) {
 Control* SoloPage::build(Control& head, Control& body) {
     const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // the groups have 4, 8 and 5 cards
     Control& first = add_head(head, [columns] { return columns == 4 ? tr("Just you, the board and the bots") : ""; });
-    Control& line = shell.shape().stacked ? static_cast<Control&>(head.add<Row>(8))
-                                          : first;   // upright phones: the tabs need the first line
+    Control& line = beside_tabs(head, first);
     auto& lessons = row_button(line, "LESSONS");
     lessons.set_tooltip("Seven short lessons on a real board");
     lessons.pressed.connect(this, [this] { main.lessons->start(); });

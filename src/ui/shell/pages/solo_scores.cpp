@@ -23,9 +23,7 @@ const SoloTable* SoloScoresPage::_shown() {
 
 Control* SoloScoresPage::build(Control& head, Control& body) {
     Control& first = add_head(head, [] { return scene.size().x < 1000 ? "" : tr("Each mode's top ten"); });
-    // Upright phones: the tabs need the first line
-    auto& board = row_button(
-        shell.shape().stacked ? static_cast<Control&>(head.add<Row>(8)) : first, tr("DAILY PUZZLE BOARD") + "  ›");
+    auto& board = row_button(beside_tabs(head, first), tr("DAILY PUZZLE BOARD") + "  ›");
     board.set_tooltip("Today's Daily Puzzle: everyone's scores");
     board.pressed.connect(this, [this] { shell.go("daily_board"); });
     add_live(
