@@ -318,29 +318,33 @@ void draw_blackout(Canvas& c, const FieldGrid& grid, float dark) {
 void BoardView::_draw_counters(Canvas& c) const {
     const float size = std::floor(std::max(11.f, 0.5f * grid.cell));
     Vec2 at = grid.origin + Vec2{4, 3 + size};
-    const auto line = [&](const char* name, double seconds, Color color) {
-        c.text(
-            at, fmt("%s %.0f", name, std::ceil(seconds)), {.size = size, .color = color, .shadow = SHADOW.alpha(0.6f)});
+    const auto line = [&](const std::string& text, Color color) {
+        c.text(at, text, {.size = size, .color = color, .shadow = SHADOW.alpha(0.6f)});
         at.y += size + 3;
     };
-    if (Game->blackout_active()) line("BLACKOUT", Game->blackout_remaining(), {1, 1, 1, 0.85f});
-    if (Game->shield_active()) line("SHIELD", Game->shield_remaining(), {0.4f, 0.9f, 1, 0.9f});
+    if (Game->blackout_active()) line(tr("BLACKOUT %.0f", std::ceil(Game->blackout_remaining())), {1, 1, 1, 0.85f});
+    if (Game->shield_active()) line(tr("SHIELD %.0f", std::ceil(Game->shield_remaining())), {0.4f, 0.9f, 1, 0.9f});
 }
 
 void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_view hint) const {
     const Rect field = grid.field();
     const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f),
-                size = std::floor(std::max(11.f, 0.52f * grid.cell));
-    const Vec2 at{field.center().x, field.y + 0.47f * field.h};   // below the words that rise
+                size = std::floor(std::max(12.f, 0.62f * grid.cell)),
+                small = std::floor(std::max(11.f, 0.5f * grid.cell));
+    Vec2 at{field.center().x, field.y + 0.47f * field.h};   // below the words that rise
     c.text(at, text,
         {.size = size,
             .color = FULL_RED.alpha(left),
             .font = I18n->title_font(700),
             .shadow = SHADOW.alpha(0.7f * left)},
         Align::center);
-    c.text(at + Vec2{0, 1.05f * size}, hint,
-        {.size = std::floor(std::max(9.f, 0.34f * grid.cell)), .color = Color{0.85f, 0.72f, 0.72f, 0.85f * left}},
-        Align::center);
+    at.y += size;
+    for (const std::string& line : I18n->ui_font().wrap(hint, small, field.w - 12)) {
+        c.text(at, line,
+            {.size = small, .color = Color{0.95f, 0.85f, 0.85f, left}, .shadow = SHADOW.alpha(0.7f * left)},
+            Align::center);
+        at.y += 1.25f * small;
+    }
 }
 
 void BoardView::_draw_paused(Canvas& c) const {
