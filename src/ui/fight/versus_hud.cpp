@@ -42,6 +42,7 @@ VersusHud::VersusHud() {
     _connect();
     _read_seats();
     _round = Net->vs_round;
+    _over = Net->vs_winner != 0;
 }
 VersusHud::~VersusHud() {
     if (Audio) Audio->set_music_danger(false);   // the services may have stopped before
