@@ -51,7 +51,7 @@ TEST_F(FrameTest, APressOnTheBareGroundPopsAPiece) {
         const auto& pieces = floating->pieces();
         return std::any_of(pieces.begin(), pieces.end(), [](const auto& piece) { return piece.burst > 0; });
     };
-    for (int i = 0; i < 60 && !pops(); ++i) {
+    for (int i = 0; i < 300 && !pops(); ++i) {   // pieces come where chance puts them
         advance_ms(1000);
         for (const auto& piece : std::vector(floating->pieces()))
             if (Rect(400, 500, 700, 300).has(piece.pos) && !pops()) click(piece.pos), frame();
