@@ -75,6 +75,23 @@ TEST_F(Result, FillsInAsServersTell) {
     EXPECT_TRUE(says("Yld%") && says("Bob"));
 }
 
+// Fault: after a duel that one of the two had left, nobody was listed.
+TEST_F(Result, ListsWhoLeftDuringTheRound) {
+    log_in();
+    server.on_line = [](auto&, auto& line) { return line.starts_with("playerlost"); };   // a server without a summary
+    enter("duel");
+    server.join("Zoe", "duel");
+    ASSERT_TRUE(wait_until([] { return Net->players.size() > 1; }));
+    start_round();
+    advance_ms(1200);
+    server.drop("Zoe");
+    ASSERT_TRUE(wait_until([] { return Net->players.size() == 1; }));
+    play_to_the_top();
+    server.send("Ann", "endgame");
+    ASSERT_TRUE(wait_until([this] { return at_result() || (advance_ms(500), false); }));
+    for (const char* word : {"HOW IT WENT", "2nd", "Zoe"}) EXPECT_TRUE(says(word)) << word;
+}
+
 TEST_F(Result, RanksRiseOnce) {
     log_in();
     const auto report = [this](const char* line) {

@@ -35,6 +35,12 @@ GameOver::GameOver(MainScreen& main) : _main(main) {
         std::erase_if(_round.fallen, [slot](const auto& fallen) { return fallen.slot == slot; });
         _on_out(slot);
     });
+    const auto leaves = [this](int slot, const std::string& nick) {   // out as well, though the seat's name has gone
+        if (!_main.round->in_progress || _fell(slot) || Game->late_seats.contains(slot)) return;
+        _round.fallen.push_back({slot, trim(plain_text(nick)), Net->side_of(slot), false});
+    };
+    Net->player_left.connect(this, leaves);
+    Net->player_moved.connect(this, leaves);
     Game->player_died.connect(this, &GameOver::_offer_next_round);
     main.screens->rebuilt.connect(this, [this] {   // in a new theme
         if (_up) show_overlay(_round.won);
