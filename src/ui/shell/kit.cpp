@@ -126,7 +126,7 @@ Skin panel_skin() {
     Skin skin = ui_skin();
     if (classic_chrome()) return skin;
     const float density = scene.density();
-    // Whole pixels: thin, so small texts are larger
+    // The font that is drawn on whole pixels is thin, so small texts are one size larger
     const bool crisp = !is_phone() && density > 0.99f && std::abs(density - std::round(density)) < 0.01f;
     skin.ink.font = crisp ? I18n->shell_font_crisp() : I18n->shell_font();
     skin.small_text_bump = crisp ? 1 : 0;

@@ -1,4 +1,4 @@
-// What the pad's buttons do, at the foot of the shell: only while a pad is in use.
+// The legend of a pad's buttons at the foot of the shell. Shows only while a pad is in use.
 #pragma once
 #include "platform/controls/controls.h"
 

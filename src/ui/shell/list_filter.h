@@ -1,21 +1,21 @@
-// What narrows a page's list: chips, one of which may be chosen, and words to search for. The page keeps it, so it
-// lasts as long.
+// The filter of a page's list: chips, of which one may be chosen, and words to search for. The page owns its
+// ListFilter.
 #pragma once
 #include "platform/controls/controls.h"
 
 class Shell;
 
 struct Chip {
-    std::string key{}, title{};   // no key: everything shows
-    std::vector<Chip> menu{};     // it opens these
+    std::string key{}, title{};   // the chip without a key shows everything
+    std::vector<Chip> menu{};     // choices that the chip opens; empty: the chip itself is one
     bool operator==(const Chip&) const = default;
 };
 struct ListFilter {
-    std::string chip{}, words{};   // the chosen one's key
+    std::string chip{}, words{};   // chip: the chosen one's key
     bool narrows() const { return !chip.empty() || !trim(words).empty(); }
-    // The words are in one of them, or there are none
+    // One of the texts holds the words; true without words
     bool finds(std::initializer_list<std::string_view> texts) const;
 };
-// The chips may change with the game.
+// `chips` is asked again after each change of the game.
 Control& add_chips(Control& to, Shell&, ListFilter&, std::function<std::vector<Chip>()> chips);
 Control& add_filter(Control& to, Shell&, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint);

@@ -13,5 +13,5 @@ void KeptFocus::restore(Control& in) const {
         to = &in;
         for (size_t i = _way.size(); i-- > 0 && _way[i] < to->child_count();) to = &to->child(_way[i]);
     }
-    if (takes_focus(*to)) to->take_focus();   // else the next step goes on from where it was
+    if (takes_focus(*to)) to->take_focus();   // else the next arrow starts at the old focus's place
 }

@@ -6,7 +6,7 @@
 #include "platform/controls/controls.h"
 #include <map>
 
-// show(value) now, and whenever it is another one; as long as the control lives.
+// Calls show(value) now and whenever the value differs from the last one, as long as the control lives.
 template <class Read, class Show> void follow(Control& control, Signal<>& changed, Read read, Show show) {
     auto shown = std::make_shared<std::optional<std::decay_t<std::invoke_result_t<Read&>>>>();
     const auto refresh = [shown, read, show] {
@@ -19,7 +19,7 @@ template <class Read, class Show> void follow(Control& control, Signal<>& change
     changed.connect(&control, refresh);
 }
 
-// What several parts read: made once for all of them after a change. A page keeps it.
+// A value that several parts of a page read. After a change it is made once, for all of them.
 template <class T> class Shared {
 public:
     Shared(Owner* owner, Signal<>& changed, std::function<T()> make) : _make(std::move(make)) {
@@ -35,7 +35,7 @@ private:
     std::optional<T> _value;
 };
 
-// What had the focus in a control that is built anew has it again: the one with its name, else the one at its place.
+// Gives the focus back after a control's contents were built anew: to the part with the same name, else the same place.
 class KeptFocus {
 public:
     explicit KeptFocus(const Control& in);
@@ -44,10 +44,11 @@ public:
 private:
     bool _had;
     std::string _name;
-    std::vector<int> _way;   // from the inside out
+    std::vector<int> _way;   // indexes among the siblings, from the focused control outward
 };
 
-// A part that is filled anew with each new value. Text fields don't belong into it: they would go while somebody types.
+// A part of a page that is filled anew with each new value. Don't put text fields in it: they would end while somebody
+// types.
 template <class Read, class Fill> Control& add_live(Control& to, Signal<>& changed, Read read, Fill fill) {
     Control& part = to.add();
     follow(part, changed, std::move(read), [&part, fill](const auto& value) {
@@ -60,8 +61,8 @@ template <class Read, class Fill> Control& add_live(Control& to, Signal<>& chang
     return part;
 }
 
-// All that stands in a row, column or grid: each has an `id`, and only those whose value is another one are built anew;
-// the others move to their places. `make` adds one.
+// Keeps the children of a row, column or grid up to date with a list of values that each have an `id`. Only children
+// whose value has changed are built anew, by `make`; the others move to their places.
 template <class Read, class Make> void fill_live(Control& in, Signal<>& changed, Read read, Make make) {
     using Row = typename std::decay_t<std::invoke_result_t<Read&>>::value_type;
     struct Shown {
@@ -73,7 +74,7 @@ template <class Read, class Make> void fill_live(Control& in, Signal<>& changed,
         auto before = std::exchange(*shown, {});
         int at = 0;
         for (Row& row : read()) {
-            if (shown->contains(row.id)) continue;   // what servers send may name one twice
+            if (shown->contains(row.id)) continue;   // a server's list may name the same id twice
             const auto old = before.find(row.id);
             Control* control = old == before.end() ? nullptr : old->second.control;
             if (control && old->second.row == row) before.erase(old);

@@ -57,7 +57,7 @@ std::string wished(const Wishes& wishes) {
     return all;
 }
 
-static bool is_foreign() {   // a server of an older game: it opens any room, without our modes
+static bool is_foreign() {   // a server of another protocol opens a room of any name, but knows none of our modes
     return Net->is_connected_to_server() && !Net->is_native();
 }
 QuickRooms quick_match_rooms(const Wishes& wishes) {
@@ -93,7 +93,7 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
 
 int playing_in(const MainScreen& main, std::string_view room) {
     const std::string key = room_key(room);
-    for (const Channel& one : Net->channels)   // fresher than the feed
+    for (const Channel& one : Net->channels)   // newer than the public feed
         if (room_key(one.name) == key) return one.cur;
     int all = 0;
     for (const Presence::Server& server : main.friends->presence.servers)

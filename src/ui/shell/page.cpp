@@ -7,7 +7,7 @@ std::string Page::what() const {
 }
 std::vector<Tab> Page::tabs() const {
     std::vector<Tab> tabs;
-    if (!page_kind(shell.at()).tab) return tabs;   // it stands behind one of them
+    if (!page_kind(shell.at()).tab) return tabs;   // a page without a tab of its own shows none
     for (const PageKind& kind : page_kinds())
         if (kind.tab && &rail_kind(kind.key) == &shell.place()) tabs.push_back({tr(kind.tab), std::string(kind.key)});
     return tabs;
@@ -39,7 +39,7 @@ Control& Page::add_head(Control& to, std::function<std::string()> note) const {
     Control& row = wraps ? static_cast<Control&>(to.add<Flow>(Vec2{10, 8})) : to.add<Row>(10);
     row.set_min_size({0, press_height()});
     const std::vector<Tab> all = tabs();
-    // Else the lit tab tells it
+    // With a tab of its own, the lit tab is the title
     if (std::none_of(all.begin(), all.end(), [this](const Tab& tab) { return tab.path == shell.at(); })) {
         auto& title = row.add<Label>(shell.title(), title_ink(20));
         title.set_overflow(Overflow::cut);

@@ -1,7 +1,7 @@
-// One page of the arcade shell. The object lasts as long as the main screen and has what must outlive its controls:
-// filters, what is unfolded. build() fills an empty page whenever the player comes, and after a change of looks or
-// shape; after that the parts that follow the game keep themselves up to date. The head stays in view, the body scrolls
-// when it is higher than its room.
+// Base class of the arcade shell's pages. A page lasts as long as the main screen and keeps what must outlive its
+// controls: filters, and which parts are unfolded. build() makes the controls whenever the page opens, and after a
+// change of theme, language or window shape. Live parts (live.h) then keep themselves up to date. The head stays in
+// view, the body scrolls.
 #pragma once
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"   // what every page needs
@@ -17,29 +17,29 @@ struct Tab {
 class Page : public Owner {
 public:
     explicit Page(Shell&);
-    // Gives where keys land first; null: on the first that takes them
+    // Returns the control that gets the focus first; null: the first one that takes it
     virtual Control* build(Control& head, Control& body) = 0;
-    virtual void opened() {}                           // the player has come
-    virtual void closed() {}                           // its controls are about to go
-    virtual bool back() { return false; }              // within the page
-    virtual float foot() const { return 0; }           // as much above the window's lower edge as no toast should cover
-    virtual std::string title() const { return {}; }   // of what it shows now, in place of the page's own: "AUDIO"
-    virtual std::vector<Tab> tabs() const;             // the pages beside this one; those that pages.cpp gives a tab
-    // a finger pulls the page down at its top: "Refreshing rooms…"; null: nothing comes of it
+    virtual void opened() {}                           // after build()
+    virtual void closed() {}                           // before the controls are removed
+    virtual bool back() { return false; }              // a step back within the page; false: there is none
+    virtual float foot() const { return 0; }           // height above the window's lower edge that toasts keep free
+    virtual std::string title() const { return {}; }   // replaces the usual title: "AUDIO"
+    virtual std::vector<Tab> tabs() const;             // tabs in the head; at first those of pages.cpp
+    // What happens when a finger pulls the page down: `says` is shown, "Refreshing rooms…"; null: nothing happens
     struct {
         const char* says = nullptr;
         Fn ask{};
     } fresh;
 
 protected:
-    // Title or tabs; what the page offers goes behind them, or below where a phone's texts are large
+    // Adds the title or the tabs, and `note` behind them. Returns the row, for the page's own buttons
     Control& add_head(Control& to, std::function<std::string()> note = {}) const;
     // Room for wide buttons: behind the tabs of that head, or on upright phones, where the tabs need its line, below
     Control& beside_tabs(Control& to, Control& head) const;
     Control& add_filter(Control& to, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint) const;
-    std::string what() const;   // of the page: "audio" in "settings/audio"
+    std::string what() const;   // what follows the stroke in the path: "audio" in "settings/audio"
 
-    // live.h, with all that pages follow
+    // The functions of live.h, with `changed` as their signal
     template <class Read, class Show> void follow(Control& control, Read read, Show show) const {
         ::follow(control, changed, std::move(read), std::move(show));
     }
@@ -62,5 +62,5 @@ protected:
 
     Shell& shell;
     MainScreen& main;
-    Signal<>& changed;   // anything that pages follow
+    Signal<>& changed;   // the shell's: anything that pages show may have changed
 };

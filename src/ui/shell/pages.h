@@ -1,4 +1,5 @@
-// Which pages the shell has. A new one is a class in pages/, made by a function here, and a row in pages.cpp.
+// The table of the shell's pages. A new page is a class in pages/, a function here that makes it, and a row in
+// pages.cpp.
 #pragma once
 #include "core/palette.h"
 #include "ui/shell/page.h"
@@ -6,11 +7,11 @@
 struct PageKind {
     std::string_view key;
     const char* title;
-    // The page that it belongs to, and that Back leads to; "<": where the player came from
+    // The page that Back leads to; "<": the one that the player came from
     std::string_view parent;
     std::unique_ptr<Page> (*make)(Shell&);
-    const char* tab = nullptr;   // its name beside its parent and the parent's others; null: it has no tab there
-    // its button; there: now, null: always
+    const char* tab = nullptr;   // the title of its tab; null: it has none
+    // its button in the rail; there: whether the button shows now, null: always
     struct {
         const char* sign = nullptr;
         Color PaletteStore::* hue = nullptr;
@@ -18,8 +19,8 @@ struct PageKind {
     } rail{};
 };
 std::span<const PageKind> page_kinds();
-const PageKind& page_kind(std::string_view path);   // that of "home" for an unknown one
-const PageKind& rail_kind(std::string_view path);   // whose button in the rail stands for it
+const PageKind& page_kind(std::string_view path);   // HOME for an unknown path
+const PageKind& rail_kind(std::string_view path);   // the page whose button in the rail is lit for this path
 
 std::unique_ptr<Page> achievements_page(Shell&), career_page(Shell&), daily_board_page(Shell&), emotes_page(Shell&),
     fighter_page(Shell&), friends_page(Shell&), home_page(Shell&), inbox_page(Shell&), lobby_page(Shell&),

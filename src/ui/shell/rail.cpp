@@ -57,12 +57,12 @@ private:
     bool _slim;
 };
 
-// Where they don't all fit, the window's edge cuts through one of them: so one sees that there are more.
+// Changes the buttons' widths so that the window's edge cuts through one of them: players see that the rail scrolls.
 void cut_one(Control& buttons) {
-    constexpr float GAP = 2, LEAST = -6;   // narrower than their words need
+    constexpr float GAP = 2, LEAST = -6;   // change of a button's width: at worst 6 narrower than its word needs
     const float room = scene.size().x;
     if (buttons.min_width() <= room) return;
-    float before = 0, more = room;   // for each of them
+    float before = 0, more = room;   // before: width of the buttons so far; more: change for each button
     for (int i = 0; i < buttons.child_count(); ++i) {
         const float width = buttons.child(i).min_width(), needed = (room - before - width / 2) / (float(i) + 0.5f);
         if (needed >= LEAST && std::abs(needed) < std::abs(more)) more = needed;

@@ -7,9 +7,9 @@ class Shell;
 class Rail : public Control {
 public:
     explicit Rail(Shell&);
-    void set_open(bool, bool moves = true);   // at the left it slides out, and the page takes its room
+    void set_open(bool, bool moves = true);   // moves: a rail at the left slides
     bool open() const { return _open; }
-    void keep_clear(float foot);   // what lies over its lower end
+    void keep_clear(float foot);   // height at the rail's lower end that something else covers
     Control* lit() const;          // the button of the page that shows
 
 protected:
@@ -25,4 +25,4 @@ private:
     float _out = 1;   // how far it has slid, 0 to 1
     Wait _slide;
 };
-void add_rail_grip(Control& to, Rail&, bool below);   // for fingers: there it comes out, or goes
+void add_rail_grip(Control& to, Rail&, bool below);   // marks where a finger pulls the rail in or out

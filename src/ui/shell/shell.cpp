@@ -17,10 +17,10 @@
 #include "ui/shell/rail.h"
 #include "ui/shell/status_bar.h"
 
-static constexpr float SHORT_SIDE = 413;      // units of a phone's: texts have the sizes of the desktop there
-static constexpr float PHONE_INCHES = 4.7f;   // longer ones, of tablets, have more units
-static constexpr float DARKER = 0.22f;        // behind every page but the first
-static constexpr int ANSWER_MS = 600;         // so long after an input a new page is the answer to it
+static constexpr float SHORT_SIDE = 413;      // units along a phone's short side: texts are as large as on a desktop
+static constexpr float PHONE_INCHES = 4.7f;   // tablets have a longer short side, and more units along it
+static constexpr float DARKER = 0.22f;        // darkens the backdrop behind every page but HOME
+static constexpr int ANSWER_MS = 600;         // a page that opens within this time after an input answers that input
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
@@ -28,7 +28,7 @@ Shell::Shell(MainScreen& main) : main(main) {
     window.focus_changed.connect(this, [this] { _in_background = !window.focused(); });
     scene.resized.connect(this, [this] {
         if (!showing()) return;
-        // With another scale its font is another one
+        // The scale may have changed, and with it the font
         if (_measure() == _shape) return panel()->set_skin(panel_skin());
         const KeptFocus focus(*_column);
         const Vec2 place = _scroll->offset();
@@ -38,7 +38,7 @@ Shell::Shell(MainScreen& main) : main(main) {
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);
-        // The bar lies above
+        // Arrows to the side lead into the rail or the page, never up to the status bar
         if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail())
             return void(across < 0 ? _to_rail() : _to_page());
         if (focus && _body && _column->contains(focus)) _set_stop(focus);
@@ -85,7 +85,7 @@ void Shell::build(Control& panel) {
     panel.first_look.connect(this, &Shell::_on_any);
     if (!showing()) return;
     _build_frame();
-    _land();   // what had the focus went with the old controls
+    _land();   // the control that had the focus was removed
 }
 void Shell::opened() {
     if (_column && _measure() == _shape) _open_page();
@@ -137,8 +137,8 @@ void Shell::_build_frame() {
     scroll.expand();
     scroll.set_clip(true, {28, 12, 28, 16});   // lifted cards and their glow
     style_scrollbar(scroll);
-    if (is_phone()) scroll.bar().set_min_size({6, 0});          // it lies over the page
-    scroll.input.connect(&pieces, [&pieces](const Event& e) {   // it lies over them, and gets what no card has taken
+    if (is_phone()) scroll.bar().set_min_size({6, 0});          // the bar lies over the page
+    scroll.input.connect(&pieces, [&pieces](const Event& e) {   // hears presses beside the cards
         if (e.kind == Event::press && e.button == 1) pieces.try_pop(pieces.pointer_at());
     });
     _scroll = scroll;
@@ -167,7 +167,8 @@ std::string Shell::title() const {
 }
 void Shell::jump(std::string path) {
     const std::string from = _at;
-    const bool far = &rail_kind(from) != &rail_kind(path) && page_kind(path).parent != "<";   // those know the way
+    // Pages with the parent "<" know the way back anyway
+    const bool far = &rail_kind(from) != &rail_kind(path) && page_kind(path).parent != "<";
     go(path);
     if (far) _jump = {from, path}, refresh();
 }
@@ -207,7 +208,9 @@ void Shell::_open_page() {
     const bool home = page_kind(_at).key == "home";
     _dark->fade_to(home ? 0 : DARKER, Settings->ambience > 0 ? 250 : 0);
 }
-void Shell::_land() {   // so Enter alone does what the page is for; a field would take every key
+// Gives the focus to the page's main button, so that Enter presses it. Text fields don't get it: they would take every
+// key.
+void Shell::_land() {
     const bool by_keys = !is_phone() || pads.count() > 0;
     if (_stop && by_keys && !dynamic_cast<TextField*>(_stop.get())) _stop->take_focus();
 }
@@ -220,7 +223,7 @@ void Shell::rebuild_page() {
     focus.restore(*_column);
 }
 
-void Shell::_scroll_back(Vec2 place, int frames) {   // long lists come in over several
+void Shell::_scroll_back(Vec2 place, int frames) {   // long lists are filled over several frames
     _scrolling_back.stop();
     if (place.y <= 0 || frames == 0) return;
     _scrolling_back = after_frames(this, 1, [this, place, frames] {

@@ -1,7 +1,7 @@
-// The arcade shell: a bar that tells where one is and who is online, a rail of pages, and one page at a time. It can be
-// steered by mouse, touch, keys or pad alone. Where the player is stands in one path, "rooms" or "settings/audio"; what
-// lies after the stroke is the page's. Pages last as long as the shell. Controls are made when a page opens, and anew
-// after a change of looks or shape.
+// The arcade shell: a status bar, a rail with a button for each page, and one page at a time. Mouse, touch, keys or a
+// pad alone can steer all of it. One path says where the player is: "rooms" or "settings/audio", where the page itself
+// reads what follows the stroke. `Page` objects last as long as the shell; their controls are made when a page opens,
+// and anew after a change of theme, language or window shape.
 //
 // shell.cpp        the frame, going from page to page
 // shell_steer.cpp  keys, pads, and the way back
@@ -22,10 +22,10 @@ class ScrollArea;
 struct PageKind;
 
 struct Shape {                        // of the window
-    bool stacked = false;             // clearly higher than wide: everything in one column
-    bool narrow = false;              // stacked, with the large texts of a phone: hardly a word beside another
+    bool stacked = false;             // clearly higher than wide: pages have one column
+    bool narrow = false;              // stacked, and a phone's texts are large: heads and buttons wrap
     bool low = false, tiny = false;   // wide, with little height
-    bool slim = false;                // no room for lists with many columns
+    bool slim = false;                // lists show fewer columns
     bool rail_below = false;
     bool operator==(const Shape&) const = default;
 };
@@ -40,28 +40,29 @@ public:
     bool back() override;
     float scale() const override;
 
-    void go(std::string path) { _go(std::move(path), "select"); }   // by value: the text may go with the page
-    const std::string& at() const { return _at; }                   // that path
-    void jump(std::string path);       // from the player's menu: the way back to here stays in sight
-    std::string jumped_from() const;   // while he is among the pages that such a way led to
-    std::string up() const;            // where Back leads; empty at home
+    void go(std::string path) { _go(std::move(path), "select"); }   // by value: the page that owns the text may end
+    const std::string& at() const { return _at; }                   // the path
+    void jump(std::string path);       // as go(); the status bar then offers the way back to the present page
+    std::string jumped_from() const;   // where jump() came from; empty once the player has gone elsewhere
+    std::string up() const;            // the path that Back leads to; empty on HOME
     void go_up() { _go(up(), "back"); }
-    const PageKind& place() const;             // whose button in the rail is lit
-    bool shows(std::string_view page) const;   // now, on the screen
-    std::string title() const;                 // of the page: "ROOMS", "AUDIO"
-    void rebuild_page();                       // it shows something else; focus and place stay
+    const PageKind& place() const;             // the page whose button in the rail is lit
+    bool shows(std::string_view page) const;   // that page is on the screen now
+    std::string title() const;                 // the page's title: "ROOMS", "AUDIO"
+    void rebuild_page();                       // makes the page's controls anew; focus and scroll position stay
     void renew();                              // the page asks for fresh contents, and says so
     Shape shape() const { return _shape; }
-    Rail* rail() const { return _rail.get(); }   // null: the shell was never seen
-    float foot() const;                          // from its lower edge up: what toasts leave free
+    Rail* rail() const { return _rail.get(); }   // null until the shell is first shown
+    float foot() const;                          // height above the window's lower edge that toasts keep free
 
     // shell_play.cpp
-    Wishes wishes;                                            // for the next room
-    void play(const std::string& room, bool watch = false);   // connects first, where it has to
+    Wishes wishes;   // what the player wants of the next room
+    // Connects to the home server first if there is no connection
+    void play(const std::string& room, bool watch = false);
     void quick_match();
-    bool lobby_known() const;   // there is a server whose main lobby one can go to
-    void go_home_lobby();       // that of the home server
-    void ask_rooms();           // anew: those of this server, else of the home server
+    bool lobby_known() const;   // the home server is known, so its main lobby can be entered
+    void go_home_lobby();       // into the main lobby of the home server
+    void ask_rooms();           // asks the connected server for its rooms, else the home server
 
     MainScreen& main;
     Signal<> changed;   // anything that pages follow: once a frame at most, and only while the shell shows
@@ -78,12 +79,12 @@ private:
     // shell_steer.cpp
     void _on_key(Event&), _on_any(Event&);
     bool _in_rail() const, _to_rail(), _to_page(), _leave_field();
-    std::vector<std::string_view> _order() const;   // of the pages that lie beside each other
+    std::vector<std::string_view> _order() const;   // pages in the order in which swipes and Page Down turn them
     void _cycle(int by);
 
     // shell_touch.cpp
     struct Gesture {
-        enum Kind { none, begins, rail, turn, pull, done } kind = none;   // from `turn` on it is no press any more
+        enum Kind { none, begins, rail, turn, pull, done } kind = none;   // from `turn` on, the touch presses nothing
         Vec2 from{};
         int64_t ms = 0;
         int finger = 0;
@@ -100,27 +101,27 @@ private:
     struct {
         std::string from, to;
     } _jump;
-    std::vector<std::string> _way;   // from the page in the rail to here, through pages that belong to no other
+    std::vector<std::string> _way;   // pages behind this one, for pages whose parent is "<"
     std::map<std::string, std::unique_ptr<Page>, std::less<>> _pages;   // made when first opened
     Shape _shape;
     Weak<Control> _column, _head, _body, _dark;
     Weak<Rail> _rail;
     Weak<ScrollArea> _scroll;
-    std::string _first;       // the name of the button that the page is for
-    Weak<Control> _stop;      // of the page: what has or had the focus, else where keys land first
-    std::string _stop_name;   // its row may be built anew before the focus comes
-    std::map<std::string, std::string> _last_stops;   // names, by path
-    std::map<std::string, Vec2> _last_places;         // of the scrolled page, by path; for pages one comes back to
+    std::string _first;                               // the name of the button that the page is for
+    Weak<Control> _stop;                              // the control on the page that keys return to
+    std::string _stop_name;                           // finds _stop again after its row was built anew
+    std::map<std::string, std::string> _last_stops;   // names of the last _stop, by path
+    std::map<std::string, Vec2> _last_places;         // scroll positions by path, for the way back
     Wait _scrolling_back;
     Soon _refresh{this, [this] { _tell(); }};
-    int64_t _held_since = 0;   // a finger is down, and what changes waits for it
+    int64_t _held_since = 0;   // since when a press has held changes back; 0: none does
     Wait _retry;
     Gesture _gesture;
     Weak<Control> _pull_cue;
     int64_t _opened_ms = 0, _asked_rooms_ms = 0;
     int _rooms_pause_ms = 0;
     bool _in_background = false;   // another window is in front
-    int64_t _input_ms = -1000;     // sounds answer the player; what changes by itself is silent
+    int64_t _input_ms = -1000;     // time of the last input: only pages opened soon after have a sound
     bool _steps = false;           // the last input was an arrow
-    int _across = 0;               // to the left or right, and the focus was on the page
+    int _across = 0;               // -1, 1: the last input was a left or right arrow on the page
 };

@@ -35,7 +35,7 @@ void Shell::_follow_game() {
 
 // A row that is built anew under a finger would lose its press, so what changes waits for the finger, but not for ever.
 void Shell::_tell() {
-    if (!showing()) return;   // opened() asks again
+    if (!showing()) return;   // opened() refreshes anyway
     const Control* const held = scene.pressed();
     if (held && panel()->contains(held)) {
         if (_held_since == 0) _held_since = now_ms();

@@ -24,7 +24,7 @@ void Shell::play(const std::string& room, bool watch) {
     if (Net->is_connected_to_server()) {
         if (const std::string why = out_of_reach(main, room); !why.empty())
             return main.toasts->status(upper(ChannelCards::display_name(room)) + ": " + why);
-        main.people->quick_play->cancel_queue();   // it would lead away from there
+        main.people->quick_play->cancel_queue();   // the queue would take the player out of the new room
         if (watch)
             return main.people->friend_rows->join(
                 {.host = Net->last_host, .port = Net->last_port, .chan = room, .online = true}, true);
@@ -33,7 +33,7 @@ void Shell::play(const std::string& room, bool watch) {
     } else if (home.host.empty()) _play_alone(room_key(room));
     else main.people->quick_play->join_friend(home.host, home.port, "zelvarin", room, watch);
 }
-// No server is known: the room's mode against CPU players, where they play it.
+// Without a server: plays the room's mode against CPU players, if they can play that mode.
 void Shell::_play_alone(const std::string& room) {
     const auto has = [&room](const char* word) { return room.find(word) != room.npos; };
     if (has("pugilox")) main.training->start_match();

@@ -35,7 +35,7 @@ std::vector<std::string_view> Shell::_order() const {
             order.push_back(kind.key);
     return order;
 }
-void Shell::_turn(int by) {   // not beyond the first and the last
+void Shell::_turn(int by) {   // stops at the first and the last page
     const std::vector<std::string_view> order = _order();
     const auto now = std::find(order.begin(), order.end(), _at);
     if (now != order.end() && (by < 0 ? now != order.begin() : now + 1 != order.end()))
@@ -93,8 +93,8 @@ void Shell::_on_key(Event& e) {
 
 void Shell::_on_any(Event& e) {
     constexpr int AFTERMATH_MS = 800;
-    if (!showing()) return;   // first looks come to hidden screens, too
-    // Meant for the game that has ended
+    if (!showing()) return;   // hidden screens hear first looks, too
+    // The player pressed Enter for the game that has just ended
     if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;
     if (e.kind != Event::move) {
         const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };

@@ -5,10 +5,10 @@
 #include "ui/shell/rail.h"
 #include "ui/shell/shell.h"
 
-// Less is a tap; a way counts as straight when it is so much longer than wide
+// DEAD: a shorter way is a tap. AXIS: a way is straight when one direction is so many times the other
 static constexpr float DEAD = 8, AXIS = 1.4f;
 
-static bool goes_across(const Control* under) {   // by a finger: sliders, rows that scroll
+static bool goes_across(const Control* under) {   // a finger can move this control sideways
     for (const Control* c = under; c; c = c->parent()) {
         const auto* const area = dynamic_cast<const ScrollArea*>(c);
         if ((area && area->furthest().x > 1) || dynamic_cast<const Slider*>(c) || dynamic_cast<const ColorPicker*>(c)

@@ -30,7 +30,7 @@ namespace {
 // ---- Where one is
 
 struct Crumb {
-    std::string text, path{};   // no path: one is there
+    std::string text, path{};   // no path: the page that shows
     enum { page, to_main_lobby, leave } kind = page;
     bool operator==(const Crumb&) const = default;
 };
@@ -40,14 +40,15 @@ std::vector<Crumb> crumbs_of(const Shell& shell) {
         const bool elsewhere = ClientCommands::main_lobby_known() && room_key(Net->current_channel) != "lobby";
         std::vector<Crumb> crumbs{elsewhere ? Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}
                                             : Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave}};
-        if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});   // its head tells it, too
+        // On upright phones the page's head says it
+        if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});
         return crumbs;
     }
     const size_t stroke = shell.at().find('/');
     const bool about_somebody = kind.key == "who" && stroke != std::string::npos;
     const std::string up = shell.up(), title = about_somebody ? upper(shell.at().substr(stroke + 1)) : shell.title();
     const Crumb back{"‹ " + tr(page_kind(up).title), up};
-    if (shell.shape().rail_below && !up.empty()) return {back};   // the page's head has the rest
+    if (shell.shape().rail_below && !up.empty()) return {back};   // the page's head shows the title
     std::vector<Crumb> crumbs;
     if (const std::string from = shell.jumped_from(); !from.empty())
         crumbs.push_back({"‹ " + tr(page_kind(from).title), from});
@@ -85,7 +86,7 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
 
 struct Queue {
     std::string room{};
-    int waited = 0, left = -1;   // seconds; left: until a CPU fighter comes
+    int waited = 0, left = -1;   // seconds; left: until a CPU fighter takes the seat, -1: none will
     bool fight = false;
     bool operator==(const Queue&) const = default;
 };
@@ -130,7 +131,7 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
 struct Line {
     std::string text, tip;
     Color dot;
-    bool lost = false;   // a press asks again
+    bool lost = false;   // the site didn't answer: a press asks again
     bool operator==(const Line&) const = default;
 };
 Line line_now(const Shell& shell) {
@@ -145,7 +146,7 @@ Line line_now(const Shell& shell) {
     std::string text = presence.online > 0
                          ? shell.shape().narrow ? std::to_string(presence.online) : tr("%d online", presence.online)
                      : connected            ? host
-                     : shell.shape().narrow ? ""   // the dot tells it
+                     : shell.shape().narrow ? ""   // the dot's colour says so
                                             : tr("Not connected");
     std::string tip = connected    ? tr("Connected to %s", host)
                     : host.empty() ? tr("Not connected")
@@ -194,7 +195,7 @@ void add_line_pill(Control& to, Shell& shell) {
             pill.set_tooltip(line.tip);
         });
     if (!shell.shape().stacked) return;
-    follow(   // there the queue needs the room
+    follow(   // on upright phones the queue takes this place
         pill, shell.changed, [&shell] { return !queue_now(shell.main); }, [&pill](bool on) { pill.set_visible(on); });
 }
 
@@ -259,7 +260,7 @@ void add_status_bar(Control& to, Shell& shell) {
         middle, shell.changed, [&shell] { return queue_now(shell.main); },
         [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();
-    if (!shell.shape().narrow) right.expand();   // the middle stands in the middle
+    if (!shell.shape().narrow) right.expand();   // as wide as the left part: so the middle part is centred
     auto& player = add_live(
         right, shell.changed,
         [&shell] {

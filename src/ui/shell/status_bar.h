@@ -1,5 +1,5 @@
-// The line above the shell's pages: where one is and the way back, who is online and how good the line is, and who one
-// is.
+// The status bar above the shell's pages: the present page and the way back, players online and the connection's
+// quality, and the player's own name, which opens the menu of tray.h.
 #pragma once
 
 class Control;

@@ -1,4 +1,4 @@
-// What concerns the player rather than a page, below his name in the status bar.
+// The menu below the player's name in the status bar: profile, inbox, friends, and the ways out.
 #pragma once
 
 class Control;

@@ -20,7 +20,7 @@ void Turning::pick(size_t to) {
     picked.emit();
 }
 
-// What a finger needs lies over its neighbours. Keys pass them by: what they lead to has pages of its own.
+// Each dot takes presses in 40 x 40 units, which overlap. Keys skip the dots: the rail leads to the same pages.
 Dots::Dots(Turning& turning) : Row(-14) {
     name = "dots";
     set_level(1);

@@ -1,20 +1,21 @@
-// What a page shows one after the other: news, modes. It goes on by itself, but not while somebody looks at it.
+// A carousel: shows items one after the other, such as news or modes. Stops while the pointer or the focus is on it.
 #pragma once
 #include "platform/controls/controls.h"
 
-struct Turning {   // lasts as long as the page
+struct Turning {   // a member of the page; `face` is made anew with the page's controls
     std::function<size_t()> count{};
-    std::function<void(int way)> show{};   // the item `at`; way: 1 and -1 when it is a later or an earlier one
+    // Shows the item `at`. way: 1 for a later one than before, -1 for an earlier one
+    std::function<void(int way)> show{};
     size_t at = 0;
-    Weak<Control> face{};          // what shows it now
-    Signal<> turned{}, picked{};   // picked: by the player
+    Weak<Control> face{};          // the control that shows the item
+    Signal<> turned{}, picked{};   // turned: by itself or by the player; picked: by the player
 
-    void begin(Control& at_face);   // on a new face
-    bool go_on();                   // false: there is nothing else, or somebody looks at it
+    void begin(Control& at_face);   // with a new control
+    bool go_on();                   // false: there is one item only, or the player looks at it
     void pick(size_t to);
 };
 
-class Dots : public Row {   // one an item, to go there at once
+class Dots : public Row {   // one dot for each item; a press shows that item
 public:
     explicit Dots(Turning&);
 };

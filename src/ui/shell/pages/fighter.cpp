@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr float PACE = 0.66f;   // of a fighter who only shows himself
+constexpr float PACE = 0.66f;   // speed of a fighter's motions on this page
 constexpr float TAUNT_SECONDS = 3;
 
-struct Face {   // id: the fighter
+struct Face {   // a button of the grid; id: the fighter
     std::string id{}, skin{}, tip{};
     bool chosen = false;
     bool operator==(const Face&) const = default;
@@ -247,11 +247,11 @@ static std::string record_line(const Chosen& now) {
 
 void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     auto& column = to.add<Column>(10);
-    column.set_focus_group();   // else no arrow leads to the small buttons beside the large ones
+    column.set_focus_group();   // so that arrows reach small buttons beside large ones
     if (now.random) _add_random_preview(column, now);
     else {
         const Shape shape = shell.shape();
-        const bool beside = is_phone() && shape.stacked && !shape.narrow;   // the words beside the stage
+        const bool beside = is_phone() && shape.stacked && !shape.narrow;   // the words stand beside the stage
         Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
         Control& card = beside ? static_cast<Control&>(all.add<Row>(12)) : all;
         FighterView& fighter = _add_stage(card, now);
@@ -269,7 +269,7 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         ink.font = I18n->display_font();
         name.add<Label>(Fighters::name(now.skin), ink).set_overflow(Overflow::cut);
         name.expand();
-        const bool upright = is_phone() && shape.stacked;   // hardly room for a name
+        const bool upright = is_phone() && shape.stacked;   // the name takes the line alone
         if (!upright) _add_voice(plate, now, fighter);
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
@@ -283,7 +283,7 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
             if (upright) _add_voice(foot, now, fighter);
         }
     }
-    if (is_phone()) return;   // there a face is the choice
+    if (is_phone()) return;   // on phones a press on a face is enough
     _add_looks(column, now);
     auto& go = block_button(
         column, now.random ? tr("PLAY AS RANDOM") : tr("PLAY AS %s", upper(now.fighter)), Palette->NEON_MAGENTA);
@@ -299,7 +299,7 @@ void FighterPage::_add_random_preview(Control& to, Chosen now) const {
     for (const std::string& key : Fighters::roster()) skins.push_back(_skin_of(key));
     now.skin = skins[0];
     FighterView& fighter = _add_stage(card, now);
-    fighter.set_figure_tint({0.06f, 0.05f, 0.14f});   // only a shape: the VS card says who it is
+    fighter.set_figure_tint({0.06f, 0.05f, 0.14f});   // a dark shape: the VS card reveals the fighter
     every_ms(&fighter, TURN_MS, [&fighter, skins, at = size_t(0)]() mutable {
         fighter.set_skin(skins[++at % skins.size()], false);
         fighter.play(FighterView::ready);
@@ -338,7 +338,7 @@ void FighterPage::_add_looks(Control& to, const Chosen& now) {
 }
 static Choice& add_choice(Control& to, Text caption, std::vector<Item> items, int picked) {
     auto& row = to.add<Row>(8);
-    if (!is_phone()) row.add<Label>(std::move(caption), small_ink(12));   // there the page's title needs the room
+    if (!is_phone()) row.add<Label>(std::move(caption), small_ink(12));   // on phones the page's title needs that room
     auto& choice = row.add<Choice>(std::move(items));
     choice.set_min_size({168, press_height()});
     choice.set_picked(picked);

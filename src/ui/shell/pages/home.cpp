@@ -23,7 +23,7 @@ constexpr Offer SOLO[] = {{"daily", "DAILY PUZZLE", "One board a day, the same f
     {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", "palisar"},
     {"journey", "JOURNEY", "A run across the map, one board at a time.", "journey"}};
 
-// One above the other, and only as many as there is room for: the last ones go. They share what is left.
+// A column of cards that hides its last cards when there is no room for all. The shown ones share the height.
 class WholeCards : public Control {
 public:
     explicit WholeCards(int kept) : _kept(kept) {}
@@ -84,7 +84,6 @@ private:
 
 Control* HomePage::build(Control&, Control& body) {
     const Shape shape = shell.shape();
-    _arena.at = 0;   // fights: who has chosen a fighter comes for them
     _hero.build(body);
     const auto add_offers = [this](Control& to) {
         auto& arena = _add_turning(to, _arena, ARENA, [this](const char* room) {
@@ -103,13 +102,13 @@ Control* HomePage::build(Control&, Control& body) {
         });
         solo.name = "solo";
         solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
-        if (shell.shape().tiny) return;   // there the title needs the line
+        if (shell.shape().tiny) return;   // on flat phones the title takes the whole line
         auto& all = small_button(solo, tr("ALL SOLO") + " ›");
         all.name = "all solo";
-        all.set_focus_mode(Focus::none);   // keys find the page in the rail
+        all.set_focus_mode(Focus::none);   // the rail has a button for the same page
         all.place(Align::end, Align::start);
         all.pressed.connect(this, [this] { shell.go("solo"); });
-        // A card that is left out has a sign in that corner
+        // "FULL GAME" stands in that corner of a card that the browser's game leaves out
         const auto give_way = [this, &all] { all.set_visible(WebLite::solo_out(SOLO[_solo.at].key).empty()); };
         give_way();
         _solo.turned.connect(&all, give_way);
@@ -139,7 +138,7 @@ Control* HomePage::build(Control&, Control& body) {
     return &quick;
 }
 
-// The pictures of the pages that lie beside this one are coloured while the player looks at it.
+// Loads the pictures of PLAY and SOLO ahead, one after the other, so that those pages open with them.
 void HomePage::opened() {
     _sweep.rejoin();
     int ms = 600;
@@ -192,7 +191,7 @@ Card& HomePage::_add_ranked(Control& to) {
     ranked.pressed.connect(this, [this] { shell.jump("ranked"); });
     follow(
         ranked,
-        [this] {   // the ladder that he plays most
+        [this] {   // the ladder that the player plays most
             const std::vector<LadderRow> ladders = main.records->career->now().ladders;
             const auto most = std::max_element(ladders.begin(), ladders.end(),
                 [](const LadderRow& a, const LadderRow& b) { return a.games < b.games; });
@@ -230,10 +229,11 @@ Card& HomePage::_add_turning(
     const auto show = [&card, &turning, offers, tell, narrow] {
         Told now = tell(offers[turning.at].key);
         const bool live = now.note.starts_with("●");
-        if (narrow && !live) now.note.clear();   // there the dots need the line
+        if (narrow && !live) now.note.clear();   // the dots take that line on small cards
         card.set_note(now.note, live ? good_color() : quiet_color());
         const float alpha = now.fits ? 1 : 0.55f;
-        if (card.tint().a != alpha) card.set_tint(card.tint().alpha(alpha));   // its colour tells which card is lit
+        // The tint's colour stays: cards beside a lit one are darker
+        if (card.tint().a != alpha) card.set_tint(card.tint().alpha(alpha));
         card.set_left_out(now.left_out);
     };
     show();

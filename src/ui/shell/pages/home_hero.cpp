@@ -53,10 +53,10 @@ HomeHero::HomeHero(Shell& shell) : _shell(shell), _main(shell.main) {
 void HomeHero::build(Control& to) {
     const Shape shape = _shell.shape();
     Box box = card_box();
-    box.fill = Palette->BG_PANEL.alpha(1);   // the picture grows out of it
+    box.fill = Palette->BG_PANEL.alpha(1);   // the news' picture fades into this colour
     box.radius = 10;
     box.inner = 0;
-    Box rim = box;   // over the picture
+    Box rim = box;   // drawn over the picture
     rim.fill = CLEAR;
     box.border = 0;
     auto& hero = to.add<Panel>(box);
@@ -86,7 +86,7 @@ void HomeHero::build(Control& to) {
     if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
     else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
     _add_greeting(greeting);
-    if (shape.tiny && !shape.slim && is_phone()) {   // between who one is and the news
+    if (shape.tiny && !shape.slim && is_phone()) {   // between the greeting and the news
         auto& spectrum = hero.add<AudioViz>(SpectrumLevels::music, 18);
         spectrum.tint = Palette->NEON_CYAN;
         spectrum.alpha = 0.75f;
@@ -118,7 +118,7 @@ void HomeHero::_add_greeting(Control& to) {
     hello.set_align(side);
     hello.set_overflow(Overflow::cut);
     auto& line = lines.add();
-    line.set_min_size({0, press_height() - 6});   // the same for every line: what stands around it stays
+    line.set_min_size({0, press_height() - 6});   // equal for all lines, so that nothing around them moves
     follow(
         line, _shell.changed, [this] { return _lines_now(); },
         [this, &line](const std::vector<Line>& now) {
@@ -206,7 +206,7 @@ void HomeHero::_open_news(const News& item) {
 void HomeHero::_show_news(int way) {
     static constexpr const char *DARK[] = {"hoard", "desert", "storm", "clockwork", "jungle"},
                                 *BRIGHT[] = {"balloons", "candy", "autumn", "desert", "jungle"};
-    const auto& pictures = classic_chrome() ? BRIGHT : DARK;   // where the site sends none
+    const auto& pictures = classic_chrome() ? BRIGHT : DARK;   // for news without a picture
     if (!news.face || _news.empty()) return;
     const News& item = _news[news.at];
     const Weak<Control> old = _card;
@@ -214,20 +214,20 @@ void HomeHero::_show_news(int way) {
     card.name = "news";
     card.set_look({.normal = {Box(), {}}});
     card.pressed.connect(&card, [this, item] { _open_news(item); });
-    // The fighters; the light theme's words need a bright ground
+    // The first item shows the fighters, but not in the light theme, whose words need a bright ground
     const bool cover = news.at == 0 && !classic_chrome();
     const std::string drawn = cover ? "cover" : fmt("banners/%s", pictures[news.at % std::size(pictures)]);
     card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/%s.jpg", drawn)), Fit::cover)
         .keep_in_view({0.5f, cover ? 0.69f : 0.5f});
     const bool stacked = _shell.shape().stacked, tiny = _shell.shape().tiny;
-    // The words stand on the panel, and the picture grows out of it
+    // Fades the picture into the panel where the words stand
     auto& veil = card.add<Drawing>([stacked](Canvas& c) {
         const Vec2 s = c.size();
         const Color dark = Palette->BG_PANEL.alpha(1), none = dark.alpha(0), foot = dark.alpha(0.88f);
         const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}},
                    top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
         const Color across[] = {dark, none, none, dark}, down[] = {dark, dark, none, none};
-        // twice: so no edge shows where it begins
+        // Twice, so that the fade shows no edge
         for (int i = 0; i < 2; ++i) c.polygon(stacked ? top : left, stacked ? down : across);
         const float rise = s.y - std::min(130.f, 0.8f * s.y);
         const Vec2 low[] = {{0, rise}, {s.x, rise}, s, {0, s.y}};

@@ -1,4 +1,4 @@
-// The head of HOME: who one is here, what is going on, and the news with their pictures.
+// The head of HOME: a greeting, a line about what is going on, and the news with their pictures.
 #pragma once
 #include "ui/records/news_feed.h"
 #include "ui/shell/page.h"
@@ -8,11 +8,11 @@ class HomeHero {
 public:
     explicit HomeHero(Shell&);
     void build(Control& to);
-    Turning news, state;   // state: what of the player or the servers is worth a line now
+    Turning news, state;   // state: lines about the player and the servers, in turn
 
 private:
     struct Line {
-        std::string value{}, text{};   // value: large, in its colour
+        std::string value{}, text{};   // value: shown large before the text
         Color color{};
         enum { nothing, room, lobby, recap, community } leads_to = nothing;
         std::string where{};

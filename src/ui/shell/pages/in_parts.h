@@ -1,4 +1,4 @@
-// A long list comes in over a few frames, so that its page opens at once. What its part reads goes through here:
+// Fills a long list over several frames, so that its page opens at once. The list reads its rows through of():
 //     add_list(body, [this] { return _parts.of(_rooms()); }, ...);
 #pragma once
 #include "base/frame.h"
@@ -7,7 +7,7 @@
 class InParts : public Owner {
 public:
     explicit InParts(Shell& shell) : _shell(shell) {}
-    void begin() { _most = STEP; }   // the page opens
+    void begin() { _most = STEP; }   // call it when the page opens
     template <class Row> std::vector<Row> of(std::vector<Row> all) {
         if (all.size() <= _most) return all;
         all.resize(_most);

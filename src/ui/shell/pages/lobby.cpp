@@ -24,7 +24,7 @@
 namespace {
 
 constexpr float TWO_COLUMNS = 860;    // from this width on, room and chat stand side by side
-constexpr float CHAT_SHARE = 1.25f;   // of the width, where the room has 1
+constexpr float CHAT_SHARE = 1.25f;   // the chat's share of the width, where the room's column has 1
 
 class LobbyPage : public Page {
 public:
@@ -39,14 +39,14 @@ public:
     void closed() override {
         if (const TextField* const field = main.chat_composer->field())
             _writing = scene.focus() == field || !trim(field->text()).empty();
-        main.lobby->take_chat_back();   // before its place goes
+        main.lobby->take_chat_back();   // before the page's controls are removed
         main.chat->set_scale(1);
     }
-    float foot() const override {   // the writing line, or the buttons of the room where they have the whole width
+    float foot() const override {   // toasts cover neither the writing line nor the room's buttons
         const Control* const lowest = _view.chat || !_one_column ? main.chat_composer->field() : _main_button.get();
         return lowest && lowest->shown() ? scene.size().y - lowest->rect_in(scene.root()).y : 0;
     }
-    bool back() override { return main.lobby->back(); }   // out of a search or a private conversation
+    bool back() override { return main.lobby->back(); }   // closes a search or a private conversation first
 
 private:
     void _show_chat() {
@@ -61,7 +61,7 @@ private:
     void _add_starred(Control& to);
 
     bool _in_room = false, _one_column = false;
-    bool _writing = false;   // when the page was closed
+    bool _writing = false;   // somebody was writing when the page was closed
     Weak<Control> _main_button;
     RoomView _view;
 };
@@ -75,7 +75,7 @@ Control* LobbyPage::build(Control& head, Control& body) {
     const bool wide = !shell.shape().stacked && scene.size().x >= TWO_COLUMNS;
     _one_column = !wide;
     if (std::exchange(_writing, false)) _view.chat = true;   // a turned phone shows the half-written line again
-    const bool flat = !wide && shell.shape().tiny;   // no line to spare: tabs, topic and buttons stand beside the rest
+    const bool flat = !wide && shell.shape().tiny;           // low: tabs stand in the head, buttons beside the seats
     _add_room_head(head, wide, flat);
     if (!wide && !flat) {
         _add_tabs(head);
@@ -125,7 +125,7 @@ void LobbyPage::_add_room_head(Control& to, bool wide, bool with_tabs) {
     auto& right = line.add<Row>(8);
     if (wide) {
         right.expand(CHAT_SHARE);
-        auto& topic = right.add();   // keeps its room while there is none
+        auto& topic = right.add();   // keeps the width while the room has no topic
         topic.expand();
         _add_topic(topic);
     }
@@ -189,7 +189,7 @@ void LobbyPage::_add_about(Control& to, bool wide) {
             if (now.playing) add_pill(row, wide ? tr("GAME IN PROGRESS") : tr("IN GAME"), Palette->NEON_MAGENTA);
         });
 }
-void LobbyPage::_add_topic(Control& to) {   // a press shows all of a long one
+void LobbyPage::_add_topic(Control& to) {   // a press shows a long topic in full
     add_live(
         to,
         [this] {

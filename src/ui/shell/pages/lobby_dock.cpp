@@ -22,7 +22,7 @@
 
 namespace {
 
-struct State {   // of the room and of our seat in it, as far as it decides what one can do
+struct State {   // of the room and of our seat: decides which buttons there are
     bool idle = false, playing = false, watching = false, seated = false;
     bool asks_ready = false, ready = false, all_ready = false;
     bool host = false, hosted = false;   // hosted: a player starts the games, not the server
@@ -57,7 +57,7 @@ State state_of(const MainScreen& main) {
 // ---- The main button
 
 enum class Act { none, find_game, take_seat, choose_fighter, be_ready, wait_no_more, start };
-// no text: there is none
+// The main button; without a text it is hidden
 struct Block {
     std::string text{};
     Act act = Act::none;
@@ -127,7 +127,7 @@ struct Face {
     bool operator==(const Face&) const = default;
 };
 struct Tool {
-    const char *name, *sign;   // no sign: in the menu of phones
+    const char *name, *sign;   // no sign: phones have it in the menu "⋯"
     std::function<Face()> face;
     std::function<void(Control& opener)> press;
 };
@@ -262,7 +262,7 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
             SmallWindow window = open_beside(more, shell.main);
             for (const Tool& tool : tools)
                 if (const Face face = tool.face(); !tool.sign && face.shown)
-                    // The room may have gone behind it
+                    // The page may have closed behind the open menu
                     add_menu_row(window, {.text = face.text, .act = [more = Weak<Button>(&more), press = tool.press] {
                                               if (more) press(*more);
                                           }});

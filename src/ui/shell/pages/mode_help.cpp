@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr Color GREEN{0.36f, 1, 0.62f};   // numbers, tips, and specials for oneself
+constexpr Color GREEN{0.36f, 1, 0.62f};   // colour of numbers, tips, and specials for oneself
 
-// Words in capitals and numbers stand out.
+// Colours words in capitals and numbers.
 Markup highlighted(const std::string& text) {
     const auto is_word = [](char c) { return std::isalnum(uint8_t(c)) || c == '_' || c == '\'' || uint8_t(c) >= 0x80; };
     const std::string yellow = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).hex(),
@@ -41,7 +41,7 @@ struct Shown {
     bool operator==(const Shown&) const = default;
 };
 
-// "help" tells of the room one is in, "help/Sniper" of that one.
+// The path "help" explains the room that the player is in, "help/Sniper" the room Sniper.
 class ModeHelpPage : public Page {
 public:
     using Page::Page;
@@ -89,7 +89,7 @@ Column& ModeHelpPage::_add_part(Control& to, Text heading, Color accent) const {
     box.edge = accent;
     box.border = {3, 0, 0, 0};
     card.set_box(box);
-    card.set_focus_mode(Focus::all);   // so that keys reach all of them
+    card.set_focus_mode(Focus::all);   // so that keys scroll to every card
     auto& lines = card.add<Column>(6);
     Ink ink = title_ink(16);
     ink.color = legible(accent, Palette->BG_PANEL);
@@ -130,7 +130,8 @@ void ModeHelpPage::_add_section(Control& to, const HelpSection& section, Color a
             const Color tone = third.find("opponent") != third.npos ? Palette->NEON_MAGENTA
                              : third.find("yourself") != third.npos ? GREEN
                                                                     : Palette->NEON_CYAN;
-            const std::string use = tr(third);   // "use on opponents": in English the pill has no room for all of it
+            // "use on opponents" is too long for the pill: English shows the last word
+            const std::string use = tr(third);
             add_pill(row, upper(use.starts_with("use on ") ? use.substr(7) : use), tone)
                 .place(Align::end, Align::center);
             continue;

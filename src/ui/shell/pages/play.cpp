@@ -32,10 +32,10 @@ constexpr struct {
 
 struct ModeCard {
     std::string id{}, title{}, blurb{}, art{}, room{},
-        note{};   // no room: it unfolds the others, or only keeps a place
+        note{};   // room: empty for the card that unfolds others, and for a gap
     Group group = battle;
     bool playing = false, fits = true, folded = false,
-         left_out = false;   // fits: the room grants a wish, or there is none
+         left_out = false;   // fits: the room grants one of the wishes, or the player has none
     bool operator==(const ModeCard&) const = default;
 };
 
@@ -90,7 +90,7 @@ ModeCard PlayPage::_card(const FeaturedRow& row) const {
     const std::string mode = known == std::end(MODES) || known->group == score ? "" : known->mode;
     const bool usual = !mode.empty()
                     && (room == mode_room(mode, {})
-                        || room == mode_room(mode, {}, is_phone()));   // so the wishes may lead to a sister of it
+                        || room == mode_room(mode, {}, is_phone()));   // the wishes may then choose a sister room
     ModeCard card{.id = "featured " + room_key(room),
         .title = upper(row.title.empty() ? ChannelCards::display_name(row.name) : row.title),
         .blurb = row.blurb,
@@ -123,7 +123,7 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
         if (card.group != group) continue;
         if (card.folded)
             names +=
-                (names.empty() ? "" : " · ") + card.title;   // in capitals: languages differ in which words have one
+                (names.empty() ? "" : " · ") + card.title;   // titles are in capitals, whatever a language capitalises
         (card.folded ? folded : cards).push_back(card);
     }
     if (!folded.empty())
@@ -131,7 +131,7 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
             {.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
     if (_unfolded) cards.insert(cards.end(), folded.begin(), folded.end());
     while (!cards.empty() && int(cards.size()) < _columns())
-        cards.push_back({.id = fmt("gap %d", int(cards.size()))});   // few cards are no larger than many
+        cards.push_back({.id = fmt("gap %d", int(cards.size()))});   // gaps keep few cards as small as many
     return cards;
 }
 

@@ -23,14 +23,15 @@ namespace {
 
 constexpr Color HIT{1, 0.3f, 0.3f};
 
-struct Again {                                          // how the next round begins
-    enum Way { nowhere, rematch, ready, play, back };   // ready: we are; play, back: nobody says who is ready
+struct Again {   // the way to the next round
+    // ready: we are ready; play, back: the room doesn't count who is ready
+    enum Way { nowhere, rematch, ready, play, back };
     Way way = nowhere;
     std::string note{};
-    bool asked = false, automatic = false;   // asked: others wait for us
+    bool asked = false, automatic = false;   // asked: others are ready for a rematch
     bool operator==(const Again&) const = default;
 };
-struct Kept {   // of this round
+struct Kept {   // the replay of this round
     bool recorded = false, starred = false;
     std::string path{};
     bool operator==(const Kept&) const = default;
@@ -80,7 +81,7 @@ Control* ResultPage::build(Control& head, Control& body) {
     return body.find("again");
 }
 
-// A frame that calls for a while: the room is where the others are now.
+// The button back to the room. Its frame pulses for a while, because the other players are there.
 void ResultPage::_add_way_back(Control& to) {
     constexpr int CALLS_MS = 45000, PULSE_MS = 1800;
     auto& back = row_button(to, "‹  " + tr("Back to lobby"));
@@ -185,7 +186,7 @@ void ResultPage::_add_rating(Control& to) {
 Again ResultPage::_again() const {
     const RoundReport* const round = _round();
     const bool here = round && Net->in_room() && room_key(round->next_room) == room_key(Net->current_channel);
-    if (!round || (round->room.empty() && !here)) return {};   // there is no way back to a room without a name
+    if (!round || (round->room.empty() && !here)) return {};   // a room without a name can't be joined again
     Again now{.automatic = main.people->auto_ready->on()};
     if (!here || !Net->ready_available || Net->versus_mode || Net->is_spectating) {
         now.way = Net->ready_available || main.room_controls->is_moderator() ? Again::play : Again::back;
@@ -237,7 +238,7 @@ void ResultPage::_add_actions(Control& to) {
                     if (way != Again::rematch) shell.go("lobby");
                 });
             }
-            if (now.way != Again::nowhere && Net->is_builtin_server) return;   // it has no other room
+            if (now.way != Again::nowhere && Net->is_builtin_server) return;   // a player's own server has one room
             auto& next = small_button(line, "NEXT GAME");
             next.name = now.way == Again::nowhere ? "again" : "next";
             next.set_tooltip("Quick Match: the busiest room that is still waiting");
@@ -309,10 +310,10 @@ void add_figures(Control& to, const RoundReport& round) {
     add_figure(grid, round.b2b >= 2 ? fmt("×%d", round.b2b) : "-", "Back-to-back");
 }
 
-// How high the stack stood and how fast the player was; below, the rows that hit him, above, his clears of four.
+// The round as a graph: height of the stack and speed, with received rows below and clears of four lines above.
 void draw_graph(Canvas& c, const RoundReport& round) {
     constexpr float HEIGHT = float(Protocol::FIELD_HEIGHT), LEFT = 28, TOP = 8, FOOT = 42;
-    constexpr int SETTLED_MS = 5000;   // before, pieces a minute mean nothing
+    constexpr int SETTLED_MS = 5000;   // pieces a minute mean nothing in the first seconds
     const Rect plot{LEFT, TOP, c.size().x - LEFT - 6, c.size().y - TOP - FOOT};
     const Color cyan = Palette->NEON_CYAN, magenta = Palette->NEON_MAGENTA, yellow = Palette->NEON_YELLOW;
     const int length = std::max({1, round.own_s * 1000, round.timeline.back().t});
@@ -445,7 +446,7 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
     }
 }
 
-void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   // of servers that tell no figures
+void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   // for servers without a summary
     auto& lines = add_card(to).add<Column>(6);
     lines.add<Label>("HOW IT WENT", small_ink(12));
     for (const RoundReport::Place& who : places) {

@@ -30,8 +30,7 @@ static std::string kind_of(const std::string& key, const std::string& descriptio
 }
 bool RoomRow::is(std::string_view wanted) const { return kind == wanted || (wanted == "fast" && has(key, {"fast"})); }
 
-// Who sits where on our server: the server itself knows best, the public feed also who watches. By room, then by
-// person.
+// The people on our server, by room and nick. The server's own list is newer; only the public feed says who watches.
 using Sittings = std::map<std::string, std::map<std::string, RoomPerson>>;
 static Sittings sittings(const MainScreen& main) {
     Sittings rooms;
@@ -54,7 +53,7 @@ static Sittings sittings(const MainScreen& main) {
     return rooms;
 }
 
-// What follows from its name and description alone: read with each change of any room, and the same for hours.
+// What a room's name and description alone decide. Kept, because rows are read anew with each change of any room.
 struct RoomLooks {
     std::string title{}, type{}, art{}, kind{};
 };
@@ -88,7 +87,7 @@ static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& 
         for (const auto& [name, person] : there->second) row.people.push_back(person);
     std::stable_partition(
         row.people.begin(), row.people.end(), [](const RoomPerson& person) { return person.befriended; });
-    // It sits there by itself
+    // A CPU player alone doesn't make a room active
     const bool cpu = row.kind == "cpu" || std::find(room.rules.begin(), room.rules.end(), "cpu") != room.rules.end();
     row.active = row.here || !row.people.empty() || row.players > int(cpu);
     const Map& played = records[RoomRecords::history_key(room.name)].map();
@@ -98,7 +97,7 @@ static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& 
     return row;
 }
 std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::string>& unfolded) {
-    constexpr size_t MOST = 500;   // whatever a server lists
+    constexpr size_t MOST = 500;   // a server may list any number
     const Map records = main.records->rooms->merged();
     const Sittings who = sittings(main);
     std::vector<RoomRow> rows;
@@ -274,7 +273,7 @@ static void add_drawer(Control& to, Control& panel, const RoomRow& row, Shell& s
 
 static void add_way_in(Control& to, Control& panel, const RoomRow& row, Shell& shell) {
     const bool watch = !row.here && ((row.playing && row.players > 0) || row.full());
-    const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has it, which the press tells
+    const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has this room; a press says so
     auto& go = row_button(to,
         row.here    ? Text(upper(tr("Open")))
         : elsewhere ? Text("FULL GAME")

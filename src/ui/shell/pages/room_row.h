@@ -1,4 +1,4 @@
-// A room in a list: what it is, who is there, and the way in. The badge with its seats unfolds more about the people.
+// A row in a list of rooms: the room's name and rules, its players, and JOIN. The badge with the seats unfolds more.
 #pragma once
 #include "ui/shell/shell.h"
 #include <set>
@@ -10,7 +10,7 @@ struct RoomPerson {
     bool befriended = false, watching = false;
     bool operator==(const RoomPerson&) const = default;
 };
-struct RoomRow {                                                  // all that its row shows; plain texts
+struct RoomRow {                                                  // all that the row shows, in plain texts
     std::string id{}, key{}, title{}, type{}, art{}, history{};   // id: the room's name without "#"
     std::vector<std::string> rules{};
     std::vector<RoomPerson> people{};   // friends first
@@ -20,8 +20,8 @@ struct RoomRow {                                                  // all that it
 
     bool full() const { return seats > 0 && players >= seats; }
     std::string kind{};                       // "classic", "specials", "fast", "cpu" or "other"
-    bool is(std::string_view wanted) const;   // a fast CPU room is both
+    bool is(std::string_view wanted) const;   // a fast CPU room is "cpu" and "fast"
 };
-// Keys; of this server, the fullest first
+// The rooms of this server, the fullest first. unfolded: keys of rooms
 std::vector<RoomRow> room_rows(const MainScreen&, const std::set<std::string>& unfolded);
 Control& add_room_row(Control& to, const RoomRow&, Shell&, std::set<std::string>& unfolded);

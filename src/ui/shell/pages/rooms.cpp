@@ -58,7 +58,7 @@ std::vector<RoomRow> RoomsPage::_shown(bool active) {
     return rows;
 }
 
-std::string RoomsPage::_note() {   // in place of rooms with players
+std::string RoomsPage::_note() {   // shown when no room with players is listed
     if (_rooms().empty())
         return Net->is_connected_to_server()
                  ? tr("Fetching this server's rooms. A server with a single room lists none: you are in it.")
@@ -110,7 +110,8 @@ Control* RoomsPage::build(Control& head, Control& body) {
         [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
     _add_empty(body);
     const std::vector<RoomRow> rows = _shown(true);
-    return rows.empty() ? nullptr : body.find("join " + rows[0].id);   // not on its star
+    // The focus goes to JOIN, not to the star before it
+    return rows.empty() ? nullptr : body.find("join " + rows[0].id);
 }
 
 void RoomsPage::_add_empty(Control& to) {

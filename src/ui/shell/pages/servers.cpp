@@ -12,7 +12,7 @@
 
 namespace {
 
-struct Server {   // all that its row shows
+struct Server {   // all that a server's row shows
     std::string id{}, host{}, mode{};
     int port = 0;   // 0: the usual one
     std::string about{};
@@ -50,7 +50,7 @@ private:
 ServersPage::ServersPage(Shell& shell) : Page(shell) {
     _list.changed.connect(this, [this] { this->shell.refresh(); });
     _lan.found.connect(this, [this](const LanScan::Found& game) {
-        if (main.host_game->address() == to_text({game.host, game.port})) return;   // our own
+        if (main.host_game->address() == to_text({game.host, game.port})) return;   // the game that this program hosts
         const std::string name = trim(plain_text(game.name));
         _found.push_back({.host = game.host,
             .mode = Protocol::MODE_ZELVARIN,
@@ -66,7 +66,7 @@ ServersPage::ServersPage(Shell& shell) : Page(shell) {
 }
 void ServersPage::opened() {
     if (ServerList::available()) _list.load();
-    if (!_scanning) _scan();   // whom it has found before may be gone
+    if (!_scanning) _scan();   // games found earlier may have ended
 }
 void ServersPage::_scan() {
     if (!WebLite::solo_out("lan").empty()) return;
@@ -101,7 +101,7 @@ std::vector<Server> ServersPage::_listed() const {
     }
     return servers;
 }
-std::vector<Server> marked(std::vector<Server> servers) {   // each once, and where we are
+std::vector<Server> marked(std::vector<Server> servers) {   // removes doubles, and marks the server that we are on
     std::set<std::string> known;
     for (Server& one : servers) {
         one.id = fmt("%s:%d %s", lower(one.host), one.port, one.mode);
@@ -229,7 +229,7 @@ void ServersPage::_add_direct(Control& to) {
     auto& modes = line.add<Choice>(std::vector<Item>());
     address.edited.connect(this, [this, &modes](const std::string& text) {
         _typed = text;
-        // As players' own games are passed on
+        // Addresses of players' own games have that port
         if (read_address(text, 0).port == Protocol::PORT_ZELVARIN) modes.set_picked(int(Protocol::MODES.size()) - 1);
     });
     modes.name = "mode";
