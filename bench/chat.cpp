@@ -13,6 +13,7 @@
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
 #include <benchmark/benchmark.h>
+#include <chrono>
 
 namespace {
 struct Room : Headless {
@@ -57,14 +58,21 @@ struct Room : Headless {
         scene.root().walk([this](Control& c) { return rows = rows ? rows : dynamic_cast<ChatRows*>(&c), !rows; });
     }
 };
-void chat_drawn_anew(benchmark::State& state) {   // another style, a theme, a deleted line
+void chat_drawn_anew(benchmark::State& state) {   // another style, a theme, a deleted line: the longest frame of it
+    using Clock = std::chrono::steady_clock;
     Room room;
     for (auto _ : state) {
         room.main.chat->replay();
-        room.frame();
+        double longest = 0;
+        for (int i = 0; i < 12; ++i) {   // the older rows come in the frames after the first
+            const auto start = Clock::now();
+            room.frame();
+            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+        }
+        state.SetIterationTime(longest);
     }
 }
-BENCHMARK(chat_drawn_anew)->Unit(benchmark::kMillisecond);
+BENCHMARK(chat_drawn_anew)->UseManualTime()->Unit(benchmark::kMillisecond);
 void chat_window_changes(benchmark::State& state) {
     Room room;
     bool wide = false;

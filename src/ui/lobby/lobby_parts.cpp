@@ -157,11 +157,10 @@ void Lobby::_add_controls(Control& to) {
     _ready_line->set_align(Align::center);
 
     _main.pugilox->add_buttons(to);
-    auto& upper = to.add<Row>(8);
-    // Upright phones have no room for four
-    auto& lower = wide && scene.size().x > scene.size().y ? upper : to.add<Row>(8);
-    const auto add = [](Control& row, Text text) -> Button& {
-        auto& button = small_button(row, std::move(text));
+    const bool one_line = wide && scene.size().x > scene.size().y;
+    auto& grid = to.add<Grid>(one_line ? 5 : 2, Vec2{8, 8});
+    const auto add = [&grid](Text text) -> Button& {
+        auto& button = small_button(grid, std::move(text));
         Look look = small_look();
         look.ink.size = phone_or(15, 12);
         button.set_look(look);
@@ -170,16 +169,16 @@ void Lobby::_add_controls(Control& to) {
         button.expand();
         return button;
     };
-    add(upper, "VIEW FIELDS").pressed.connect(this, [this] { _main.screens->show_game(); });
-    add(upper, "CHANGE TEAM").pressed.connect(this, &Lobby::ask_for_team);
-    _seat = &add(lower, std::string());
+    add("VIEW FIELDS").pressed.connect(this, [this] { _main.screens->show_game(); });
+    add("CHANGE TEAM").pressed.connect(this, &Lobby::ask_for_team);
+    _seat = &add(std::string());
     _seat->pressed.connect(&room, &RoomControls::toggle_seat);
-    add(lower, std::string("ARCADE")).pressed.connect(this, [this] {   // this room in the arcade shell
+    add(std::string("ARCADE")).pressed.connect(this, [this] {   // this room in the arcade shell
         Settings->shell_ui = true;
         Settings->save_settings();
         _main.screens->show_room();
     });
-    add(lower, "DISCONNECT").pressed.connect(_main.connection.get(), &Connection::ask_to_leave);
+    add("DISCONNECT").pressed.connect(_main.connection.get(), &Connection::ask_to_leave);
 }
 
 static void show_face(Button& button, const RoomControls::Face& face) {
