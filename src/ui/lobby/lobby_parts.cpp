@@ -47,7 +47,7 @@ Control& Lobby::_add_chat(Control& to) {
     _main.pm_convos->build_tabs(lines);
     search->build(lines);
     auto& pages = lines.add();
-    pages.set_min_size({0, phone_or(80, 140)});
+    pages.set_min_size({0, phone_lies_flat() ? 48 : phone_or(80, 140)});
     pages.expand();
     _main.chat->build(_main.pm_convos->build_pages(pages));
     notes->build_typing(lines);

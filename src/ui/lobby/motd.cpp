@@ -24,6 +24,9 @@ Motd::Motd(MainScreen& main) : _main(main) {
         if (_card && _card->visible()) _show_card(true);
         if (_window) _open_window();
     });
+    scene.resized.connect(this, [this] {
+        if (_card && _card->visible() && !_fits_card()) _show_card(false);   // the phone was turned
+    });
     Game->game_started.connect(this, [this] {   // the message must not cover a round
         if (_window) _window->remove();
     });
@@ -56,10 +59,12 @@ void Motd::_on_block(std::vector<std::string> lines) {
 void Motd::apply_mode() {
     if (_window) _window->remove();
     if (_button) _button->set_visible(!_lines.empty() && Settings->motd_mode != "inline");
-    _show_card(!_lines.empty() && Settings->motd_mode == "card");
+    _show_card(_fits_card());
 }
+// Phones held flat have no room for the card above the chat; there the button opens the window.
+bool Motd::_fits_card() const { return !_lines.empty() && Settings->motd_mode == "card" && !phone_lies_flat(); }
 void Motd::_show() {
-    if (Settings->motd_mode == "card") _show_card(!_card->visible());
+    if (_fits_card()) _show_card(!_card->visible());
     else _open_window();
 }
 
@@ -121,7 +126,7 @@ void Motd::build_card(Control& holder) {
     auto& area = lines.add<ScrollArea>();
     style_scrollbar(area);
     _card_area = area;
-    _show_card(!_lines.empty() && Settings->motd_mode == "card");
+    _show_card(_fits_card());
 }
 void Motd::_show_card(bool on) {
     if (!_card) return;
