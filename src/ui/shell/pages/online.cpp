@@ -102,7 +102,8 @@ std::vector<Person> OnlinePage::_read() const {
                     .server = server.name,
                     .port = server.port,
                     .ours = ours,
-                    .here = ours && !room.empty() && room == room_key(Net->current_channel),
+                    // A host of ours has a single room, without a name
+                    .here = ours && room == room_key(Net->current_channel) && (!room.empty() || Net->is_builtin_server),
                     .you = you,
                     .befriended = befriended,
                     .playing = there.status != 0,
@@ -208,7 +209,9 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
                                : Palette->TEXT_BRIGHT;
     add_name(first, shell, one.nick, ink);
     if (one.befriended) add_pill(first, "FRIEND", Palette->NEON_PINK);
-    std::string place = one.room.empty() ? tr("in the lobby") : ChannelCards::display_name(one.room);
+    std::string place = !one.room.empty() ? ChannelCards::display_name(one.room)
+                      : one.here          ? ChannelCards::own_room()
+                                          : tr("in the lobby");
     if (!one.room.empty() && (one.watching || one.playing))
         place += "  ·  " + (one.watching ? tr("watching") : tr("in a game"));
     if (alone && !one.server.empty()) place += "  ·  " + tr("on %s", one.server);
