@@ -317,6 +317,23 @@ TEST_F(SettingsPagesTest, APaintedFieldIsNotLostUnasked) {
     press("ui_cancel"), frame();
     EXPECT_FALSE(named("board")) << "nothing was painted";
 }
+TEST_F(SettingsPagesTest, AFieldIsPaintedOnAfterThePhoneWasTurned) {
+    set_phone(true);
+    resize({844, 390});
+    frame();
+    DeathFields::show_editor(*main, "", {});
+    frame();
+    frame();
+    click(*named("board"));
+    resize({390, 844});
+    frame();
+    advance_ms(500);
+    ASSERT_TRUE(named("board"));
+    part<TextField>()->set_text("Turned");
+    click_text("Save"), frame();
+    EXPECT_NE(DeathFields::cells_of("user:Turned").find('4'), std::string::npos);
+    set_phone(false);
+}
 TEST_F(SettingsPagesTest, AWidePictureFillsTheFieldFromItsMiddle) {
     Pixels wide(1000, 250);
     for (int x = 0; x < 1000; ++x)

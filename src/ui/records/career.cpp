@@ -134,7 +134,7 @@ void Career::_save() {
 
 void Career::request() {
     const ServerAddress home = _main.links->home_server();
-    // Our own server keeps records: built-in hosts and other protocols don't
+    // This server keeps records; built-in hosts and servers of other protocols don't
     if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server)
         Net->request_my_profile(own_name());
     else if (!home.host.empty()) Net->request_my_profile(own_name(), home.host, home.port);
