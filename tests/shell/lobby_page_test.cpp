@@ -215,4 +215,15 @@ TEST_F(LobbyPageTest, AServerWithoutRoomsHasOneAllTheSame) {
     EXPECT_TRUE(main->shell->shows("lobby") && field().shown());
     EXPECT_FALSE(says("You are not in a room"));
     EXPECT_FALSE(block().empty());
+    for (const auto& [seat, player] : Net->players)
+        if (player.nick == "Zoe") dynamic_cast<Button&>(*main->shell->panel()->find(fmt("seat %d", seat))).press();
+    EXPECT_EQ(main->shell->at(), "who/Zoe") << "a page for everybody, though there are no private messages";
+}
+
+TEST_F(LobbyPageTest, SeatsShowTheTitlesThatTheirPlayersHaveEarned) {
+    log_in();
+    for (const char* line : {"vsmode 1", "vschar 1 jolt"}) server.send("Ann", line);
+    EXPECT_TRUE(wait_for("JOLT"));
+    server.send("Ann", "vstitle 1 3");
+    EXPECT_TRUE(wait_for("JOLT MAIN"));
 }

@@ -43,8 +43,8 @@ Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entr
     Net->disconnected.connect(this, forget);
     Net->channel_changed.connect(this, forget);
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
-    follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->spectate_state, Net->spectators_changed,
-        Net->ready_state, main.round->changed);
+    follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->vs_char_changed, Net->vs_title_changed,
+        Net->spectate_state, Net->spectators_changed, Net->ready_state, main.round->changed);
 }
 Roster::~Roster() = default;
 
