@@ -190,7 +190,7 @@ std::string QuickPlay::room_hint() const {
     const std::string waiting = tr("Waiting for opponents…");
     if (Net->ready_available) {
         const auto own = Net->ready_map.find(Net->our_slot);
-        if (own == Net->ready_map.end() || !own->second) return tr("Click READY when you are ready to play.");
+        if (own == Net->ready_map.end() || !own->second) return tr("Press READY when you are ready to play.");
         const int ready = Net->ready_count();
         return Net->ready_need > 0 && ready < Net->ready_need
                  ? tr("Waiting for opponents… %d of %d ready.", ready, Net->ready_need)
