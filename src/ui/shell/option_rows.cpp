@@ -28,9 +28,11 @@ std::vector<OptionGroup> option_groups() {
 
 static const Sides ROW_INNER{14, 9, 14, 9};
 
-static Row& add_words(Control& to, Text label, Text hint) {   // the line; what is set goes behind them
-    auto& line = to.add<Row>(14);
+static Control& add_words(Control& to, Text label, Text hint) {   // the line; what is set goes behind them
+    const bool narrow = scene.size().x < 380;   // a phone with large texts: a long value has a line of its own
+    Control& line = narrow ? static_cast<Control&>(to.add<Flow>(Vec2{14, 4})) : to.add<Row>(14);
     auto& words = text_column(line);
+    if (narrow) words.set_min_size({130, 0});
     add_wrapped(words, std::move(label), strong_ink(15));
     if (!hint.shown.empty()) add_wrapped(words, std::move(hint), quiet_ink(13));
     return line;

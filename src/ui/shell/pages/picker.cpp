@@ -122,7 +122,7 @@ void PickerPage::_add_stage(Control& head) {
     const bool tiny = shell.shape().tiny;
     auto& card = add_card(head, {10, 10, 10, 10});
     _stage = card;
-    auto& line = card.add<Row>(14);
+    auto& line = card.add<Strip>(shell.shape().narrow ? Strip::down : Strip::across, 14.f);
     auto& frame = line.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f, 0.92f},
         .edge = Palette->NEON_CYAN.alpha(0.45f),
         .radius = classic_chrome() ? 2.f : 6.f,

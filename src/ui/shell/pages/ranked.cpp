@@ -160,7 +160,7 @@ void RankedPage::_fill_face(Control& to, const LadderRow& row) {
         row.games == 0      ? tr("Placement")
         : !row.tier.empty() ? tr(row.tier)
                             : std::to_string(row.rating),
-        Ink{.size = 20, .color = ladder_color(row), .font = I18n->title_font(600)});
+        Ink{.size = shell.shape().narrow ? 16.f : 20.f, .color = ladder_color(row), .font = I18n->title_font(600)});
     if (row.games == 0) return add_centred(to, tr("Play a game here to place"), small_ink(12));
     if (!row.span.goes_on()) return;
     add_way_bar(to, row.span, 5);
