@@ -102,7 +102,8 @@ Control* HomePage::build(Control&, Control& body) {
         });
         solo.name = "solo";
         solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
-        if (shell.shape().tiny) return;   // on flat phones the title takes the whole line
+        // On flat phones and handhelds the title takes the whole line
+        if (shell.shape().tiny || (!shell.shape().stacked && scene.size().x < 1000)) return;
         auto& all = small_button(solo, tr("ALL SOLO") + " ›");
         all.name = "all solo";
         all.set_focus_mode(Focus::none);   // the rail has a button for the same page

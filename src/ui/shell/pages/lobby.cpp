@@ -98,7 +98,7 @@ Control* LobbyPage::build(Control& head, Control& body) {
         show_while(side, [this] { return _view.chat; });
     }
     Control* const ready = body.find("ready");
-    if (ready) _main_button = *ready;
+    if (ready && !flat) _main_button = *ready;   // else toasts have room below it
     return ready;
 }
 void LobbyPage::_add_chat(Control& to) {
