@@ -56,6 +56,26 @@ TEST_F(FightTest, TheFirstPieceComesAfterTheCount) {
     EXPECT_TRUE(Game->versus_active());
 }
 
+// Fault: on a phone that was turned, both fighters stood on each other.
+TEST_F(FightTest, TheCardFollowsATurnedPhone) {
+    start();
+    const auto apart = [] {   // the middles of both fighters, in parts of the screen
+        std::vector<Vec2> at;
+        part<VersusIntro>()->walk([&at](Control& control) {
+            if (dynamic_cast<FighterView*>(&control)) at.push_back(control.rect_in(scene.root()).center());
+            return true;
+        });
+        return at.size() == 2 ? Vec2{(at[1].x - at[0].x) / scene.size().x, (at[0].y - at[1].y) / scene.size().y}
+                              : Vec2();
+    };
+    resize({390, 844});
+    advance_ms(100);
+    EXPECT_GT(apart().y, 0.3f);
+    resize({844, 390});
+    advance_ms(100);
+    EXPECT_GT(apart().x, 0.3f);
+}
+
 TEST_F(FightTest, APressShortensTheCount) {
     start();
     press("hard_drop");

@@ -23,6 +23,7 @@ VersusIntro::VersusIntro(Words words, Action<> on_back) : Popup(std::move(on_bac
     Net->vs_char_changed.connect(this, refill);
     Net->vs_costume_changed.connect(this, refill);
     Net->vs_arena_changed.connect(this, refill);
+    resized.connect(this, refill);   // a phone was turned
     if (_words.tips.size() > 1) every_ms(this, TIP_MS, [this] { _next_tip(); });
 }
 
@@ -37,7 +38,7 @@ bool VersusIntro::_upright() { return scene.size().y > 1.2f * scene.size().x; }
 void VersusIntro::_build(bool enters) {
     std::vector<int> seats = versus_seats();
     const std::string arena = match_arena();
-    std::string shown = arena;
+    std::string shown = fmt("%s %.0f x %.0f", arena, scene.size().x, scene.size().y);
     for (const int seat : seats) shown += fmt(" %d:%s", seat, seat_skin(seat));
     if (std::exchange(_shown, shown) == shown) return;
     clear();
@@ -98,6 +99,7 @@ void VersusIntro::_add_middle() {
     middle.set_min_size({0.8f * screen.x, 0});   // "VS" stands beside one fighter, the count beside the other
     mark.place(Align::start, Align::start);
     _count->set_align(Align::end);
+    _count->set_pivot({1, 0.5f});   // at the edge: a new number would grow beyond it
 }
 
 void VersusIntro::_add_side(int seat, bool right) {

@@ -32,7 +32,7 @@ private:
 
     Words _words;
     size_t _tip = 0;
-    std::string _shown;   // arena and fighters, as last built
+    std::string _shown;   // what the card was last built for: arena, screen, fighters
     Control *_sides[2] = {}, *_mark = nullptr;
     Label* _count = nullptr;
     RichText* _tip_line = nullptr;
