@@ -68,7 +68,9 @@ float VersusHud::_meter(int side) const {
 }
 
 Rect VersusHud::_meter_rect(int side) const {
-    const float k = _k(), from = (EDGE + FACE + 6) * k, length = 0.66f * (size().x / 2 - from - 7 * k);
+    const float k = _k(), from = (EDGE + FACE + 6) * k,
+                round = I18n->title_font(700).width(tr("ROUND %d", 1), std::max(12.f, 12 * k)) + 6,   // between both
+        length = std::min(0.66f * (size().x / 2 - from - 7 * k), (size().x - round) / 2 - from);
     return {side ? size().x - from - length : from, (EDGE + FACE - METER) * k, length, METER * k};
 }
 Rect VersusHud::own_meter() const {
@@ -215,8 +217,8 @@ void VersusHud::_draw_meter(Canvas& canvas, Rect bar, int i) {
                                              : key_sign("vs_super");
     const Ink ink{
         .size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}};
-    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY") + (key.empty() ? "" : ": " + key),
-        ink, i ? Align::end : Align::start);
+    canvas.text({i ? bar.right() : bar.x, bar.bottom() + ink.size + 3 * k},
+        tr("SUPER READY") + (key.empty() ? "" : ": " + key), ink, i ? Align::end : Align::start);
 }
 
 // ---- Words
