@@ -162,7 +162,8 @@ void Roster::_add_seat(int seat) {
     for (Control* part : line.children())   // their tooltips show, and the row still takes the press
         if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::pass);
 
-    if (named) _open_by(row, seat, nick);
+    // The shell has a page for everybody; the card of the classic menus needs a native server
+    if (named && (_roomy || _main.pm_convos->possible())) _open_by(row, seat, nick);
     else row.set_cursor(Cursor::arrow);
 }
 Markup Roster::_signed_name(int seat, const std::string& nick, Color color, int size) const {
@@ -236,7 +237,7 @@ void Roster::_add_fighter(Control& line, int seat) {   // by the title that its 
 }
 // A tap on a phone opens the private conversation. Every other press shows the card, which has a button for it.
 void Roster::_press(int seat, Vec2 at, int held_ms) {
-    if (is_phone() && _main.pm_convos->possible() && seat != Net->our_slot && held_ms < LONG_PRESS_MS)
+    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS)
         _main.pm_convos->open(_main.chat->lines->nick_of(seat));
     else _main.people->profile_card->show_card(seat, at);
 }

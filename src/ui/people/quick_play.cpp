@@ -114,6 +114,7 @@ void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room
     }
     if (_main.people->name_prompts->before_join({this, [this, room, cpu_room] { quick_match(room, cpu_room); }}))
         return;
+    if (_main.connection->under_way()) _main.connection->leave();     // its end would end the search, too
     _search = {.queue = Queue{.room = room, .cpu_room = cpu_room}};   // before the connection, which may fail at once
     join_friend(home.host, home.port, "zelvarin", room);
 }
