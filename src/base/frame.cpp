@@ -142,7 +142,7 @@ struct WaitList {
             }
             if (move.set) move.set(move.from + (move.to - move.from) * eased(move.ease, t));
             if (!over || entry.life.expired()) return;
-            if (entry.move == 0 && entry.due == round_began) return;   // a round without length: one a frame
+            if (entry.move == 0 && entry.due == round_began) return;   // an endless animation of 0 ms: once a frame
         }
     }
 

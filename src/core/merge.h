@@ -3,10 +3,11 @@
 #pragma once
 #include "base/value.h"
 
-enum class Merge {   // when two of them changed the same value; maps are merged entry by entry
-    newest,          // who saves last
-    best,            // the larger number
-    count,           // both counted on: no win and no second is lost
-    all,             // a list: what either of them added, without what either removed
+// What holds when two programs have changed the same value. Maps are merged entry by entry.
+enum class Merge {
+    newest,   // the value that was saved last
+    best,     // the larger number
+    count,    // the old value and what both programs have added to it, so no win is lost
+    all,      // a list: what either program added, without what either removed
 };
 Value merged(Merge, const Value& before, const Value& mine, const Value& theirs);

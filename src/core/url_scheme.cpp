@@ -48,7 +48,7 @@ private:
         if (_process.running()) return;
         if (_waiting.empty()) return _next.stop();
         _process = {};
-        _process.start(_waiting.front());   // one that is missing is none of the player's business
+        _process.start(_waiting.front());   // a desktop tool that is not installed is no error worth showing
         _waiting.pop_front();
     }
     std::deque<std::vector<std::string>> _waiting;

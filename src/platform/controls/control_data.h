@@ -158,7 +158,7 @@ SceneData& scene_data();
 inline int controls_alive = 0;
 
 Matrix to_root(const Control&);
-Rect rect_around(const Matrix& place, Rect);    // upright, however that lies
+Rect rect_around(const Matrix& place, Rect);    // the bounding box, in the root's axes, of a turned rectangle
 const std::vector<Placed>& placed_controls();   // brought up to date
 bool inside_clips(int clip, Vec2 at);
 void lay_out(Control&);

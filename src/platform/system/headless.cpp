@@ -7,7 +7,7 @@
 Headless::Headless(Vec2 size) : _pretended(pretended) {
     if (!display.window && !display.open("Headless", {16, 16}, window.compatible, true))
         throw std::runtime_error("No OpenGL without a display");
-    if (atlas.pages() > 1) atlas.clear();   // tidied up later, it would count as drawing
+    if (atlas.pages() > 1) atlas.clear();   // else the first frame of a test counts this as drawing
     resize(size);
     display.redraw();
     display.layout();

@@ -134,7 +134,7 @@ static void run_in_page() {
     // A hidden page gets no frames
     const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {
         static long timer = 0;
-        // Once a second is what it gets
+        // We ask for 100 ms; browsers grant hidden pages one call a second
         if (event->hidden && !timer) timer = emscripten_set_interval([](void*) { one_frame(); }, 100, nullptr);
         if (!event->hidden) emscripten_clear_interval(std::exchange(timer, 0));
         window_hidden(event->hidden);

@@ -74,7 +74,7 @@ void DevModes::start_perfbench() {
     });
 }
 
-// ---- A player without a person ----
+// ---- Test clients that play or watch by themselves (--netbot, --netwatch) ----
 
 void DevModes::start_netbot(const std::string& spec, bool watch) {
     const std::vector<std::string> words = split(spec, ':');

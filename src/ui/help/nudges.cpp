@@ -88,7 +88,7 @@ std::vector<std::string> Nudges::theme_reminder_pool() {
 }
 std::string Nudges::theme_reminder_due(int today) {
     std::string theme;
-    const bool first = Settings->theme_nudge_day <= 0;   // that only starts the clock
+    const bool first = Settings->theme_nudge_day <= 0;   // reminds of nothing, only notes the day to count from
     if (!first) {
         const std::vector<std::string> pool = theme_reminder_pool();
         if (today - Settings->theme_nudge_day < THEME_NUDGE_DAYS || pool.empty()) return {};

@@ -10,7 +10,7 @@ public:
     void set_special(bool on, Color accent = {1, 0.55f, 0.2f});   // shimmers
 
 protected:
-    float measure_width() const override { return 0; }   // it has the room that it gets
+    float measure_width() const override { return 0; }   // asks for none: a wider text slides
     float measure_height(float width) const override;
     void arrange() override;
     void step(float seconds) override;

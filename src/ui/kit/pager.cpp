@@ -51,7 +51,8 @@ void Pager::_color_dots() {
 void Pager::_show_all(bool on) {   // hidden pages can't take the focus
     for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
 }
-void Pager::_move_to(float x) {   // each by itself: nothing inside a control that lies out of sight is drawn
+// The pages move, not their parent: children of a control that lies out of view are not drawn.
+void Pager::_move_to(float x) {
     _x = x;
     for (Column* page : _pages) page->set_shift({x, 0});
 }

@@ -13,7 +13,7 @@ public:
     void apply_hue(), apply_bg_effects(), apply_crt();
 
     void show_lobby_picture(bool);
-    void set_calm(bool);   // wells stand before it: it moves and shines less
+    void set_calm(bool);   // during a round: the background moves and shines less
 
 private:
     void _clear_react(int rows), _react_step(float seconds), _show_reaction();
