@@ -2,6 +2,7 @@
 #include "game/replay.h"
 #include "support/shell_fixture.h"
 #include "ui/kit/osk.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/friends.h"
 #include "ui/shell/pages.h"
@@ -78,6 +79,12 @@ TEST_F(ShellTest, PadsAreAskedForTextOnlyAfterAPress) {
     EXPECT_FALSE(part<Osk>());
     press_pad(Pad::a);
     EXPECT_TRUE(part<Osk>());
+    press_pad(Pad::b);
+    EXPECT_FALSE(part<Osk>());
+    main->popups->prompt({.title = "CHANGE TEAM"}, {});
+    frame();
+    frame();
+    EXPECT_TRUE(part<Osk>()) << "a dialog that begins with a field is there to write";
 }
 
 TEST_F(ShellTest, FingersOpenTheRailFromTheEdge) {

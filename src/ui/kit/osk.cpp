@@ -104,9 +104,11 @@ void Osk::_build() {   // whenever it opens: the theme may be another one
     _column = 4;
     _kept_x = -1;
 }
+// A pad passes over fields on its way; one that a dialog begins with is meant to be written into.
 void Osk::_follow(Control* focus) {
     auto* const field = dynamic_cast<TextField*>(focus);
-    if (field && Settings->osk_active() && !scene.steering()) open(*field);
+    const bool passes = scene.steering() && (_steps || !scene.modal());
+    if (field && Settings->osk_active() && !passes) open(*field);
     else if (focus && visible()) close();
 }
 void Osk::open(TextField& field) {
@@ -295,6 +297,8 @@ void Osk::_hear(Event& e) {
     }
     if (e.kind != Event::pad_down && e.kind != Event::pad_up && e.kind != Event::pad_axis) return;
     if (visible()) return _steer(e);
+    for (const char* way : {"ui_left", "ui_right", "ui_up", "ui_down"}) _steps |= e.presses(way) || e.repeats(way);
+    if (_steps) later(this, [this] { _steps = false; });
     auto* const field = dynamic_cast<TextField*>(scene.focus());
     if (!field || !field->shown() || !Settings->osk_active() || !e.presses("ui_accept")) return;
     e.used = true;   // the player had closed it

@@ -1,6 +1,6 @@
 // The game's own keyboard on the screen, for devices without one, above all the Steam Deck. While
-// Settings->osk_active(), a text field opens it that is touched, or that a pad presses: pads pass fields on the way to
-// other things. Any other focus closes it. It types as keys would, at the caret. While it is open, pads steer a mark
+// Settings->osk_active(), a text field opens it that is touched, that a pad presses, or that a dialog begins with: pads
+// pass other fields on the way to other things. Any other focus closes it. It types as keys would, at the caret. While it is open, pads steer a mark
 // over its keys and nothing else: the field keeps the focus. Its letters lie as on the keyboards of the player's
 // language; a letter that is held offers those with accents.
 #pragma once
@@ -38,6 +38,7 @@ private:
     std::string_view _held;                    // the pad's action that repeats
     int64_t _repeat_ms = 0, _pad_ms = -1000;   // when it does so next; when a pad was last heard
     Side _side = letters;
+    bool _steps = false;                  // the focus moves by an arrow
     bool _latin = false;                  // in place of the language's own alphabet
     bool _shift = false, _caps = false;   // shift: of the next letter alone
     int64_t _shift_ms = 0;
