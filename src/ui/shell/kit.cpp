@@ -114,7 +114,11 @@ void press_twice(Button& button, Text sure, Fn act) {
     Wait& asked = button.attach<Wait>();
     button.pressed.connect(
         &button, [&button, &asked, sure = std::move(sure), act = std::move(act), text = button.text()] {
-            if (asked.running()) return act();
+            if (asked.running()) {
+                asked.stop();
+                button.set_text(text);
+                return act();
+            }
             button.set_text(sure);
             asked = after_ms(&button, SURE_MS, [&button, text] { button.set_text(text); });
         });
