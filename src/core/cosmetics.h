@@ -122,6 +122,7 @@ public:
     std::string death_field_cells() const;   // empty: random colours
     static bool valid_cells(std::string_view cells);
     static std::string export_code(std::string_view name, std::string_view cells);
+    static constexpr int LONGEST_NAME = 40;          // of a design, in letters
     static Map import_code(std::string_view code);   // name and cells; empty when it is no design
 
 private:

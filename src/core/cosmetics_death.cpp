@@ -169,7 +169,8 @@ std::string CosmeticStore::export_code(std::string_view name, std::string_view c
 Map CosmeticStore::import_code(std::string_view code) {
     const auto pieces = split(trim(code), '-');
     if (pieces.size() != 3 || pieces[0] != MAGIC) return {};
-    const std::string cells = from_base64(pieces[1]), name = trim(to_utf8(from_base64(pieces[2])));
+    const std::string cells = from_base64(pieces[1]), text = to_utf8(from_base64(pieces[2])),
+                      name = trim(utf8_first(trim(text.substr(0, text.find_first_of("\r\n"))), LONGEST_NAME));
     if (!valid_cells(cells) || name.empty()) return {};
     return {{"name", name}, {"cells", cells}};
 }

@@ -66,14 +66,14 @@ TEST_F(SystemTest, ChosenFile) {
     std::string chosen = "none";
     const auto choose = [&] {
         chosen = "none";
-        choose_file("png,jpg", {this, [&](const std::string& file) { chosen = file; }});
+        choose_file("Open a replay", "png,jpg", {this, [&](const std::string& file) { chosen = file; }});
         EXPECT_EQ(chosen, "none");
         EXPECT_TRUE(comes([&] { return chosen != "none"; }));
     };
-    stand_in("zenity", "echo \"/home/vex/my $2\"");
+    stand_in("zenity", "echo \"/home/vex/my $2 $3\"");
     EXPECT_TRUE(can_choose_file());
     choose();
-    EXPECT_EQ(chosen, "/home/vex/my --file-filter=*.png *.jpg");
+    EXPECT_EQ(chosen, "/home/vex/my --title=Open a replay --file-filter=*.png *.jpg");
     stand_in("zenity", "echo /home/vex/x.png; exit 1");   // the player pressed "Cancel"
     choose();
     EXPECT_EQ(chosen, "");

@@ -62,8 +62,11 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
         log_warning("No display: %s", SDL_GetError());
         return false;
     }
-    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-        log_warning("There is no display: the game runs, but nobody sees it");
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        const bool hosts = !arguments.empty();   // or does something else that a switch asks for
+        log_warning(hosts ? "There is no display: the game runs, but nobody sees it" : "There is no display.");
+        if (!hosts) return false;
+    }
     for (const bool es : {compatible, !compatible})
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
     if (!window && !offscreen)

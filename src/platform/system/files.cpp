@@ -440,8 +440,8 @@ Value load_json(std::string_view path) {
     const auto text = file_size(path) > LARGEST_JSON ? std::nullopt : read_file(path);
     if (!text && file_error() == ENOENT) return {};
     if (const auto value = text ? parse_json(*text) : std::nullopt) return *value;
-    log_warning("%s is not readable and was kept aside", path);
-    if (!is_asset(path)) keep_aside(path);
+    const bool own = !is_asset(path) && keep_aside(path);
+    log_warning(own ? "%s is not readable and was kept aside" : "%s is not readable", path);
     return {};
 }
 

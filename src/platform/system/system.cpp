@@ -64,7 +64,8 @@ std::string locale() {
 std::string device_id() {
     for (const char* path : {"/etc/machine-id", "/var/lib/dbus/machine-id"})
         if (const std::string id = trim(read_file(path).value_or("")); !id.empty())
-            return sha256("zelvarin " + id).substr(0, 32);   // the plain one is nobody's business
+            return sha256("zelvarin " + id)
+                .substr(0, 32);   // hashed: the plain machine id identifies the device everywhere
     return {};
 }
 
@@ -244,14 +245,15 @@ bool has_program(const std::string& name) {
     return false;
 }
 
-std::vector<std::string> file_dialog(const std::string& endings) {   // its command, or nothing
+std::vector<std::string> file_dialog(
+    const std::string& title, const std::string& endings) {   // its command, or nothing
     std::string patterns;
     for (const std::string& ending : split(endings, ','))
         if (!ending.empty()) patterns += (patterns.empty() ? "*." : " *.") + ending;
     if (patterns.empty()) patterns = "*";
     const std::string downloads = downloads_folder(), folder = (downloads.empty() ? env("HOME") : downloads) + "/";
-    const std::vector<std::string> kde{"kdialog", "--getopenfilename", folder, patterns},
-        gnome{"zenity", "--file-selection", "--file-filter=" + patterns, "--filename=" + folder};
+    const std::vector<std::string> kde{"kdialog", "--title", title, "--getopenfilename", folder, patterns},
+        gnome{"zenity", "--file-selection", "--title=" + title, "--file-filter=" + patterns, "--filename=" + folder};
     const bool is_kde = env("XDG_CURRENT_DESKTOP").find("KDE") != std::string::npos;
     for (const auto* command : {is_kde ? &kde : &gnome, is_kde ? &gnome : &kde})
         if (has_program(command->front())) return *command;
@@ -272,11 +274,11 @@ bool show_in_folder(const std::string& file) {
 
 bool share(const std::string&, const std::string&) { return false; }
 
-bool can_choose_file() { return !file_dialog("").empty(); }
+bool can_choose_file() { return !file_dialog("", "").empty(); }
 
-void choose_file(const std::string& endings, Action<std::string> chosen) {
+void choose_file(const std::string& title, const std::string& endings, Action<std::string> chosen) {
     const auto output = std::make_shared<const File>();
-    const auto child = spawn(file_dialog(endings), "", output.get());
+    const auto child = spawn(file_dialog(title, endings), "", output.get());
     if (!child) {
         later(&program, [chosen] { chosen(""); });
         return;

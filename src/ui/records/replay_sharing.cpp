@@ -85,9 +85,9 @@ void ReplaySharing::open_file() {
                                                              if (write_file(FILE, bytes)) import(FILE);
                                                          }});
     if (!can_choose_file()) return choose_here.emit();
-    choose_file("json", {this, [this](const std::string& file) {
-                             if (!file.empty()) import(file);
-                         }});
+    choose_file(tr("Open a replay"), "json", {this, [this](const std::string& file) {
+                                                  if (!file.empty()) import(file);
+                                              }});
 }
 void ReplaySharing::import(const std::string& file) {
     Replay->import_replay(file, {this, [this, file](const std::string& path) {

@@ -137,7 +137,7 @@ public:
         Column& to = dialog.content();
         _name = &to.add<TextField>(draft.name);
         _name->set_hint("Design name");
-        _name->set_max_length(40);
+        _name->set_max_length(CosmeticStore::LONGEST_NAME);
         // A low window: the board stands beside its tools
         const bool beside = _beside = !phone_is_upright() && scene.size().y < 760;
         if (beside) to.set_min_size({520, 0});
@@ -228,9 +228,10 @@ private:
                 {&_dialog, [this](const std::string&, const std::string& bytes) {
                      _read([bytes] { return decode_pixels(bytes); });
                  }});
-        choose_file("png,jpg,jpeg,webp,bmp", {&_dialog, [this](const std::string& path) {
-                                                  if (!path.empty()) _read([path] { return load_pixels(path); });
-                                              }});
+        choose_file(tr("Load image"), "png,jpg,jpeg,webp,bmp", {&_dialog, [this](const std::string& path) {
+                                                                    if (!path.empty())
+                                                                        _read([path] { return load_pixels(path); });
+                                                                }});
     }
     void _read(const std::function<Pixels()>& pixels) {   // a photo takes half a second
         const auto lay = [pixels]() -> std::optional<LaidPicture> {

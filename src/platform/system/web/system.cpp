@@ -82,7 +82,7 @@ bool share(const std::string& text, const std::string& file) {
     return is_phone() && file.empty() && call_page("zvShare", {text}).flag();
 }
 bool can_choose_file() { return false; }
-void choose_file(const std::string&, Action<std::string> chosen) {
+void choose_file(const std::string&, const std::string&, Action<std::string> chosen) {
     later({&program, [chosen] { chosen(""); }});
 }
 
