@@ -44,7 +44,8 @@ static std::optional<int> answer() {
         });
     };
     const auto stranger = std::find_if_not(arguments.begin(), arguments.end(), known);
-    if (stranger == arguments.end() && !argument("--help")) return {};
+    const bool asks = argument("--help") || std::find(arguments.begin(), arguments.end(), "-h") != arguments.end();
+    if (stranger == arguments.end() && !asks) return {};
     if (stranger != arguments.end()) std::cout << "There is no " << *stranger << ".\n";
     for (const auto& [name, what] : SWITCHES)
         std::cout << "  " << name << (*what == '=' || *what == '[' ? "" : "  ") << what << '\n';

@@ -101,6 +101,8 @@ std::string theme_unlock_hint(std::string_view theme) {
     if (id == "daily_first")
         return tr(
             "Submit your first Daily Puzzle score to unlock Stone — free! Play the Daily Puzzle, then tap Submit on the result card.");
+    if (id == "zodiac_ascended")
+        return tr("Defeat all twelve Star Gods in the Zodiac Trials — unlocks the Zodiac theme.");
     if (id == "palisar_expert")
         return tr(
             "Win Palisar's season finale, Showdown: The Council, on EXPERT to unlock Daybreak — free! Set EXPERT on the Palisar season screen.");

@@ -21,7 +21,10 @@ static Vec2 chosen_window() {
     const Vec2 room = window.usable_pixels();
     const float first = std::max(DESIGN.x, FIRST_PART * std::min(room.x, room.y * DESIGN.x / DESIGN.y));
     const int left = Settings->window_width;
-    return window_of(left > 0 && left != MAXIMISED ? float(left) : first);
+    if (left <= 0 || left == MAXIMISED) return window_of(first);
+    // As it was left: on a screen that is too low for its shape, a window may be as wide as the player likes
+    const Vec2 shaped = window_of(float(left));
+    return {room.x > 0 ? std::min(float(left), room.x) : shaped.x, shaped.y};
 }
 
 void open_window_as_left() {

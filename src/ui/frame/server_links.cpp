@@ -44,7 +44,8 @@ void ServerLinks::open_arguments() {
     if (!server.empty()) _of_page = read_address(server, Protocol::PORT_ZELVARIN);
     if (argument("--host")) later({this, &ServerLinks::_host});
     if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
-    if (Settings->start_in_lobby && shell_is_front() && Settings->nick_chosen && plain_start())
+    if (Settings->start_in_lobby && shell_is_front() && Settings->nick_chosen && Settings->tutorial_seen
+        && plain_start())
         later(this, [this] {
             if (Net->get_state() == ConnState::DISCONNECTED && _main.shell->lobby_known()) _main.shell->go_home_lobby();
         });
