@@ -22,7 +22,7 @@ void Autopilot::start_demo(int num_bots) {
     demo = true;
     _prepare();
     _search->skill.mistake = 0;
-    if (!_game.game_ended.is_connected(this))   // it may also win
+    if (!_game.game_ended.is_connected(this))   // the demonstration goes on after a win, too
         _game.game_ended.connect(this, &Autopilot::_begin_again);
     _game.start_local_game(num_bots, true);
 }
@@ -69,7 +69,7 @@ void Autopilot::step(int64_t now) {
     else _place_piece();
 }
 
-// To the place that the search has chosen, and down.
+// Steers the piece to the place that the search has chosen and drops it.
 void Autopilot::_place_piece() {
     const Piece& piece = _game.active;
     _search->field = _game.field;
@@ -98,7 +98,7 @@ void Autopilot::_fire_at_random() {
     _game.use_special(at_itself ? Net->our_slot : seats[size_t(random.range(0, int(seats.size()) - 1))]);
 }
 
-// Gravity does the rest.
+// Moves pieces sideways only; gravity brings them down.
 void Autopilot::_only_steer() {
     const int number = _game.pieces_dropped, to = number * 5 % W;
     if (std::exchange(_steered_piece, number) == number) return;
@@ -106,7 +106,7 @@ void Autopilot::_only_steer() {
     for (int moves = 0; moves < W && col != to && _game.move(col < to ? 1 : -1); ++moves) {}
 }
 
-// Under the first ball that comes down; until one does, slowly to where the piece belongs.
+// Keeps the piece under the first ball that comes down. Without one, the piece goes slowly to its place.
 void Autopilot::_chase_ball() {
     const Piece& piece = _game.active;
     if (std::exchange(_planned_piece, _game.pieces_dropped) != _game.pieces_dropped) {

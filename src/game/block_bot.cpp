@@ -78,7 +78,7 @@ BlockBot::Tick BlockBot::tick(double seconds, bool may_place) {
 double BlockBot::_pace() const {
     if (vs_fx.empty() && !_oc_left) return drop_interval;
     double pace = drop_interval;
-    // It falls by itself
+    // Without drops the piece comes down at the speed of gravity
     if (vs_fx_on("deadweight")) pace = std::max(pace, std::max(1, H - 2 - height()) * row_seconds);
     return _overclocked() ? pace * OC_PACE : pace;
 }
@@ -171,7 +171,7 @@ void BlockBot::vs_fx_clear() {
     _oc_left = 0;
 }
 
-// What an opponent's tricks make of the place that was chosen. It stands when the other one is not to be had.
+// Where an opponent's tricks put the piece in place of where it should go. If it can't land there, the choice stands.
 BlockBot::Placement BlockBot::_vs_bend(int type, Placement chosen) {
     Placement bent = chosen;
     if (vs_fx_on("clothesline")) bent.rot = 0;

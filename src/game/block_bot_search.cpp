@@ -8,7 +8,7 @@ namespace {
 
 constexpr int WALL = BlockStack::H;   // as high as a column's neighbour can be
 constexpr int HIGH = 12;              // a stack that makes nervous
-constexpr double NERVES = 3.5;        // so many times as many mistakes
+constexpr double NERVES = 3.5;        // there, mistakes are so many times as likely
 
 int deep_wells(const BlockStack::Heights& heights) {
     constexpr int WELL_DEPTH = 3;
@@ -20,7 +20,7 @@ int deep_wells(const BlockStack::Heights& heights) {
     return wells;
 }
 
-// One well is free
+// extra_wells: deep ones beyond the first, which every good stack has
 struct Outline {
     int total = 0, bumps = 0, cliffs = 0, extra_wells = 0;
 };
@@ -142,7 +142,7 @@ std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const
 
 namespace {
 
-// He stacks for three and four rows at once; a lesser clear costs him.
+// The boss stacks for clears of three and four rows; smaller ones count against a plan.
 constexpr int BOSS_DEPTH = 3, BOSS_BEAM = 8;
 constexpr int BOSS_CLEAR[] = {0, -18, -2, 45, 520};
 

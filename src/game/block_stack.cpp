@@ -41,7 +41,7 @@ BlockStack::BlockStack(const Field& field) {
         for (size_t col = 0; col < W; ++col) _columns[col] = _columns[col] << 1 | (field[i + col] != 0);
 }
 
-// It falls from above, so the topmost block of each column is all that it can meet.
+// A piece that falls from above can only meet the topmost block of each column.
 int BlockStack::_rows_below(const Shape& shape, int col) const {
     int rows = 0;
     for (int i = 0; i < shape.width; ++i)

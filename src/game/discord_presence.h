@@ -1,5 +1,5 @@
-// Shows in the Discord client what the player is doing. Nobody calls it: it hears `Net` and keeps a small script
-// running, which talks to that client. The script connects back to us and proves itself with a token.
+// Shows in the Discord client what the player is doing. Nothing calls this class: it follows the signals of `Net` and
+// keeps a small script running, which talks to that client. The script connects back to us and proves itself with a token.
 #pragma once
 #include "base/frame.h"
 #include "base/service.h"
@@ -25,7 +25,7 @@ private:
 
     std::string _app, _token;   // without an application's number all of this is off
     Listener _listener;
-    std::unique_ptr<Stream> _newcomer, _bridge;   // who has yet to show the token, and who did
+    std::unique_ptr<Stream> _newcomer, _bridge;   // a connection that has yet to show the token; the one that did
     std::string _said;                            // by the newcomer
     int64_t _newcomer_until_ms = 0, _next_launch_ms = 0;
     Process _script;

@@ -6,7 +6,7 @@ namespace FieldEffects {
 namespace {
 
 constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
-constexpr int GARBAGE_TAG = 64;   // carries a garbage mark through specials that move cells
+constexpr int GARBAGE_TAG = 64;   // added to a cell's value, so that its garbage mark moves with it
 
 bool is_color(int v) { return v >= 1 && v <= 5; }
 bool is_full(const uint8_t* row) {

@@ -18,7 +18,7 @@ public:
     };
     static Choices choices(const Map& saved, const std::string& fighter);   // as the settings keep them
 
-    explicit FightTraining(Choices);   // the table is laid, nothing moves yet
+    explicit FightTraining(Choices);   // shows both fighters; begin() starts the match
     ~FightTraining() override;
     void begin();   // the first piece
     const Choices& chosen() const { return _choices; }

@@ -70,8 +70,8 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     solo_specials = specials;
     if (!specials) special_weights.assign(13, 0);
 
-    if (!local_vs || Net->shows_server_table()) {   // a referee has laid his own
-        Table table;                                // the room goes on unseen, and silently
+    if (!local_vs || Net->shows_server_table()) {   // training has laid a table of its own
+        Table table;                                // covers the room's, which goes on behind it
         table.our_slot = 1;
         Net->show_table(std::move(table));
     }
@@ -250,7 +250,7 @@ void GameRules::clear_board_for_match() {
 }
 
 void GameRules::_prepare_board() {
-    piece_rng = std::make_shared<DelphiRandom>();   // fresh objects: the last daily run shared one
+    piece_rng = std::make_shared<DelphiRandom>();   // new ones: in a daily run both pointers lead to one generator
     rng = std::make_shared<DelphiRandom>();
     if (round_seed) seed_random(round_seed);
     else {
@@ -263,23 +263,22 @@ void GameRules::_prepare_board() {
     _show_board();
 }
 
-// One seed gives two.
+// The pieces have a generator of their own. The seed of the other one follows from theirs.
 void GameRules::seed_random(uint32_t seed) {
     constexpr uint32_t EFFECTS = 1540483477;
     piece_rng->set_seed(seed);
     rng->set_seed(seed ^ EFFECTS);
 }
 
-// The room knows it already, as far as it sees the round.
 void GameRules::lay_field(const Field& to) {
-    _last_sent = field = to;
+    field = to;
     garbage = {};
     active = {};
 }
 
 // ---- Solo modes
 
-// Outside of the solo modes no function of the row does anything.
+// Rounds outside of the solo modes have an empty row, whose functions do nothing.
 const SoloMode& GameRules::solo() const {
     static constexpr SoloMode NONE{};
     const SoloMode* const mode = find_solo_mode(solo_mode);

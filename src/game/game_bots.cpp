@@ -80,7 +80,7 @@ void GameRules::push_bot(const BlockBot& bot) {
     opp_field_changed.emit(bot.slot);
 }
 
-// One placement a step for all of them together: the others stay due.
+// Only one CPU player places a piece in a step, so that no frame takes long. The others wait for the next step.
 void GameRules::_tick_bots(float seconds) {
     const int game = _game_gen;
     bool may_place = true;
@@ -101,7 +101,7 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
         push_bot(bot);
         if (map.on) {
             const int level = start_level + bot.lines / lines_per_level * level_inc;
-            // As much as gravity
+            // A higher level speeds up CPU players as much as it speeds up gravity
             const double hurry = double(_interval_for_level(level)) / _interval_for_level(1);
             bot.drop_interval = std::min(bot.drop_interval, std::max(FASTEST, bot.first_interval * hurry));
         }
@@ -156,7 +156,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
     if (bot.in_trouble()) {
         if (FieldEffects::helps(code)) return use_on_itself();
         if (code == Special::SWITCH && !enemies.empty()) {
-            // The last of equals
+            // Of several equally low ones, the last
             const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);
             if (height - lowest.height >= 5) {
                 take();
@@ -178,7 +178,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
         return true;
     }
     if (!enemies.empty()) {
-        // The first of equals
+        // Of several equally tall ones, the first
         const Enemy& tallest = *std::max_element(enemies.begin(), enemies.end(), by_height);
         if (worth_firing(code, tallest.bot ? tallest.bot->field : field)) {
             take();
@@ -202,7 +202,7 @@ void GameRules::_apply_to_bot(BlockBot& bot, int code, int mark) {
     if (!bot.alive) bot_died(bot);
 }
 void GameRules::receive_special(int code, int from_slot) {
-    if (code == Special::SWITCH) return;   // it is between two boards
+    if (code == Special::SWITCH) return;   // _switch_with_bot() swaps the boards
     apply_special_local(code, from_slot);
     targets.attacked_by(from_slot);
 }
@@ -233,7 +233,7 @@ int GameRules::own_garbage_mark() const { return Cosmetics ? garbage_value_for(C
 
 void GameRules::bot_died(BlockBot& bot) {
     if (local_vs) return local_vs->bot_topped(bot);
-    if (const auto runner = mission.runner) {   // the villain comes back, or stays to be seen
+    if (const auto runner = mission.runner) {   // the villain comes back, or the beaten one's board stays on view
         if (runner->on_bot_out(*this, &bot)) return;
     } else _drop_opp(bot.slot);
     if (!solo_bots || !in_game) return;

@@ -98,7 +98,7 @@ void GameRules::_sp_switch(int from_slot) {
 void GameRules::_trim_to_16(Field& board, Field& layer) {
     const int rows = stack_height(board) - 16;
     if (rows <= 0) return;
-    for (Field* f : {&board, &layer}) {   // the lowest rows go
+    for (Field* f : {&board, &layer}) {   // the lowest rows are taken out
         std::copy_backward(f->begin(), f->end() - rows * W, f->end());
         std::fill_n(f->begin(), rows * W, 0);
     }
@@ -118,7 +118,7 @@ void GameRules::_sp_piece_change() {
 }
 
 void GameRules::add_lines(int count, bool attack, int mark) {
-    if (dead || !(in_game || playing)) return;   // one that arrives after the end has no effect
+    if (dead || !(in_game || playing)) return;   // rows that arrive after the end have no effect
     if (attack && shield_active()) {
         _drop_shield();
         special_event.emit(Special::ADD_LINE, true);

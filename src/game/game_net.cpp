@@ -33,7 +33,7 @@ void GameRules::_player_dead() {
     active = {};
     if (_shield) _drop_shield();
     _end_blackout();
-    if (solo().lower) set_score(0);   // a race that was not finished
+    if (solo().lower) set_score(0);   // an unfinished race scores nothing
     solo().died(*this);
     _paint_death_field();
     garbage = {};

@@ -202,7 +202,6 @@ void GameRules::load_tspin() {
     for (int row = 16; row <= 21; ++row) fill(row, {5, 6, 7});
     field[size_t(Protocol::idx(7, 20))] = 2;
     fill(22, {6});
-    _last_sent = field;
     _buf_rot = 0;
     next_types = {1, 1, 1};
     next_rots = {0, 0, 0};

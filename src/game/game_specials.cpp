@@ -106,7 +106,7 @@ void GameRules::use_special(int target) {
 
     if (at_own) apply_special_local(code, own);
     else if (bot) _attack_bot(*bot, code);
-    else if (code == Special::SWITCH) {   // the other half happens there
+    else if (code == Special::SWITCH) {   // the target's own program takes our board in return
         _sp_switch(target);
         resolve_overlap();
         our_field_changed.emit();

@@ -10,7 +10,7 @@ static Counter step_time("game_step");
 static constexpr int LONGEST_GAP_MS = 1000;
 static constexpr double OVERCLOCK = 3;   // times as fast
 
-// The machine slept, or something held the program up: alone, that was a break.
+// Counts it as a break when the program stood still for a while, as on a machine that slept. Online the round went on.
 void GameRules::_notice_gap() {
     const int64_t gap = clock_ms() - _last_step_ms;
     if (gap <= LONGEST_GAP_MS || !local_game || paused || !playing || autopilot.demo) return;
@@ -87,7 +87,7 @@ void GameRules::_gravity(int64_t now) {
             break;
         }
     }
-    if (moved && active.type) active_changed.emit();   // what a torn piece leaves falls on
+    if (moved && active.type) active_changed.emit();   // after a lock there is none, but the rest of a torn one
 }
 void GameRules::restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); }
 void GameRules::postpone(int64_t ms) {

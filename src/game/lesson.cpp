@@ -135,7 +135,7 @@ void Lesson::_piece_changed() {
     }
 }
 void Lesson::_locked() {
-    // Its rows are cleared after this
+    // Too early to know whether this piece clears rows: that happens after the lock
     if (_waits_for(L_CLEAR) || _waits_for(L_TETRIS)) _retry_ms = Game->clock_ms() + RETRY_MS;
 }
 

@@ -12,13 +12,13 @@ public:
     static constexpr int LESSONS = L_DONE, TURNS = 4;
     static constexpr int PRAISE_MS = 1150, RETRY_MS = 250, FELL_MS = 1600, STUCK_MS = 15000;
 
-    Lesson();             // begins the game, and the first one
+    Lesson();             // starts a game with the first lesson
     ~Lesson() override;   // takes the hint away; the game goes on
-    void skip();          // to the next one, but not while the player is being praised
+    void skip();          // begins the next lesson; has no effect while the player is being praised
     void start_again();   // the game has ended
 
-    Id step = L_MOVE;                             // L_DONE: all are behind the player
-    bool learned = false;                         // this one; the next follows by itself
+    Id step = L_MOVE;                             // L_DONE: the player has finished them all
+    bool learned = false;                         // the present lesson; the next one follows by itself
     bool fell = false;                            // the stack reached the top
     bool left_wall = false, right_wall = false;   // touched
     int turns = 0;                                // of the piece, at most TURNS

@@ -47,7 +47,7 @@ int LocalVersus::_next_type(Player& p) {
     p._bag.pop_back();
     return type;
 }
-int LocalVersus::_states(int type) const {   // turned so often, it is the first one again
+int LocalVersus::_states(int type) const {   // how many turns lead back to the first state
     int count = 1;
     while (&Pieces::cells(type, count, rules.srs) != &Pieces::cells(type, 0, rules.srs)) ++count;
     return count;
@@ -113,7 +113,7 @@ void LocalVersus::_fall(Player& p, double seconds) {
 
 LocalVersus::Player* LocalVersus::_active(int player) { return state == play && !paused ? &players[player] : nullptr; }
 
-// Along the ground the piece goes on resting: only one that can fall again gets its full time anew.
+// A piece pushed along the ground locks as soon as before. Only when it can fall again does its time start anew.
 void LocalVersus::_place(Player& p, const Piece& piece) {
     p.piece = piece;
     if (!p.resting || !_fits(p, p.piece.row + 1)) return;
@@ -263,7 +263,7 @@ void LocalVersus::_change_piece(Player& p) {
     if (!_fits(p, p.piece)) p.piece = {p.piece.type, 0, SPAWN_COL, 1, {}};
 }
 
-// The field has moved under the piece: up it goes, out of the well if need be, where it always fits.
+// After the field has moved under the piece, lifts the piece until it fits, above the well if need be.
 void LocalVersus::_resettle(Player& p) {
     while (!_fits(p, p.piece)) --p.piece.row;
     p.resting = false;

@@ -55,7 +55,7 @@ public:
     explicit LocalVersus(Rules, Random = Random());
     void step(double seconds);
 
-    // By a player. Outside the play they do nothing.
+    // What a player does. Before the start and after the end that has no effect.
     bool move(int player, int dx);
     void turn(int player), soft_drop(int player), hard_drop(int player), hold(int player);
     void use_special(int player, bool on_oneself), discard(int player);

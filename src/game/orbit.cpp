@@ -150,7 +150,7 @@ bool Orbit::step(float seconds) {
     for (Capsule& capsule : caps) capsule.y += CAPSULE_SPEED * seconds;
     std::erase_if(caps, [](const Capsule& capsule) { return capsule.y > H; });
 
-    // Last: who hears of it may end the round.
+    // Last, because a handler of the signal may end the round.
     _catch_capsules([this](const Capsule& capsule) { return _piece_covers(cell_of(capsule.x), cell_of(capsule.y)); });
     if (!broke) return true;
     _game.our_field_changed.emit();
@@ -180,7 +180,7 @@ int Orbit::_draw_capsule() {
     return Special::RUBBER;
 }
 
-// A hit is spent for each cell, not for each touch: concrete stays, and a ball takes several steps to pass it.
+// Each cell costs a ball one of its piercing hits, however many steps the ball takes to pass through it.
 bool Orbit::_pierces(int cx, int cy) {
     const int cell = Protocol::idx(cx + 1, cy + 1);
     if (std::find(_pierced.begin(), _pierced.end(), cell) != _pierced.end()) return true;
@@ -195,12 +195,12 @@ void Orbit::_add_ball() {
     balls.push_back({6, 1.5f, _game.rng->randi_range(0, 1) ? across : -across, SPEED * 0.78f, 0});
 }
 
-// An eighth of a cell at most, so that nothing is passed unseen.
+// A ball moves an eighth of a cell at a time at most, so that it can't jump over anything.
 bool Orbit::_move(Ball& ball, float seconds) {
     bool broke = false;
     _push_out_of_piece(ball);
     const auto inside = [&] { return _solid(cell_of(ball.x), cell_of(ball.y)); };
-    if (inside()) {   // rows rose over it: what it can't break lifts it
+    if (inside()) {   // rising rows have covered the ball: those that it can't break lift it
         const int at = Protocol::idx(cell_of(ball.x) + 1, cell_of(ball.y) + 1);
         const bool passes = std::find(_pierced.begin(), _pierced.end(), at) != _pierced.end();
         if (!passes && (_game.field[size_t(at)] == GameRules::CONCRETE || rubber_active()))

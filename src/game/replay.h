@@ -19,7 +19,7 @@ public:
 
     // ---- recorder
     bool recording = false;
-    std::string last_saved_path;   // handed to the saver last; by now it may be pruned
+    std::string last_saved_path;   // of the newest recording; pruning may have deleted it since
     struct Finisher {
         std::string style{};
         int by = 0;
@@ -38,7 +38,7 @@ public:
     // ---- player
     bool playing = false;        // also while it is paused; false from the end on
     bool playing_raid = false;   // seat 7 is the raid's boss
-    int ball_slot = 0;           // its balls are those of `Game`
+    int ball_slot = 0;           // the seat whose balls `Game` shows
     struct SeatBalls {           // places in cells, from the field's top left corner
         std::vector<Vec2> balls{}, bullets{};
         std::vector<Capsule> caps{};
@@ -79,9 +79,9 @@ private:
 
     // replay_recorder.cpp
     void _open(const Map& config);
-    void _close(), _finish();   // with the last boards; without
+    void _close(), _finish();   // _close() records the last boards first
     void _save(), _list_changed();
-    // A worker's; then the list is new
+    // Runs the work in a job and reads the list of replays anew afterwards
     void _in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done = [](auto&) {});
     void _record(const char* kind, const Map& payload);
     void _sample(int seat, bool always = false);

@@ -51,7 +51,7 @@ std::string one_word(const Value& text) {
     std::erase_if(out, [](char c) { return std::isspace(uint8_t(c)); });
     return out;
 }
-// What the native protocol would say; empty for what isn't about a fight.
+// The line by which the native protocol tells such an event of a fight; empty for any other event.
 std::string fight_line(const List& seats, const Map& e) {
     const std::string kind = e["k"].text();
     if (kind == "vs") return standing_line(seats, e);
@@ -111,7 +111,7 @@ static std::string take_in(const std::string& file, const std::string& site) {
     Map document = ReplayFiles::checked(ReplayFiles::read(file));
     if (document["date"].integer64() <= 0) return "";
     if (site.empty() || !document["web_url"].text().starts_with(site)) document.erase("web_url");
-    // None comes from the future
+    // A date in the future would keep this replay at the top of the list
     const int64_t date = ReplayFiles::claim_date(std::min(document["date"].integer64(), int64_t(unix_time())));
     document.set("date", date);
     document.set("fav", true);   // so it is never pruned

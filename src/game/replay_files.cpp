@@ -123,7 +123,8 @@ const std::map<std::string, Keys> EVENTS = {
 
 std::string ReplayFiles::path_of(int64_t date) { return fmt("replays/%s.json", std::to_string(date)); }
 int64_t ReplayFiles::claim_date(int64_t date) {
-    while (!claim_file(path_of(date)) && file_exists(path_of(date))) ++date;   // it fails for other reasons, too
+    while (!claim_file(path_of(date)) && file_exists(path_of(date)))
+        ++date;   // a claim may also fail because the folder can't be written
     return date;
 }
 
@@ -151,7 +152,7 @@ std::vector<ReplayRecord> ReplayFiles::records() {
     for (const std::string& name : list_files("replays")) {
         if (!is_replay_name(name)) continue;
         const std::string path = "replays/" + name;
-        // 2: with all that head_of() keeps now
+        // The first number rises when head_of() keeps more: older entries are read anew then
         const std::string stamp =
             fmt("2 %s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));
         const Map& entry = before[name].map();
@@ -167,7 +168,7 @@ std::vector<ReplayRecord> ReplayFiles::records() {
 void ReplayFiles::prune(const std::vector<ReplayRecord>& newest_first, int keep) {
     for (const ReplayRecord& record : newest_first) {
         if (record.fav || keep-- > 0) continue;
-        // Starred in the meantime?
+        // The player may have starred the replay since the list was read
         if (const Map now = read(record.path); now.size() && !now["fav"].flag()) remove_file(record.path);
     }
 }

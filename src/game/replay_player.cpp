@@ -4,7 +4,7 @@
 
 namespace {
 constexpr double FINISH_MS = 400;    // after the last moment
-constexpr double LINGER_MS = 7000;   // so long the board of a seat that lost stays
+constexpr double LINGER_MS = 7000;   // how long the board of a seat that lost stays on view
 
 template <class T, class Read> std::map<int, T> by_seat(const Value& map, Read read) {
     std::map<int, T> out;
@@ -80,10 +80,10 @@ const std::vector<ReplayDeck::Row> ReplayDeck::ROWS = {
 bool ReplayDeck::play(const std::string& path) {
     Map document = ReplayFiles::checked(ReplayFiles::read(path));
     if (!document.size()) return false;
-    recording = false;   // what was open ends unsaved
+    recording = false;   // a recording that runs ends unsaved
     _recorder.stop();
     _log = {};
-    if (Game->local_game) Game->abort_game();   // its seats go, so that ours lie over the server's
+    if (Game->local_game) Game->abort_game();   // its table of seats goes, and the replay's covers the server's
 
     _length = document["duration_ms"].real();
     _document = std::move(document);
@@ -185,7 +185,7 @@ void ReplayDeck::_show_board(const Map& event) {
     const int seat = event["s"].integer();
     const auto board = ReplayFiles::board_of(event["b"]);
     const auto out = _out.find(seat);
-    // A last sample doesn't bring a board back
+    // The last sample of a seat that lost doesn't bring its board back
     if (!board || seat <= 0 || (out != _out.end() && _clock >= out->second + LINGER_MS)) return;
     Game->ensure_opp(seat);
     Game->opp_fields[seat] = *board;
@@ -214,7 +214,7 @@ void ReplayDeck::_show_balls(const Map& event) {
 }
 
 void ReplayDeck::_remove_fallen() {
-    for (const auto& [seat, since] : std::map(_out))   // who hears of it may stop the replay
+    for (const auto& [seat, since] : std::map(_out))   // a handler of the signal may stop the replay
         if (_clock >= since + LINGER_MS && Game->opp_fields.erase(seat)) Game->opp_removed.emit(seat);
 }
 

@@ -25,7 +25,7 @@ double cells(float value) { return std::round(double(value) * 1000) / 1000; }   
 }
 
 ReplayDeck::ReplayDeck() {
-    // After those of `Game`, which has to begin and end the round first.
+    // `Game` connected its handlers earlier, so it has begun or ended the round before the recorder hears of that.
     Net->newgame.connect(this, &ReplayDeck::_open);
     Net->endgame.connect(this, &ReplayDeck::_close);
     Net->state_changed.connect(this, [this](ConnState state) {
@@ -87,7 +87,7 @@ ReplayDeck::ReplayDeck() {
     _recorder.stop();
     _player = each_frame(this, [this](float seconds) { _advance(seconds); });
     _player.stop();
-    // Its table has taken the place of ours
+    // The table of such a game has taken the place of the room's
     Game->game_started.connect(this, [this] {
         if (_loaded() && Game->local_game) _let_go();
     });
@@ -206,7 +206,7 @@ void ReplayDeck::_save() {
         const int64_t from = now_ms();
         if (!ReplayFiles::write(path, document)) {
             log_warning("%s could not be saved", path);
-            remove_file(path);   // it was only claimed
+            remove_file(path);   // the empty file that claimed the name
             return std::string();
         }
         // A clock that stood in the past makes this one look the oldest

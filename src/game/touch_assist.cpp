@@ -76,7 +76,7 @@ void TouchAssist::dismiss() {
     clear();
 }
 
-// The piece lands where the player saw it, also when it has sunk below that place by now.
+// The piece lands in the place that was offered, even if it has fallen below that place since.
 void TouchAssist::drop_at(int index) {
     if (index < 0 || size_t(index) >= slots.size() || !_game.can_act() || !_game.lesson.allows("hard")) return;
     const Slot slot = slots[size_t(index)];
