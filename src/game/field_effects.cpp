@@ -124,6 +124,10 @@ void remove_row(Field& field, Field& garbage, int row) {
     }
 }
 
+void trim(Field& field, Field& garbage, int rows) {
+    while (stack_height(field) > rows) remove_row(field, garbage, H);
+}
+
 void push_garbage_row(Field& field, Field& garbage, int hole, int mark, const Draw& draw) {
     push_up(field, garbage);
     for (int col = 1; col <= W; ++col) {

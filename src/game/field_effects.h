@@ -15,6 +15,8 @@ int stack_height(const Field&);
 std::vector<int> full_rows(const Field&);   // from the top; a row with concrete never counts
 
 void remove_row(Field&, Field& garbage, int row);   // what is above moves down
+constexpr int MOST_SWITCHED = 16;                   // rows that stay of a board that players swap
+void trim(Field&, Field& garbage, int rows);        // takes out the lowest rows until so many are left
 void push_garbage_row(Field&, Field& garbage, int hole, int mark, const Draw&);
 void push_random_row(Field&, Field& garbage, int mark, const Draw&);   // neither empty nor full
 

@@ -195,6 +195,7 @@ void GameRules::_forget_round() {
     ++_game_gen;
     static_cast<RoundState&>(*this) = {};
     targets.forget();
+    lasting.forget();
     static_cast<SoloState&>(*this) = {};
     journey.forget();
     daily.forget();

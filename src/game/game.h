@@ -20,6 +20,7 @@
 #include "game/delphi_random.h"
 #include "game/high_scores.h"
 #include "game/journey_run.h"
+#include "game/lasting.h"
 #include "game/lesson_rules.h"
 #include "game/map_run.h"
 #include "game/mission_run.h"
@@ -41,7 +42,7 @@
 #include <string_view>
 #include <vector>
 
-// 1 to 5; 0: as the player has set it
+// How well and how fast CPU players play, from 1 to 5; 0: as the player has set it
 struct CpuSkill {
     int level = 0, speed = 0;
 };
@@ -65,19 +66,20 @@ public:
     bool local_game = false;   // the round began offline; it sends nothing
 
     // ---- Classes with a part of the rules. The first five are modes, and do nothing while another one is played.
-    Orbit orbit{*this};   // the ball mode
-    JourneyRun journey{*this};
+    Orbit orbit{*this};              // the ball mode
+    JourneyRun journey{*this};       // from map to map
     DailyRun daily{*this};           // the puzzle of the day
-    TrialRun trial{*this};           // of the zodiac
+    TrialRun trial{*this};           // against a god of the zodiac
     MissionRun mission{*this};       // of the campaign
-    ChallengeRun challenge{*this};   // a run that a friend may repeat
-    MapRun map{*this};               // a designed one
-    HighScores scores{*this};
-    Targets targets{*this};
-    LessonRules lesson;
-    TouchAssist assist{*this};
-    Tricks tricks{*this};         // an opponent's, the super meter and the taunt
-    Autopilot autopilot{*this};   // plays by itself
+    ChallengeRun challenge{*this};   // a solo run that a friend may repeat
+    MapRun map{*this};               // a designed map, in whatever mode
+    HighScores scores{*this};        // of the solo mode that is played
+    LessonRules lesson;              // what a lesson allows
+    Targets targets{*this};          // whom our specials are aimed at
+    Lasting lasting{*this};          // specials that act on us for a while
+    Tricks tricks{*this};            // those that an opponent plays on us, the super meter, the taunt
+    TouchAssist assist{*this};       // places that a finger can choose
+    Autopilot autopilot{*this};      // plays by itself
 
     // ---- The others
     std::map<int, Field> opp_fields, opp_garbage;   // by seat
@@ -89,9 +91,9 @@ public:
 
     // ---- For rounds to come
     bool solo_orbit = false;
-    TrainingReferee* local_vs = nullptr;   // while it runs
+    TrainingReferee* local_vs = nullptr;   // of a fight against the CPU; null: none runs
 
-    // Set by a replay while it is shown: is that seat out by now?
+    // Set while a replay is shown: has that seat lost by now?
     std::function<bool(int slot)> replay_out;
 
     // ---- Signals
@@ -108,8 +110,6 @@ public:
     Signal<int, bool> special_event;                      // code, incoming
     Signal<int, int> attack_made;                         // seat (0: all), special or minus the rows
     Signal<int, int, int> attack_event;                   // from seat, to seat, special or minus the rows; offline
-    Signal<bool> shield_changed;
-    Signal<int64_t> blackout_changed;   // its end, 0: over
     Signal<> game_started, player_died;
     Signal<bool> game_ended;                                 // did we win?
     Signal<bool> pause_changed;                              // by the player or by the server
@@ -165,12 +165,8 @@ public:
     int random_special();
     void apply_special_local(int code, int from_slot);   // to our own field
     void add_lines(int count, bool attack = true, int mark = 1);
-    void resolve_overlap();   // after the field grew into the falling piece
-    bool shield_active() const, blackout_active() const;
-    double shield_remaining() const, blackout_remaining() const;
-    bool slow_active() const;
+    void resolve_overlap();        // after the field grew into the falling piece
     void take_capsule(int code);   // into the inventory
-    void set_blackout(int64_t until_ms);
     int field_height() const { return stack_height(field); }
     float fill_ratio_bottom(int rows) const;
     static int stack_height(const Field&);
@@ -184,11 +180,12 @@ public:
     void ensure_opp(int slot);
 
     // ---- CPU players (game_bots.cpp)
-    std::shared_ptr<BlockBot> bot_for_slot(int slot) const;   // hold it: an attack on it can end the game
-    Random bot_random(int slot) const;                        // a generator for the player of that seat
-    void push_bot(const BlockBot&);                           // shows its board
-    void step_bot_specials(BlockBot&, double seconds);        // may use one when its time has come
-    bool bot_strategy(BlockBot&);                             // one decision about specials
+    std::shared_ptr<BlockBot> bot_for_slot(
+        int slot) const;                 // keep the pointer while working on the player: an attack can end the game
+    Random bot_random(int slot) const;   // a generator for the player of that seat
+    void push_bot(const BlockBot&);      // shows its board
+    void step_bot_specials(BlockBot&, double seconds);   // may use one when its time has come
+    bool bot_strategy(BlockBot&);                        // one decision about specials
     void bot_died(BlockBot&);
     void send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
     void receive_special(int code, int from_slot);
@@ -215,8 +212,6 @@ public:
     void vs_intermission(bool clear = true);
 
 private:
-    static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, SLOW_MS = 8000, MUTATE_PIECES = 5;
-
     // game.cpp
     void _forget_round();    // nothing of it is left
     void _prepare_board();   // for the first piece
@@ -247,16 +242,12 @@ private:
 
     // game_lock.cpp
     void _lock_piece();
-    FieldCells _settle_cells(const FieldCells&);   // writes those inside the field and gives them back
-    std::map<int, Cells> _seam_parts() const;      // the piece's cells by lap round the field
     bool _try_seam_tear();
     int _clear_lines();
     void _send_cleared(int count);
     void _update_combo(int count);
-    bool _field_empty() const;
     void _maybe_level_up();
     void _change_level(int to);
-    void _vs_round_level_reset();
     void _apply_room_speed();
     int _speed_level() const;
     int _interval_for_level(int level) const;   // ms
@@ -264,30 +255,24 @@ private:
 
     // game_specials.cpp
     void _place_specials_if_due();
-    bool _place_one_special();   // false: no room for any
     void _insert_special(int code, int amount);
 
     // game_effects.cpp
-    static constexpr int RANDOM_CELLS = 10;   // that "Random Blocks Clear" takes
     auto _draw() {
         return [this](int low, int high) { return rng->randi_range(low, high); };
     }
     void _run_effect(int code, int from_slot);
-    void _fire_laser();
-    void _drop_shield();
-    void _end_blackout();   // a running one
     void _sp_add_line(int count, int mark = 1);
     void _sp_switch(int from_slot);
     void _sp_piece_change();
-    static void _trim_to_16(Field&, Field& garbage);
-    void _timed_add_line();
     int _next_garbage_hole();
     int _garbage_mark(int from_slot) const;
 
     // game_net.cpp
     void _player_dead();
     void _paint_death_field();
-    void _on_net_ingame(), _on_net_pause(bool on);
+    void _on_net_ingame();
+    void _on_net_pause(bool on);
     void _sit_out_round();
     void _on_net_joined(int slot);
     void _on_net_field(int slot, const std::string& raw);
@@ -296,7 +281,6 @@ private:
     void _on_net_endgame();
     void _on_net_player_lost(int slot);
     void _drop_opp(int slot);
-    bool _same_team(int slot) const;
     std::vector<int> _round_slots() const;
     void _timeline_sample(int64_t now);
 
@@ -307,7 +291,6 @@ private:
     void _attack_bot(BlockBot&, int code);                      // our special lands there
     void _apply_to_bot(BlockBot&, int code, int mark);
     void _switch_with_bot(BlockBot&);
-    void _switch_bots(BlockBot&, BlockBot&);
     int _alive_bots() const;
 
     // game_versus.cpp

@@ -160,8 +160,12 @@ bool GameRules::bot_strategy(BlockBot& bot) {
             const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);
             if (height - lowest.height >= 5) {
                 take();
-                if (lowest.bot) _switch_bots(bot, *lowest.bot);
-                else _switch_with_bot(bot);
+                if (lowest.bot) {
+                    std::swap(bot.field, lowest.bot->field);
+                    std::swap(bot.garbage, lowest.bot->garbage);
+                    push_bot(bot);
+                    push_bot(*lowest.bot);
+                } else _switch_with_bot(bot);
                 attack_event.emit(bot.slot, lowest.slot, code);
                 return true;
             }
@@ -207,12 +211,6 @@ void GameRules::receive_special(int code, int from_slot) {
     targets.attacked_by(from_slot);
 }
 
-void GameRules::_switch_bots(BlockBot& one, BlockBot& other) {
-    std::swap(one.field, other.field);
-    std::swap(one.garbage, other.garbage);
-    push_bot(one);
-    push_bot(other);
-}
 void GameRules::_switch_with_bot(BlockBot& bot) {
     std::swap(field, bot.field);
     std::swap(garbage, bot.garbage);
@@ -224,8 +222,8 @@ void GameRules::_switch_with_bot(BlockBot& bot) {
 
 void GameRules::_attack_bot(BlockBot& bot, int code) {
     if (code != Special::SWITCH) return _apply_to_bot(bot, code, own_garbage_mark());
-    _trim_to_16(field, garbage);
-    _trim_to_16(bot.field, bot.garbage);
+    FieldEffects::trim(field, garbage, FieldEffects::MOST_SWITCHED);
+    FieldEffects::trim(bot.field, bot.garbage, FieldEffects::MOST_SWITCHED);
     _switch_with_bot(bot);
 }
 

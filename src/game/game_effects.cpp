@@ -5,6 +5,9 @@
 #include "net/net.h"
 #include <algorithm>
 
+static constexpr int BLACKOUT_MS = 8000;
+static constexpr int RANDOM_CELLS = 10;   // that "Random Blocks Clear" takes
+
 int GameRules::stack_height(const Field& board) { return FieldEffects::stack_height(board); }
 float GameRules::fill_ratio_bottom(int rows) const {
     rows = std::clamp(rows, 1, H);
@@ -12,29 +15,10 @@ float GameRules::fill_ratio_bottom(int rows) const {
     return float(filled) / float(rows * W);
 }
 
-bool GameRules::shield_active() const { return _shield && clock_ms() < _shield_until; }
-bool GameRules::blackout_active() const { return clock_ms() < _blackout_until; }
-bool GameRules::slow_active() const { return clock_ms() < _slow_until; }
-double GameRules::shield_remaining() const {
-    return _shield ? double(std::max<int64_t>(0, _shield_until - clock_ms())) / 1000 : 0;
-}
-double GameRules::blackout_remaining() const {
-    return double(std::max<int64_t>(0, _blackout_until - clock_ms())) / 1000;
-}
-void GameRules::set_blackout(int64_t until_ms) { blackout_changed.emit(_blackout_until = until_ms); }
-void GameRules::_end_blackout() {
-    if (_blackout_until) set_blackout(0);
-}
-void GameRules::_drop_shield() {
-    _shield = false;
-    _shield_until = 0;
-    shield_changed.emit(false);
-}
-
 void GameRules::apply_special_local(int code, int from_slot) {
     if (dead || !(in_game || playing)) return;
-    if (shield_active() && code != Special::SHIELD && from_slot != Net->our_slot) {
-        _drop_shield();
+    if (lasting.shield() && code != Special::SHIELD && from_slot != Net->our_slot) {
+        lasting.drop_shield();
         special_event.emit(code, true);
         return;
     }
@@ -48,33 +32,30 @@ void GameRules::apply_special_local(int code, int from_slot) {
     special_event.emit(code, true);
 }
 
+static void fire_laser(GameRules& game) {   // down the piece's column
+    const int col = std::clamp(game.middle_col(), 1, GameRules::W);
+    game.laser_fired.emit(col);
+    for (int row = 1; row <= GameRules::H; ++row) {
+        const size_t at = size_t(Protocol::idx(col, row));
+        if (game.field[at] != GameRules::CONCRETE) game.field[at] = game.garbage[at] = 0;
+    }
+}
+
 void GameRules::_run_effect(int code, int from_slot) {
     switch (code) {
         case Special::ADD_LINE: return _sp_add_line(1, _garbage_mark(from_slot));
         case Special::SWITCH: return _sp_switch(from_slot);
         case Special::PIECE_CHANGE: return _sp_piece_change();
-        case Special::BLACKOUT: return set_blackout(clock_ms() + BLACKOUT_MS);
-        case Special::SHIELD:
-            _shield = true;
-            _shield_until = clock_ms() + SHIELD_MS;
-            return shield_changed.emit(true);
+        case Special::BLACKOUT: return lasting.darken(BLACKOUT_MS);
+        case Special::SHIELD: return lasting.raise_shield();
         case Special::MUTATION:
-            if (!_mutate_left) _mutate_left = MUTATE_PIECES;
+            if (!_mutate_left) _mutate_left = BlockBot::MUTATE_PIECES;
             return;
-        case Special::LASER: return _fire_laser();
-        case Special::SLOW: _slow_until = clock_ms() + SLOW_MS; return;
+        case Special::LASER: return fire_laser(*this);
+        case Special::SLOW: return lasting.slow_down();
         default:
             if (Special::is_capsule(code)) orbit.use(code);
             else FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS);
-    }
-}
-
-void GameRules::_fire_laser() {   // down the piece's column
-    const int col = std::clamp(middle_col(), 1, W);
-    laser_fired.emit(col);
-    for (int row = 1; row <= H; ++row) {
-        const size_t at = size_t(Protocol::idx(col, row));
-        if (field[at] != CONCRETE) field[at] = garbage[at] = 0;
     }
 }
 
@@ -93,17 +74,8 @@ void GameRules::_sp_switch(int from_slot) {
         const auto layer = opp_garbage.find(from_slot);
         garbage = layer == opp_garbage.end() ? Field{} : layer->second;
     }
-    _trim_to_16(field, garbage);
+    FieldEffects::trim(field, garbage, FieldEffects::MOST_SWITCHED);
 }
-void GameRules::_trim_to_16(Field& board, Field& layer) {
-    const int rows = stack_height(board) - 16;
-    if (rows <= 0) return;
-    for (Field* f : {&board, &layer}) {   // the lowest rows are taken out
-        std::copy_backward(f->begin(), f->end() - rows * W, f->end());
-        std::fill_n(f->begin(), rows * W, 0);
-    }
-}
-
 void GameRules::_sp_piece_change() {
     if (active.type) {
         const int type = _random_piece(*rng);
@@ -119,8 +91,8 @@ void GameRules::_sp_piece_change() {
 
 void GameRules::add_lines(int count, bool attack, int mark) {
     if (dead || !(in_game || playing)) return;   // rows that arrive after the end have no effect
-    if (attack && shield_active()) {
-        _drop_shield();
+    if (attack && lasting.shield()) {
+        lasting.drop_shield();
         special_event.emit(Special::ADD_LINE, true);
         return;
     }
@@ -151,14 +123,6 @@ int GameRules::_garbage_mark(int from_slot) const {
     if (from_slot <= 0 || from_slot == Net->our_slot) return 1;
     const auto flair = Net->flair.find(from_slot);
     return flair == Net->flair.end() ? 1 : garbage_value_for(flair->second.garbage);
-}
-
-void GameRules::_timed_add_line() {
-    _sp_add_line(1);
-    if (dead) return;
-    resolve_overlap();
-    our_field_changed.emit();
-    send_field(true);
 }
 
 void GameRules::resolve_overlap() {

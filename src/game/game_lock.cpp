@@ -6,12 +6,13 @@
 #include <algorithm>
 #include <cmath>
 
-FieldCells GameRules::_settle_cells(const FieldCells& cells) {
+// Writes the cells that lie inside the field and gives them back.
+static FieldCells settle(Field& field, const FieldCells& cells) {
     FieldCells out;
-    for (auto [col, row, v] : cells) {
-        if (col < 1 || col > W || row < 1 || row > H) continue;
-        field[size_t(Protocol::idx(col, row))] = uint8_t(v);
-        out.push_back({col, row, v});
+    for (const FieldCell& cell : cells) {
+        if (cell.col < 1 || cell.col > GameRules::W || cell.row < 1 || cell.row > GameRules::H) continue;
+        field[size_t(Protocol::idx(cell.col, cell.row))] = uint8_t(cell.v);
+        out.push_back(cell);
     }
     return out;
 }
@@ -19,7 +20,7 @@ FieldCells GameRules::_settle_cells(const FieldCells& cells) {
 void GameRules::_lock_piece() {
     if (orbit.on && _try_seam_tear()) return;
     const int game = _game_gen;
-    const FieldCells cells = _settle_cells(piece_cells());
+    const FieldCells cells = settle(field, piece_cells());
     active = {};
     _torn = false;
     orbit.piece_locked();
@@ -40,20 +41,21 @@ void GameRules::_lock_piece() {
 
 // ---- The seam. In Orbit the field wraps round, so a piece can lie across both walls and land with one side only.
 
-std::map<int, Cells> GameRules::_seam_parts() const {
+// The piece's cells by lap round the field.
+static std::map<int, Cells> seam_parts(const GameRules& game) {
     std::map<int, Cells> laps;
-    if (active.type)
-        for (const Cell& cell : active_cells()) {
-            const float lap = std::floor(float(active.col + cell.x - 1) / W);
+    if (game.active.type)
+        for (const Cell& cell : game.active_cells()) {
+            const float lap = std::floor(float(game.active.col + cell.x - 1) / GameRules::W);
             laps[int(lap)].push_back(cell);
         }
     return laps;
 }
 
-bool GameRules::piece_straddles_seam() const { return orbit.on && _seam_parts().size() > 1; }
+bool GameRules::piece_straddles_seam() const { return orbit.on && seam_parts(*this).size() > 1; }
 
 bool GameRules::_try_seam_tear() {
-    const auto parts = _seam_parts();
+    const auto parts = seam_parts(*this);
     Cells live;
     FieldCells stuck;
     for (const auto& [lap, cells] : parts) {
@@ -65,7 +67,7 @@ bool GameRules::_try_seam_tear() {
     if (live.empty() || stuck.empty()) return false;
 
     const int game = _game_gen;
-    const FieldCells settled = _settle_cells(stuck);
+    const FieldCells settled = settle(field, stuck);
     active.mut = {live};
     active.rot = 0;
     _torn = true;
@@ -145,20 +147,15 @@ void GameRules::_update_combo(int count) {
         best_b2b = std::max(best_b2b, ++_b2b);
         if (_b2b >= 2) clear_notice.emit(tr("BACK-TO-BACK ×%d", _b2b), "b2b", _b2b + 2);
     } else _b2b = 0;
-    if (_field_empty()) clear_notice.emit(tr("ALL CLEAR"), "allclear", 9);
+    if (field == Field{}) clear_notice.emit(tr("ALL CLEAR"), "allclear", 9);
     if (!versus_active()) return;
     Net->send_vs_clear(count);
     if (versus_active()) tricks.fill_meter(count, _combo, _b2b);
 }
-bool GameRules::_field_empty() const { return field == Field{}; }
 
 void GameRules::_maybe_level_up() {
     const int64_t steps = std::max(0, total_lines - _level_lines_base) / lines_per_level;
     _change_level(int(std::clamp<int64_t>(start_level + steps * level_inc, INT32_MIN, INT32_MAX)));
-}
-void GameRules::_vs_round_level_reset() {
-    _level_lines_base = total_lines;
-    _change_level(start_level);
 }
 void GameRules::_change_level(int to) {
     if (to == level) return;

@@ -31,8 +31,7 @@ void GameRules::_player_dead() {
     dead = true;
     if (!end_time_ms) end_time_ms = clock_ms();
     active = {};
-    if (_shield) _drop_shield();
-    _end_blackout();
+    lasting.end_shield_and_blackout();
     if (solo().lower) set_score(0);   // an unfinished race scores nothing
     solo().died(*this);
     _paint_death_field();
@@ -130,6 +129,8 @@ void GameRules::_on_net_garbage(int slot, const Field& mask) {
     if (slot != Net->our_slot) opp_garbage[slot] = mask;
 }
 
+static bool same_team(int slot) { return slot != Net->our_slot && Net->side_of(slot) == Net->side_of(Net->our_slot); }
+
 void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     if (Net->is_spectating || !in_game || dead) return;
     const bool to_all = to_slot == 0;
@@ -138,7 +139,7 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
         apply_special_local(code, from_slot);
         return targets.attacked_by(from_slot);
     }
-    if (code >= 0 || (to_all && (!classic || _same_team(from_slot)))) return;
+    if (code >= 0 || (to_all && (!classic || same_team(from_slot)))) return;
     const int rows = -std::max(code, -H);
     if (to_all && from_slot != Net->our_slot && tricks.on("riposte")) {
         Net->send_lines_to(from_slot, rows);
@@ -170,10 +171,6 @@ void GameRules::_on_net_player_lost(int slot) {
 void GameRules::_drop_opp(int slot) {
     opp_garbage.erase(slot);
     if (opp_fields.erase(slot)) opp_removed.emit(slot);
-}
-
-bool GameRules::_same_team(int slot) const {
-    return slot != Net->our_slot && Net->side_of(slot) == Net->side_of(Net->our_slot);
 }
 
 std::vector<int> GameRules::_round_slots() const {

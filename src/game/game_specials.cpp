@@ -4,28 +4,29 @@
 #include "net/net.h"
 #include <algorithm>
 
+// A special takes the place of a coloured block, or lies on the floor when there is none. False: no room for any.
+static bool place_special(GameRules& game) {
+    constexpr int W = GameRules::W, H = GameRules::H;
+    std::vector<int> places;
+    for (int col = 1; col <= W; ++col)
+        for (int row = 1; row <= H; ++row)
+            if (const int v = game.field[size_t(Protocol::idx(col, row))]; v >= 1 && v <= 5)
+                places.push_back(Protocol::idx(col, row));
+    if (places.empty())
+        for (int col = 1; col <= W; ++col)
+            if (!game.field[size_t(Protocol::idx(col, H))]) places.push_back(Protocol::idx(col, H));
+    if (places.empty()) return false;
+    const int place = places[game.rng->randi() % places.size()];
+    game.field[size_t(place)] = uint8_t(game.random_special());
+    return true;
+}
+
 void GameRules::_place_specials_if_due() {
     if (!online() && !solo_specials) return;
     if (lines_per_special <= 0 || lines_cleared < lines_per_special) return;
     const int batches = lines_cleared / lines_per_special;
     lines_cleared -= batches * lines_per_special;
-    for (int64_t left = int64_t(batches) * specials_added; left > 0 && _place_one_special(); --left) {}
-}
-
-// In place of a coloured block, or on the floor when there is none.
-bool GameRules::_place_one_special() {
-    std::vector<int> places;
-    for (int col = 1; col <= W; ++col)
-        for (int row = 1; row <= H; ++row)
-            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= 1 && v <= 5)
-                places.push_back(Protocol::idx(col, row));
-    if (places.empty())
-        for (int col = 1; col <= W; ++col)
-            if (!field[size_t(Protocol::idx(col, H))]) places.push_back(Protocol::idx(col, H));
-    if (places.empty()) return false;
-    const int place = places[rng->randi() % places.size()];
-    field[size_t(place)] = uint8_t(random_special());
-    return true;
+    for (int64_t left = int64_t(batches) * specials_added; left > 0 && place_special(*this); --left) {}
 }
 
 bool GameRules::specials_in_play() const {

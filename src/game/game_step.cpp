@@ -43,13 +43,17 @@ void GameRules::step(float seconds) {
 
 bool GameRules::_step_room(int64_t now, float seconds) {
     _timeline_sample(now);
-    if (_shield && now >= _shield_until) _drop_shield();
+    lasting.step(now);
     targets.step(now);
     assist.step(now);
 
     if (_sd_next_ms && !dead && now >= _sd_next_ms) {
         _sd_next_ms = secs_between_add > 0 ? now + secs_between_add * int64_t(1000) : 0;
-        _timed_add_line();
+        _sp_add_line(1);
+        if (!in_game || dead) return false;
+        resolve_overlap();
+        our_field_changed.emit();
+        send_field(true);
         if (!in_game || dead) return false;
     }
     if (orbit.on && playing && !dead) {
@@ -98,7 +102,7 @@ void GameRules::postpone(int64_t ms) {
 
 double GameRules::grav_ms() const {
     double ms = grav_interval_ms;
-    if (slow_active()) ms *= 2;
+    if (lasting.slow()) ms *= 2;
     if (tricks.on("overclock")) ms /= OVERCLOCK;
     return ms;
 }

@@ -35,8 +35,7 @@ void GameRules::_clear_for_round() {
 
 void GameRules::_versus_knockdown() {
     _knock_down();
-    _drop_shield();
-    _end_blackout();
+    lasting.end_shield_and_blackout();
     our_field_changed.emit();
     send_field(true);
     Net->send_vs_knockdown();
@@ -47,8 +46,7 @@ void GameRules::_versus_knockdown() {
 
 void GameRules::_vs_clear_round_effects() {
     tricks.end_all();
-    if (_shield || _shield_until) _drop_shield();
-    _end_blackout();
+    lasting.end_shield_and_blackout();
     _mutate_left = 0;
     _torn = false;
     _buf_rot = 0;
@@ -64,7 +62,8 @@ void GameRules::_on_vs_state(int round_no) {
 
     if (!held) {
         _clear_for_round();
-        _vs_round_level_reset();
+        _level_lines_base = total_lines;
+        _change_level(start_level);
         _vs_clear_round_effects();
     }
     _go_on();

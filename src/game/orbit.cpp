@@ -144,7 +144,7 @@ void Orbit::piece_moved(int dx) {
 // ---- The step
 
 bool Orbit::step(float seconds) {
-    bool broke = _step_balls(_game.slow_active() ? seconds / 2 : seconds);
+    bool broke = _step_balls(_game.lasting.slow() ? seconds / 2 : seconds);
     if (balls_left <= 0) return false;
     broke |= _step_bullets(seconds);
     for (Capsule& capsule : caps) capsule.y += CAPSULE_SPEED * seconds;

@@ -84,8 +84,6 @@ protected:
     std::map<int, int> _player_levels;
 
     int64_t _last_special_ms = 0;
-    bool _shield = false;
-    int64_t _shield_until = 0, _blackout_until = 0, _slow_until = 0;
     int _gb_hole_col = 0;   // of the last clean garbage row
 
     std::map<int, bool> _opp_dead;   // seats that lost in this round

@@ -39,5 +39,6 @@ private:
     GameRules& _game;
 
     void _choose(int seat);
-    void _number_all(), _number(int seat);
+    void _number_all();
+    void _number(int seat);
 };

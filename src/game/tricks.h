@@ -37,7 +37,8 @@ public:
     void fill_meter(int lines, int combo, int four_rows);   // four_rows: clears of four in a row, with this one
     bool fire_super();
     bool taunt();
-    bool taunting() const, taunt_ready() const;
+    bool taunting() const;
+    bool taunt_ready() const;
 
     Signal<std::string, int> felt;   // trick, direction
     Signal<float> meter_changed;

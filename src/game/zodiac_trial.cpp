@@ -150,7 +150,7 @@ void ZodiacTrial::_mirror(GameRules& g, int64_t) {
 }
 
 void ZodiacTrial::_close_eyes(GameRules& g, int64_t) {
-    g.set_blackout(g.clock_ms() + DARK_MS);
+    g.lasting.darken(DARK_MS);
     g.special_event.emit(Special::BLACKOUT, true);
 }
 

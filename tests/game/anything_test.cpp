@@ -109,12 +109,12 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
             Game->in_game, Game->paused, Game->ghost_row());
         add(Game->grav_ms(), Game->fall_progress(), Game->ppm(), Game->moves_made, Game->lines_cleared,
             Game->best_combo, Game->best_b2b, Game->g_tetris);
-        add(Game->shield_remaining(), Game->blackout_remaining(), Game->targets.attacker, Game->targets.chosen,
+        add(Game->lasting.shield_left(), Game->lasting.blackout_left(), Game->targets.attacker, Game->targets.chosen,
             Game->round_standing().alive, Game->round_decided());
         add(Game->tricks.meter, Game->tricks.taunting(), Game->tricks.taunt_ready(), Game->vs_on_hold(),
             Game->tricks.on("crosswind"), Game->tricks.on("overclock"));
         add(Game->orbit.on, Game->orbit.balls.size(), Game->orbit.balls_left, Game->orbit.shots,
-            Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->slow_active(),
+            Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->lasting.slow(),
             Game->orbit.rubber_active());
         add(Game->mission.held(), Game->journey.frozen(), Game->timeline.size(), Game->timeline_hits.size(),
             Game->timeline_tetrises.size(), Game->solo_bots);

@@ -196,7 +196,7 @@ TEST_F(Online, TheServerPauses) {
     Game->pause_changed.connect(this, [&](bool on) { heard.push_back(on); });
     for (int i = 0; !Game->active.type && i < 100; ++i) frame();
     say({"sb 1 2 18"});
-    ASSERT_TRUE(Game->blackout_active());
+    ASSERT_TRUE(Game->lasting.blackout());
     Game->set_paused(true);
     EXPECT_FALSE(Game->paused) << "no player can";
     say({"pause", "pause"});
@@ -204,7 +204,7 @@ TEST_F(Online, TheServerPauses) {
     advance_ms(9000);
     EXPECT_EQ(Game->active.row, row);
     EXPECT_FALSE(Game->move(1));
-    EXPECT_FALSE(Game->blackout_active());
+    EXPECT_FALSE(Game->lasting.blackout());
     say({"unpause"});
     EXPECT_LE(Game->active.row, row + 1) << "no time is made up";
     EXPECT_TRUE(Game->move(1));

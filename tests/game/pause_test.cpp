@@ -16,15 +16,15 @@ TEST_F(Pause, WhatHasHitUsWaits) {
     Game->receive_special(18, 2);   // the shield would have stopped it
     Game->apply_special_local(20, 1);
     advance_ms(1000);
-    const double dark = Game->blackout_remaining(), shielded = Game->shield_remaining();
+    const double dark = Game->lasting.blackout_left(), shielded = Game->lasting.shield_left();
     ASSERT_GT(dark, 0);
     take_break(20'000);
     frame();
-    EXPECT_NEAR(Game->blackout_remaining(), dark, 0.1);
-    EXPECT_NEAR(Game->shield_remaining(), shielded, 0.1);
+    EXPECT_NEAR(Game->lasting.blackout_left(), dark, 0.1);
+    EXPECT_NEAR(Game->lasting.shield_left(), shielded, 0.1);
     EXPECT_EQ(Game->targets.attacker, 2) << "revenge";
     advance_ms(8000);
-    EXPECT_FALSE(Game->blackout_active());
+    EXPECT_FALSE(Game->lasting.blackout());
     EXPECT_EQ(Game->targets.attacker, 0);
 }
 

@@ -85,17 +85,17 @@ TEST_F(Specials, AShieldAbsorbsOneAttackButNotOurOwnSpecials) {
     Game->apply_special_local(20, 1);
     Game->field = board({"1..........."});
     Game->apply_special_local(8, 1);
-    EXPECT_TRUE(Game->shield_active());
+    EXPECT_TRUE(Game->lasting.shield());
     EXPECT_EQ(Game->field_height(), 0);
     Game->add_lines(4);
-    EXPECT_FALSE(Game->shield_active());
+    EXPECT_FALSE(Game->lasting.shield());
     EXPECT_EQ(Game->field_height(), 0);
     EXPECT_EQ(events, (std::vector<int>{20, 8, 6}));
     Game->apply_special_local(20, 1);
     int ends = 0;
-    Game->shield_changed.connect(this, [&ends](bool on) { ends += !on; });
+    Game->lasting.shield_changed.connect(this, [&ends](bool on) { ends += !on; });
     advance_ms(12'050);
-    EXPECT_FALSE(Game->shield_active());
+    EXPECT_FALSE(Game->lasting.shield());
     EXPECT_EQ(ends, 1);
 }
 

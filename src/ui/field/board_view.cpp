@@ -31,8 +31,8 @@ void BoardView::_connect() {
         {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist.changed})
         changed->connect(this, &BoardView::redraw);
     Game->targets.changed.connect(this, &BoardView::redraw);
-    Game->shield_changed.connect(this, &BoardView::redraw);
-    Game->blackout_changed.connect(this, &BoardView::redraw);
+    Game->lasting.shield_changed.connect(this, &BoardView::redraw);
+    Game->lasting.blackout_changed.connect(this, &BoardView::redraw);
     Palette->theme_changed.connect(this, &BoardView::redraw);
 
     const auto full = [this] {
@@ -142,8 +142,8 @@ void BoardView::draw(Canvas& c) {
     _draw_active_piece(c);
     _draw_events(c, frame, shown.accent);
     _draw_danger(c, panel);
-    if (Game->shield_active()) draw_shield(c, grid);
-    if (Game->blackout_active()) draw_blackout(c, grid, 0.9f);
+    if (Game->lasting.shield()) draw_shield(c, grid);
+    if (Game->lasting.blackout()) draw_blackout(c, grid, 0.9f);
     _words.draw(c, grid);   // above a blackout: the star trials announce who reigns with one
     _draw_counters(c);
     if (Game->orbit.on) _draw_ball_mode(c);
@@ -322,8 +322,8 @@ void BoardView::_draw_counters(Canvas& c) const {
         c.text(at, text, {.size = size, .color = color, .shadow = SHADOW.alpha(0.6f)});
         at.y += size + 3;
     };
-    if (Game->blackout_active()) line(tr("BLACKOUT %.0f", std::ceil(Game->blackout_remaining())), {1, 1, 1, 0.85f});
-    if (Game->shield_active()) line(tr("SHIELD %.0f", std::ceil(Game->shield_remaining())), {0.4f, 0.9f, 1, 0.9f});
+    if (Game->lasting.blackout()) line(tr("BLACKOUT %.0f", std::ceil(Game->lasting.blackout_left())), {1, 1, 1, 0.85f});
+    if (Game->lasting.shield()) line(tr("SHIELD %.0f", std::ceil(Game->lasting.shield_left())), {0.4f, 0.9f, 1, 0.9f});
 }
 
 void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_view hint) const {

@@ -33,7 +33,7 @@ void BoardView::_step(float seconds) {
     const bool falls = Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0;
     const bool moves = Game->playing && !_paused && (falls || (Settings->special_glow && _field_has_special()));
     const bool backdrop = shown() && (Cosmetics->well_style() != "none" || _has_brand_fx());
-    if (moves || backdrop || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
+    if (moves || backdrop || Game->lasting.blackout() || Game->lasting.shield() || _assist_on()) redraw();
 }
 
 void BoardView::_step_effects(float seconds) {

@@ -25,7 +25,7 @@ public:
     }
 
 protected:
-    bool sees_badly() const override { return Person::sees_badly() || Game->blackout_active(); }
+    bool sees_badly() const override { return Person::sees_badly() || Game->lasting.blackout(); }
     float worth(int rows, int height) const override {
         constexpr float WORTH[] = {0, 1, 6, 11, 20};
         if (_god_wants("height")) return -20.f * float(rows);
