@@ -98,6 +98,16 @@ TEST_F(Online, EveryTwelfthFieldIsWhole) {
     }
 }
 
+// Fault: whoever came into a round saw bits of our board in the air until our next clear.
+TEST_F(Online, ANewcomerGetsTheWholeBoard) {
+    start();
+    Game->field[200] = 1;
+    Game->send_field();
+    sent();
+    say({"user 4 Dan"});
+    EXPECT_EQ(sent("gb").size(), 1u);
+}
+
 TEST_F(Online, SpecialsReachTheirTargets) {
     start();
     Game->inventory = {9, 9, 9, 8};

@@ -108,6 +108,15 @@ TEST_F(ReplayTest, SamplesAreRareButMissNothing) {
     EXPECT_LT((*clear)["t"].integer(), 250);
 }
 
+// Fault: recorded by a clock in the past, a round looked older than all others and was deleted at once.
+TEST_F(ReplayTest, TheNewestRecordingIsNeverPruned) {
+    const int64_t future = int64_t(unix_time()) + 1'000'000;
+    for (int i = 0; i < ReplayFiles::KEPT; ++i)
+        ReplayFiles::write(ReplayFiles::path_of(future + i), Map{{"date", future + i}, {"events", List{}}});
+    EXPECT_TRUE(file_exists(play_short()));
+    EXPECT_EQ(ReplayFiles::records().size(), size_t(ReplayFiles::KEPT));
+}
+
 TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
     Settings->record_replays = false;
     begin();
