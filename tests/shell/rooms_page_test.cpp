@@ -54,6 +54,21 @@ TEST_F(RoomsPageTest, StarsAreKeptAndFilter) {
     EXPECT_TRUE(says("No starred rooms yet."));
 }
 
+// Fault: servers of the older protocols open any room, so a fight ended in an empty channel of that name.
+TEST_F(RoomsPageTest, ModesThatAServerLacksAreDimAndOpenNoRoom) {
+    main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);
+    ASSERT_TRUE(wait_until([this] { return Net->in_room() && main->shell->showing(); }));
+    go("play");
+    EXPECT_TRUE(says("not on this server"));
+    EXPECT_LT(named("versus")->tint().a, 1);
+    EXPECT_EQ(named("classic")->tint().a, 1);
+    const std::string room = Net->current_channel;
+    main->shell->play("#Pugilox");
+    advance_ms(500);
+    EXPECT_EQ(Net->current_channel, room);
+    EXPECT_EQ(quick_match_rooms({}).cpu_room, "");
+}
+
 TEST_F(RoomsPageTest, SeatsUnfoldWhoIsThereAndStayUnfolded) {
     log_in();
     go("rooms");
