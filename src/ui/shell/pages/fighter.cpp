@@ -38,6 +38,7 @@ private:
     std::vector<Face> _faces() const;
     float _face_side() const, _stage_height() const;
     static std::string _skin_of(const std::string& fighter);
+    static bool _against_cpu() { return Net->versus_mode && Net->vs_lobby_kind == 2; }   // in a room
 
     void _add_faces(Control& to);
     Control& _add_face(Control& to, const Face&) const;
@@ -101,7 +102,7 @@ float FighterPage::_face_side() const {
                                  : std::clamp((screen.y - 190) / 2, 48.f, 92.f);
 }
 float FighterPage::_stage_height() const {
-    const float screen = scene.size().y;
+    const float screen = scene.size().y - (_against_cpu() ? 140 : 0);   // the card with the CPU's level stands above
     return !is_phone()           ? std::clamp(screen - 440, 160.f, 460.f)
          : shell.shape().stacked ? 170
                                  : std::clamp(screen - 325, 64.f, 220.f);
@@ -116,7 +117,7 @@ Control* FighterPage::build(Control& head, Control& body) {
     if (is_phone()) _add_arena(line);
     else static_cast<Label&>(line.child(0)).set_text("CHOOSE YOUR FIGHTER");
     add_live(
-        body, [] { return Net->versus_mode && Net->vs_lobby_kind == 2; },
+        body, [] { return _against_cpu(); },
         [this](Control& to, bool on) {
             if (on) _add_cpu(to);
         });
