@@ -98,6 +98,26 @@ TEST_F(ChatViewTest, RowsAreBounded) {
     EXPECT_EQ(blocks().size(), 300u) << "fault: all lines of one speaker are one row";
 }
 
+TEST_F(ChatViewTest, ALongChatDrawnAnewKeepsItsOrderAndItsEnd) {
+    come_in();
+    for (int i = 0; i < 100; ++i) main->chat->post(i % 3 ? 1 : 3, fmt("line %d", i), false);
+    frame();
+    main->chat->replay();
+    frame();
+    const int at_first = scroll().rows().child_count();
+    const auto from_end = [this] { return scroll().area().furthest().y - scroll().area().offset().y; };
+    EXPECT_LT(from_end(), 1);
+    advance_ms(300);
+    EXPECT_GT(scroll().rows().child_count(), at_first) << "the older rows come in the next frames";
+    EXPECT_LT(from_end(), 1);
+    std::vector<std::string> lines, expected;
+    for (const ChatBlock* block : blocks()) lines.push_back(block->raw);
+    for (int i = 0; i < 100; ++i) expected.push_back(fmt("line %d", i));
+    EXPECT_EQ(lines, expected);
+    main->chat->post(3, "line 100", false);   // 99 was his, too
+    EXPECT_EQ(blocks()[100]->parent(), blocks()[99]->parent()) << "the newest group is still open";
+}
+
 // Two who say the same: the reaction finds the right line on every screen.
 TEST_F(ChatViewTest, ReactionsFindTheirLine) {
     come_in();
