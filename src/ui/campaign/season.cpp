@@ -157,18 +157,19 @@ void SeasonView::_add_difficulty(Control& to) {
     auto& parts = to.add<Strip>(is_narrow() || phone_lies_flat() ? Strip::down : Strip::across, 12);
     parts.set_margin({0, 6, 0, 0});
     auto& row = parts.add<Flow>(Vec2{8, 8});
-    row.set_focus_group();
     auto& label = row.add<Label>(std::string("DIFFICULTY"), strong_ink(14));
     label.set_min_size({is_narrow() ? scene.size().x - 90 : 104, phone_or(is_narrow() ? 0 : 44, 36)});
     auto& about = add_wrapped(parts, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
     about.set_min_size({0, 40});   // room for the longest text, so that nothing moves
     if (parts.way() == Strip::across) row.set_min_size({530, 0}), about.expand();
+    auto& tabs = row.add<Row>(8);   // wraps as a whole
+    tabs.set_focus_group();
     const auto describe = [&about] {
         about.set_text(std::string(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text));
     };
     describe();
     for (int i = 0; i < 4; ++i) {
-        auto& choice = add_tab(row, std::string(Episode::DIFFICULTIES[i].name));
+        auto& choice = add_tab(tabs, std::string(Episode::DIFFICULTIES[i].name));
         choice.set_min_size({phone_or(92, 96), phone_or(44, 36)});
         choice.set_on(i == Settings->episode_difficulty);
         choice.toggled.connect(this, [describe, i](bool on) {
