@@ -225,6 +225,18 @@ TEST_F(FightOnline, ALineLostInAnyStateLeavesNothingBehind) {
     }
 }
 
+// Fault: the card of a match that was over showed for twelve seconds.
+TEST_F(FightOnline, NoCardComesAfterALostLine) {
+    Settings->auto_reconnect = true;
+    into_round();
+    const std::string room = Net->current_channel;
+    server.drop("Ann");
+    ASSERT_TRUE(wait_until([] { return !Net->is_connected_to_server(); }));
+    ASSERT_TRUE(wait_until([&room] { return Net->current_channel == room; }, 10'000));
+    advance_ms(1000);
+    EXPECT_FALSE(part<VersusIntro>());
+}
+
 TEST_F(FightOnline, APauseKeepsTheBoard) {
     into_round();
     press("hard_drop");

@@ -30,10 +30,13 @@ Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {
     Net->ready_state.connect(this, look);
     Net->endgame.connect(this, [this] { _fought = true; });
     Net->state_changed.connect(this, [this](ConnState state) {
-        if (state == ConnState::DISCONNECTED && !Game->local_vs) close();
+        if (state != ConnState::DISCONNECTED) return;
+        _lost_room = Net->current_channel;
+        if (!Game->local_vs) close();
     });
     Net->channel_changed.connect(this, [this] {
-        _fought = false;
+        // After a lost line the match may be over, with both players still in its room
+        _fought = !_lost_room.empty() && Net->current_channel == _lost_room;
         _look.ask();
     });
     Game->game_started.connect(this, &Pugilox::_on_started);
@@ -124,6 +127,7 @@ void Pugilox::count(int left) {
 }
 
 void Pugilox::_on_started() {
+    _lost_room.clear();
     _fallback.stop();
     _after_film = {};
     if (_film) _film->skip();

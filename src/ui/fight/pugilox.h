@@ -55,8 +55,9 @@ private:
 
     MainScreen& _main;
     enum { none, card, handed_over } _state = none;
-    bool _fought = false;   // a match has ended in this room: only a count opens the next one
-    int _left = -1;         // seconds of the count; -1: it hasn't begun
+    std::string _lost_room;   // where the line broke
+    bool _fought = false;     // a match has ended in this room: only a count opens the next one
+    int _left = -1;           // seconds of the count; -1: it hasn't begun
     Card _what;
     Action<> _after_film;
     Weak<VersusIntro> _card;
