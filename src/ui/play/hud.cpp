@@ -244,7 +244,9 @@ void Hud::_draw_special(Canvas& c, Rect icon, int code, bool front) {
 }
 
 void Hud::_draw_inventory(Canvas& c, Rect body) {
-    const Icons icons = _icons(body.w, _is_strip());
+    Icons icons = _icons(body.w, _is_strip());
+    if (_is_strip())   // which is as low as a frame leaves it
+        icons.side = std::min(icons.side, std::floor((body.h - 20) / float(icons.rows)) - 4);
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, 18 + icons.height() + 10});
     if (Game->inventory.empty()) {
         const Color ink = Palette->block_style == "bevel" ? Color{0.8f, 0.8f, 0.8f} : quiet_color();
