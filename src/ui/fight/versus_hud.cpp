@@ -81,7 +81,7 @@ std::vector<int> versus_seats() {
     return seats;
 }
 
-// A server that names no arena leaves it to us: all who see the match find the same one.
+// When the server names no arena, room and players decide, so that card and stage show the same one.
 std::string match_arena() {
     const std::vector<std::string>& all = Fighters::arenas();
     if (Fighters::knows_arena(Net->vs_arena)) return Net->vs_arena;

@@ -157,6 +157,6 @@ private:
 };
 
 std::vector<int> versus_seats();   // at most two; the own one first
-std::string match_arena();         // where the server wants the fight, or one that all programs draw alike
+std::string match_arena();         // as the server names it, or one that stays for the whole match
 std::string seat_skin(int seat);   // of a player without a choice: by the seat's number
 Color on_stage(Color);             // the theme's colour, light enough for arenas, which are dark in every theme
