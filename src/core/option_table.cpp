@@ -5,6 +5,7 @@
 #include "core/os_notify.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
+#include "platform/controls/control.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 
@@ -71,6 +72,7 @@ static Options flourishes() { return {{"true", "On", "Confetti across your field
 
 static bool has_modes() { return !is_phone() || is_browser(); }     // a phone's program always fills the screen
 static bool computer() { return !is_phone(); }
+static bool has_side_menu() { return computer() || std::min(scene.size().x, scene.size().y) >= 580; }   // tablets, too
 static bool program() { return !is_phone() && !is_browser(); }     // on a desktop that it can talk to
 static bool whole_game() { return !WebLite::on(); }
 static bool with_pad() { return !is_phone() || SettingsStore::has_gamepad(); }
@@ -169,7 +171,7 @@ static constexpr OptionRow ROWS[] = {
     {"graphics", "fullscreen", {"video", "fullscreen", VALUE(start_fullscreen)}, "Fullscreen", "", on_off, {}, has_modes, nullptr, about_fullscreen},
     {"graphics", "ui_size_touch", {"video", "ui_size_touch", VALUE(ui_size_touch), 100, 150}, "Text size", "How big this menu's text and icons are.", list(touch_sizes), {}, is_phone},
     {"graphics", "ui_size", {"video", "ui_size", VALUE(ui_size), 0, 200}, "Interface size", "How big this menu's text and icons are.", list(interface_sizes), {}, computer},
-    {"graphics", "rail_slim", {"game", "shell_rail_slim", VALUE(shell_rail_slim)}, "Slim side menu", "Icons only: a narrower menu column and more room for the page. (The side menu on tablets and computers.)", on_off, {}, computer},
+    {"graphics", "rail_slim", {"game", "shell_rail_slim", VALUE(shell_rail_slim)}, "Slim side menu", "Icons only: a narrower menu column and more room for the page. (The side menu on tablets and computers.)", on_off, {}, has_side_menu},
     {"graphics", "show_fps", {"video", "show_fps", VALUE(show_fps)}, "Show FPS", "A frame counter on the playing field."},
     {"graphics", "cutout_fill", {"video", "cutout_fill", VALUE(cutout_fill)}, "Use the screen around the camera", "Off keeps the game clear of the camera cutout. On fills the whole screen, under it too.", on_off, {}, SettingsStore::web_phone},
     {"graphics", "ghost_color", {"cosmetics", "ghost_color", VALUE(cos_ghost_color)}, "Ghost colour", "The landing preview's tint.", color(ghost_colors)},

@@ -21,7 +21,9 @@ public:
     Action<> shut_down;   // ends the game in order; the main screen fills it in
 
     Plan plan(const Map& version_document);
-    std::string headline() const, action_text() const, size_text() const;
+    std::string headline() const;
+    std::string action_text() const;
+    std::string size_text() const;
     void act();   // what the button does
     void download();
     void restart();

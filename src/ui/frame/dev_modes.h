@@ -14,7 +14,9 @@ public:
     void start_from_arguments();
     static bool asked();   // one of them: no dialog greets the player then
 
-    void start_attract(), start_tspin_demo(), start_perfbench();
+    void start_attract();
+    void start_tspin_demo();
+    void start_perfbench();
     void start_netbot(const std::string& spec, bool watch);
 
 private:

@@ -10,9 +10,11 @@ public:
     static constexpr int FPS_CAP_VALUES[] = {0, 30, 60, 120, 144, 240};   // 0: the screen's own rate
     explicit DisplaySettings(MainScreen&);
 
-    void apply_fps_cap(), apply_vsync();
+    void apply_fps_cap();
+    void apply_vsync();
     int auto_fps_ceiling() const;
-    void set_fullscreen(bool), toggle_fullscreen();
+    void set_fullscreen(bool);
+    void toggle_fullscreen();
     Signal<> fullscreen_changed;
 
 private:

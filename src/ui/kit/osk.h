@@ -9,7 +9,8 @@
 class Osk : public Control {
 public:
     explicit Osk(Control& main);   // where it hears the pads, before all that main shows
-    void open(TextField&), close();
+    void open(TextField&);
+    void close();
     static float covered();                                          // of the window's foot, by the one that is open
     const Button& marked() const { return *_rows[_row][_column]; }   // the key that a pad presses; while open
     Signal<> submitted, closed;

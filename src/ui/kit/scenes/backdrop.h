@@ -10,7 +10,9 @@ class Backdrop : public Owner {
 public:
     explicit Backdrop(Control& screen);   // behind everything that is added to it later
     void apply_theme();                   // at once; a new theme is seen at the end of its frame anyway
-    void apply_hue(), apply_bg_effects(), apply_crt();
+    void apply_hue();
+    void apply_bg_effects();
+    void apply_crt();
 
     void show_lobby_picture(bool);
     void set_calm(bool);   // during a round: the background moves and shines less
