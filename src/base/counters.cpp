@@ -17,6 +17,12 @@ int64_t Counter::last() const { return _last; }
 const char* Counter::name() const { return _name; }
 const std::vector<Counter*>& Counter::all() { return counters(); }
 
+int64_t Counter::last_of(std::string_view name) {
+    for (const Counter* counter : counters())
+        if (name == counter->name()) return counter->last();
+    return 0;
+}
+
 void Counter::end_frame() {
     for (Counter* counter : counters()) {
         counter->_last = counter->_now;

@@ -263,6 +263,8 @@ void give_answer(const std::shared_ptr<WaitEntry>& entry, Fn answer) {
 
 // The frame
 
+static Counter steps_time("steps"), callbacks_time("main");
+
 void run_frame(const Stages& stages) {
     WaitList& all = list();
     const int64_t now = now_us(), passed = all.frame_us ? std::max<int64_t>(now - all.frame_us, 0) : 0;
@@ -276,15 +278,19 @@ void run_frame(const Stages& stages) {
     all.each(all.polls, [](WaitEntry& entry) { entry.call(0); });
     all.step_rest_us += told;
     for (int steps = 0; all.step_rest_us >= STEP_US && steps < MOST_STEPS; ++steps) {
+        const Timed timed(steps_time);
         all.step_rest_us -= STEP_US;
         all.each(all.steps, [](WaitEntry& entry) { entry.call(1 / 60.f); });
     }
     all.step_rest_us = std::min(all.step_rest_us, STEP_US - 1);
     const std::optional<int64_t> beat = all.take_beat(told);
-    all.each(all.frames, [told, beat](WaitEntry& entry) {
-        if (!entry.on_beat) entry.call(float(told) / 1e6f);
-        else if (beat) entry.call(float(*beat) / 1e6f);
-    });
+    {
+        const Timed timed(callbacks_time);
+        all.each(all.frames, [told, beat](WaitEntry& entry) {
+            if (!entry.on_beat) entry.call(float(told) / 1e6f);
+            else if (beat) entry.call(float(*beat) / 1e6f);
+        });
+    }
     all.each(all.waits, [&all, beat](WaitEntry& entry) {
         if (!entry.on_beat || beat) all.wake(entry);
     });

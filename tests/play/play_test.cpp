@@ -2,9 +2,11 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "platform/system/files.h"
 #include "support/main_screen_fixture.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
+#include "ui/frame/perf_spikes.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
 #include "ui/play/game_over.h"
@@ -249,6 +251,20 @@ TEST_F(PlayTest, ATeamSharesItsPlace) {
             places += fmt("%d:%d ", rank.place, rank.slot);
         EXPECT_EQ(places, "1:2 1:1 3:3 4:4 ");
     }
+}
+
+TEST_F(PlayTest, TheFiguresOfDevelopersAreLoggedOnceASecond) {
+    start_round(1);
+    main->spikes->toggle_overlay();
+    advance_ms(2500);
+    for (const char* line :
+        {"FPS 6", "frame: proc ", "draws ", "backdrop ", "board ", "vfx: part ", "nodes: hud_eq ", "phys: gs "})
+        EXPECT_TRUE(says(line)) << line;
+    main->spikes->toggle_overlay();
+    advance_ms(2000);
+    EXPECT_FALSE(says("phys: gs "));
+    const std::string log = read_file(PerfOverlay::LOG).value_or("");
+    EXPECT_EQ(std::count(log.begin(), log.end(), '\n'), 3) << log;
 }
 
 TEST_F(PlayTest, ARunAloneEndsWithItsResult) {

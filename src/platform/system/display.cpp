@@ -15,6 +15,7 @@ Display display;
 PretendedDevices pretended_devices;
 Counter frame_time("frame_time"), graphics_time("graphics_time"), used_memory("used_memory"),
     texture_memory("texture_memory");
+static Counter draw_time("draw_time");
 
 static SDL_Window* make_window(const std::string& title, Vec2 pixels, bool es, bool offscreen, void*& context) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
@@ -123,6 +124,7 @@ void Display::_empty_atlas(int spare_pages) {
 }
 
 bool Display::draw() {
+    const Timed timed(draw_time);
     count_memory();
     free_dead_textures();
     _empty_atlas(3);

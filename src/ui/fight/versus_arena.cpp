@@ -1,4 +1,5 @@
 #include "ui/fight/versus_arena.h"
+#include "base/counters.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/fighters.h"
@@ -51,7 +52,9 @@ void VersusArena::step(float seconds) {
     redraw();
 }
 
+static Counter drawing("vs_arena");
 void VersusArena::draw(Canvas& canvas) {
+    const Timed timed(drawing);
     const Rect all{-SPARE - SIDEWAYS, -SPARE, canvas.size().x + 2 * (SPARE + SIDEWAYS), canvas.size().y + 2 * SPARE};
     canvas.fill(all, {0.03f, 0.02f, 0.07f});
     if (_blaze.left > 0) return _draw_blaze(canvas);

@@ -1,4 +1,5 @@
 #include "ui/fight/versus_fx.h"
+#include "base/counters.h"
 #include "core/palette.h"
 #include "ui/field/particles.h"
 #include "ui/kit/fx_shapes.h"
@@ -42,7 +43,9 @@ void VersusFx::step(float seconds) {
     if (_bursts.empty()) rest();
     redraw();
 }
+static Counter drawing("vs_fx");
 void VersusFx::draw(Canvas& canvas) {
+    const Timed timed(drawing);
     for (const Burst& burst : _bursts)
         (burst.strip ? _draw_blow : burst.super ? _draw_super : _draw_burst)(canvas, burst);
 }

@@ -2,7 +2,6 @@
 #include "base/clock.h"
 #include "base/counters.h"
 #include "base/log.h"
-#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -13,19 +12,18 @@
 #include "ui/field/board_view.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
-#include "ui/kit/layers.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 
 static int fps(float ms) { return int(std::lround(1000 / std::max(ms, 0.001f))); }
 
-PerfSpikes::PerfSpikes(MainScreen& main) : _main(main) {
+PerfSpikes::PerfSpikes(MainScreen& main) : _main(main), _overlay(main) {
     if (!argument("--perf") && !argument("--perfbench")) return;
     log_info("[PERF] frame-spike capture ON — drops log to %s (F3 = live overlay)", full_path(LOG));
     _frames = each_frame(this, [this](float seconds) { frame(seconds); });
     Net->disconnected.connect(this, [this] { summary("disconnect"); });
     main.first_look.connect(this, [this](Event& e) {
-        if (e.kind == Event::key_down && e.key == Key(int(Key::f1) + 2) && !e.repeat) toggle_overlay();
+        if (e.kind == Event::key_down && e.key == Key(int(Key::f1) + 2) && !e.repeat) _overlay.toggle();
     });
 }
 
@@ -76,13 +74,8 @@ void PerfSpikes::_write(const std::string& line) {
     append_file(LOG, line + "\n");
 }
 
-static int64_t counted(std::string_view name) {   // in the last frame
-    for (const Counter* counter : Counter::all())
-        if (counter->name() == name) return counter->last();
-    return 0;
-}
 void PerfSpikes::_log_frame(const char* tag, float ms) {
-    const auto time = [](std::string_view name) { return double(counted(name)) / 1000; };
+    const auto time = [](std::string_view name) { return double(Counter::last_of(name)) / 1000; };
     const BoardView* const well = _main.game_view->board_view;
     const Map shown = well ? well->prof() : Map();
     const auto of_well = [&shown](const char* what) { return shown[what].real() / 1000; };
@@ -94,16 +87,16 @@ void PerfSpikes::_log_frame(const char* tag, float ms) {
     line += fmt(" | draws %d nodes %d(%+d) orph %d mem %.1fMB", draw_calls.last(), live_controls.last(),
         live_controls.last() - _nodes, loose_controls.last(), double(memory_used()) / (1 << 20));
     _nodes = live_controls.last();
-    line += fmt(" | net b=%d m=%d f=%d sp=%d ch=%d", counted("net_bytes"), counted("net_lines"), counted("net_fields"),
-        counted("net_specials"), counted("net_chat"));
+    line += fmt(" | net b=%d m=%d f=%d sp=%d ch=%d", Counter::last_of("net_bytes"), Counter::last_of("net_lines"),
+        Counter::last_of("net_fields"), Counter::last_of("net_specials"), Counter::last_of("net_chat"));
     line += fmt(" | bg %.2f board %.2f(fld %.2f[%s] fx %.2f)", time("backdrop_time"), of_well("total"),
         of_well("field"), well ? shown["fmode"].text() : "-", of_well("fx"));
     line += fmt(" | vfx cells=%d spcl=%d part=%d clr=%d set=%d drp=%d grv=%d", shown["cells"].integer(),
         shown["specials"].integer(), shown["particles"].integer(), shown["clearfx"].integer(),
         shown["settle"].integer(), shown["drop"].integer(), shown["grav"].integer());
     line += fmt(" | hud_dr %.2f opp_dr %.2f (fields %d repaint %d) net %.2f bv_p %.2f phys_gs %.2f gfx %.2f",
-        time("hud_draw"), time("opp_draw"), counted("opp_fields"), counted("opp_repainted"), time("net"),
-        time("bv_proc"), time("game_step"), time("graphics_time"));
+        time("hud_draw"), time("opp_draw"), Counter::last_of("opp_fields"), Counter::last_of("opp_repainted"),
+        time("net"), time("bv_proc"), time("game_step"), time("graphics_time"));
     line += fmt(" | theme %s amb %d lvl %d online %s game %s spec %s | recent[", Palette->current_theme,
         Settings->ambience, Game->level, Net->is_connected_to_server() ? "true" : "false",
         _main.round->in_progress ? "true" : "false", _main.round->spectating ? "true" : "false");
@@ -126,35 +119,4 @@ void PerfSpikes::summary(const std::string& title) {
         fps(half), fps(slow), fps(_worst));
     _write(line);
     log_info("[PERF] %s", line);
-}
-
-void PerfSpikes::toggle_overlay() {
-    if (_overlay) {
-        _redrawing.stop();
-        return _overlay->remove();
-    }
-    _overlay = _main.add<Label>(Text(), Ink{.size = 14,
-                                            .color = Color{0.6f, 1, 0.72f},
-                                            .font = I18n->mono_font(),
-                                            .outline = 5,
-                                            .outline_color = Color{0, 0, 0, 0.95f}});
-    _overlay->set_level(Layer::DEVELOPER);
-    _overlay->place(Align::start, Align::start);
-    _overlay->set_margin({10, 8, 0, 0});
-    _overlay->set_pointer(Pointer::ignore);
-    _redrawing = every_ms(this, 100, [this] { _refresh_overlay(); });
-    _refresh_overlay();
-}
-void PerfSpikes::_refresh_overlay() {
-    const float ms = _recent.empty() ? 0 : _recent.back();
-    std::string text = fmt("FPS %d  %.1fms\ndraws %d · nodes %d · amb %d", fps(ms), ms, draw_calls.last(),
-        live_controls.last(), Settings->ambience);
-    for (const Counter* counter : Counter::all())
-        if (counter->last() != 0) text += fmt("\n%s %d", counter->name(), counter->last());
-    if (_overlay) _overlay->set_text(text);
-    if (now_ms() - _noted_ms < 1000) return;
-    _noted_ms = now_ms();
-    std::string line;
-    for (const char c : text) line += c == '\n' ? " | " : std::string(1, c);
-    append_file("perf.log", fmt("[%d] %s\n", now_ms(), line));
 }

@@ -1,18 +1,41 @@
 #include "ui/settings/frame_rate.h"
+#include "base/counters.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "platform/system/window.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/version_check.h"
 #include "ui/play/game_view.h"
 
 FrameRate::FrameRate(MainScreen& main) : _main(main) {
     each_frame(this, [this](float seconds) { _frame(seconds); });
 }
+
+static bool is_release() {
+    static const bool release = build_info()["release"].flag();
+    return release;
+}
+void FrameRate::Worst::note(float seconds) {
+    const auto raise = [](double& worst, double ms) { worst = std::max(worst, ms); };
+    raise(frame, 1000 * double(seconds));
+    raise(draw, double(Counter::last_of("draw_time")) / 1000);
+    raise(graphics, double(Counter::last_of("graphics_time")) / 1000);
+    int64_t us = 0;
+    for (const Counter* counter : Counter::all())
+        if (std::string_view(counter->name()).starts_with("vs_")) us += counter->last();
+    raise(fight, double(us) / 1000);
+}
+std::string FrameRate::Worst::line() const {
+    return fmt("\nworst ms  frame %.1f · draw %.1f · GPU %.1f · vs %.1f", frame, draw, graphics, fight);
+}
+
 void FrameRate::_frame(float seconds) {
     ++_frames;
     _seconds += seconds;
+    if (Settings->show_fps && !is_release()) _worst.note(seconds);
     if (_seconds >= 1) {
+        _note = Settings->show_fps && !is_release() ? std::exchange(_worst, {}).line() : "";
         _rate = float(_frames) / _seconds;
         _frames = 0;
         _seconds = 0;
@@ -42,7 +65,7 @@ void FrameRate::_show() {
         _figure->set_level(1);
     }
     _figure->set_visible(on);
-    _figure->set_text(fmt("%d FPS", _rate));
+    _figure->set_text(fmt("%d FPS", _rate) + _note);
 }
 
 std::string FrameRate::advice() const {

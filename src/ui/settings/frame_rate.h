@@ -23,5 +23,11 @@ private:
     bool _vsync = false;
     double _sum = 0;
     float _low = 0, _high = 0;
+    struct Worst {   // milliseconds of a frame, in one second; only in builds of one's own
+        double frame = 0, draw = 0, graphics = 0, fight = 0;
+        void note(float seconds);
+        std::string line() const;
+    } _worst;            // of this second
+    std::string _note;   // of the last one
     Weak<Label> _figure;
 };

@@ -1,4 +1,5 @@
 #include "ui/kit/scenes/audio_viz.h"
+#include "base/counters.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
@@ -116,6 +117,8 @@ void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::sp
 AudioViz::AudioViz(SpectrumLevels::Source source, int bands) : Moving(each_beat), _source(source), _levels(bands) {
     set_pointer(Pointer::ignore);
 }
+static Counter measuring("hud_eq"), drawing("hud_eqdraw");
+
 void AudioViz::set_style(std::string style) {
     _style = std::move(style);
     redraw();
@@ -125,10 +128,12 @@ void AudioViz::step(float seconds) {
     const bool blank = Settings->ambience_mul() == 0;
     if (std::exchange(_blank, blank) != blank) redraw();
     if (blank || (_waited += seconds) < 0.033f) return;
+    const Timed timed(measuring);
     _levels.measure(_source, std::exchange(_waited, 0.f));
     redraw();
 }
 void AudioViz::draw(Canvas& canvas) {
+    const Timed timed(drawing);
     const float strength = Settings->ambience_mul();
     if (strength == 0 || size().x <= 4 || size().y <= 4) return;
     const bool classic = Palette->chrome == "winxp";
