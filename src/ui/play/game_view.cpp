@@ -32,7 +32,7 @@
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
 static constexpr int MOST_SWIPES = 10;   // after so many, or as many games, nobody needs the hint
 static constexpr float FOOT_EDGE = 6;    // below the touch bar
-// That fighters or a mission need at least, and the strip of numbers above them
+// Least width of the fighters' or mission's stage and of the strip of numbers above it
 static constexpr float STAGE_WIDTH = 440;
 
 namespace {
@@ -56,7 +56,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
         _seats = int(Game->opp_fields.size());
         _only_others = false;
-        if (_key_card) _key_card->dismiss();   // read in the last round of a room
+        if (_key_card) _key_card->dismiss();   // opened in the room's last round
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
@@ -72,7 +72,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
     Net->vs_mode_changed.connect(this, &GameView::refresh);
-    main.screens->rebuilt.connect(this, [this] {   // with the card, the way back into the round would be gone
+    main.screens->rebuilt.connect(this, [this] {   // the pause card went with the old screens, and with it the way on
         if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
     window.focus_changed.connect(this, [this] {
@@ -158,7 +158,7 @@ void GameView::refresh() {
     _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _exit_btn->set_text(std::string(in_mission() ? "II" : "✕"));
     if (touch_foot) touch_foot->set_visible(!replay && !watching());
-    // Its last word stands beside that button
+    // The last word of the raid's panel stands beside that button
     _raid->set_margin({0, 0, _exit_btn->visible() ? phone_or(56, 36) : 0, 0});
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && stop.shown && stop.enabled);   // as in the room
@@ -226,20 +226,22 @@ void GameView::_arrange() {
     _seats = std::max(_seats, int(Game->opp_fields.size()));
     const bool own = !watching();
     const float corner = _place_corner();
-    hud->set_own_cell(own ? BoardView::cell_in(_layout(corner).well.size()) : 0);   // its previews may be as large
+    hud->set_own_cell(own ? BoardView::cell_in(_layout(corner).well.size())
+                          : 0);   // the previews may have cells as large as the well's
     const RoundLayout layout = _layout(corner);
     board_view->set_visible(own);
     board_view->set_rect(layout.well);
     hud->set_visible(own);
     hud->set_rect(layout.numbers);
 
-    const float chat = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;   // there it lies below the others
+    const float chat = phone_lies_flat() ? _main.ingame_chat->foot_height()
+                                         : 0;   // on such a phone the chat lies below the others' fields
     Rect others = layout.opponents;
     others.h -= chat;
     if (touch_foot)
         _main.ingame_chat->set_strip_corner(
             {chat > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
-    // While it is away the others may grow beyond it
+    // Without an own well on the screen, the others' fields may be larger than it would be
     opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);
     opponents->set_visible(others.w > 0);
     opponents->set_rect(others);
@@ -280,7 +282,7 @@ void GameView::count_swipe() {
     if (++_swipes == MOST_SWIPES) refresh();
 }
 
-// Text in tall and in small windows would be tiny.
+// Larger units in tall and in small windows, where text would be tiny.
 float GameView::scale() const {
     if (phone_is_upright()) return menu_scale();
     const Vec2 pixels = window_pixels();

@@ -39,7 +39,7 @@ public:
     void clear_logs();             // attacks and chat
     void refresh();                // places and buttons anew, after a change of what they depend on
     void open_key_card();          // alone it stops the round
-    void count_swipe();            // who has done it a few times needs no hint where to
+    void count_swipe();            // a player who has swiped a few times needs no hint where
 
 private:
     void _arrange();

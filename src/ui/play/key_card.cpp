@@ -22,7 +22,7 @@ std::string key_sign(std::string_view action) {
 
 namespace {
 
-// both: actions, separated by a space; other signs as they stand
+// actions, pad: names of actions, separated by spaces; any other word shows as it stands
 struct Use {
     const char *what, *actions, *pad;
 };

@@ -43,7 +43,7 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     _main.screens->switched.connect(this, [this] {
         if (_lead && !_main.game_view->showing() && _main.screens->current() != _lead->screen()) set_lead(nullptr);
     });
-    // Away from the result of a round alone: the room's seats show again
+    // The player leaves the result of a solo round: the room's seats show again
     _main.screens->switched.connect(this, [this] {
         if (Game->local_game && !Game->in_game && !_main.game_view->showing()) Game->abort_game();
     });
@@ -51,7 +51,7 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     Game->game_started.connect(this, &RoundFlow::_on_started);
     Game->player_died.connect(this, &RoundFlow::_on_died);
     Game->game_ended.connect(this, &RoundFlow::_on_ended);
-    Game->pause_changed.connect(this, [this](bool paused) {   // alone, the player knows
+    Game->pause_changed.connect(this, [this](bool paused) {   // in a solo round the player has done it himself
         if (!Game->local_game)
             _main.ingame_chat->game_chat(
                 rich("[color=#ffd945]%s[/color]", paused ? tr("The game is paused.") : tr("The game resumes.")));
@@ -123,7 +123,7 @@ void RoundFlow::_leave_room() {
     _round.watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
-    if (!Game->replay_out) {   // which needs no room
+    if (!Game->replay_out) {   // a replay goes on without a room
         Game->abort_game();
         Audio->stop_music();
         _main.game_view->show_only_others(false);
@@ -198,7 +198,7 @@ void RoundFlow::_ask_for_name() {
         Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
     const std::string& last = Settings->last_winlist_name;
-    // Who has a name by now isn't "Player"
+    // "Player" was the name before the player had chosen one
     auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);
     name.set_max_length(14);
     name.set_hint("Enter your name");
@@ -211,17 +211,18 @@ void RoundFlow::_ask_for_name() {
     Button& done = dialog.button("SAVE SCORE", Palette->NEON_MAGENTA);
     done.pressed.connect(&dialog, save);
     dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
-        if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // the field keeps the focus
-        // Time may run out between two turns, and those are no name.
+        if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // Back must not take the focus from the field
+        // A run may end while its keys are still pressed: they are no letters of a name.
         if (now_ms() - shown < LAST_PRESSES_MS
             && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down))
             e.used = true;
     });
-    if (pads.count() > 0) later(&done, [&done] { done.take_focus(); });   // a pad has no letters at hand
+    if (pads.count() > 0)
+        later(&done, [&done] { done.take_focus(); });   // with a pad, one button saves the name as it stands
     else if (!is_phone())
         later(&name, [&name] {
             name.take_focus();
-            name.select_all();   // who types means another name
+            name.select_all();   // typing replaces the whole name
         });
 }
 

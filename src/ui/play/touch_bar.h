@@ -1,6 +1,6 @@
-// The buttons at the foot of a phone's game screen: those that move the piece, if the player wants them, and what the
-// kind of game allows. It asks the round and the settings itself what that is. Where one line is too narrow it takes
-// two.
+// The buttons at the foot of a phone's game screen: those that move the piece, if the player wants them, and those that
+// the kind of game needs. The bar reads from the round and the settings which ones these are. Buttons that don't fit
+// into one line take two.
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/play/touch_next_chip.h"
@@ -15,7 +15,7 @@ protected:
     void step(float seconds) override;
 
 private:
-    struct Kind {   // of game and window: another one has other buttons, or smaller words
+    struct Kind {   // what buttons and words depend on: when it changes, the bar is built anew
         bool moves, split, ball, versus, episode, specials, tall;
         float width;
         bool operator==(const Kind&) const = default;

@@ -2,8 +2,8 @@
 // quick messages. Under the scheme ZONES each half of the well moves the piece its way, under BUTTONS the bar alone
 // plays, and ASSIST is DRAG with suggested places to tap.
 //
-// One gesture at a time. It adopts one piece: a finger that stays down never steers the next one. No control is needed
-// here; touch_controls.cpp brings the events and tells where things lie.
+// One gesture at a time. A gesture belongs to one piece: a finger that stays down never steers the next one. This class
+// knows no controls; touch_controls.cpp brings the events and tells where things lie.
 #pragma once
 #include "base/frame.h"
 #include "base/geometry.h"

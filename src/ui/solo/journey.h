@@ -1,6 +1,6 @@
 // What a journey shows where a stage begins: its card, and from the second one on a curtain, behind which theme, music
-// and field change. The player's own theme returns when he leaves the game, not at its end: his result and his name
-// come first.
+// and field change. The player's own theme returns when he leaves the game. At the journey's end the result still
+// shows in the last stage's theme.
 #pragma once
 #include "ui/frame/theme_guest.h"
 #include "platform/controls/control.h"

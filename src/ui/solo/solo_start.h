@@ -22,7 +22,7 @@ public:
     // Both leave a server first.
     void start(const std::string& mode, bool keep_challenge = false);
     void start_cpu_game(int players, bool specials, bool on_map = false);   // the map that `Game` holds ready
-    Map last_map;   // that a game was begun on: PLAY AGAIN keeps it
+    Map last_map;   // the map that the last game began on: PLAY AGAIN keeps it
 
 private:
     void _begin(const Fn& game);

@@ -25,8 +25,8 @@
 namespace {
 constexpr float SEAM = 26;                           // between the halves: no finger there counts for either
 constexpr Vec2 ACROSS{440, 940}, BESIDE{900, 440};   // units that have to fit
-constexpr float LONGEST_STEP = 0.1f;                 // after a stall nobody's piece is gone
-constexpr int GRACE_MS = 350;                        // the last presses of a match are no choice
+constexpr float LONGEST_STEP = 0.1f;                 // seconds: after a stall pieces fall no further than that
+constexpr int GRACE_MS = 350;                        // the last presses of a match press no button of the result
 
 // The match has a portrait's shape while it lies between the players, and turns with the window.
 class Table : public Control {
@@ -73,7 +73,7 @@ TwoPlayers::TwoPlayers(MainScreen& main) : _main(main) {
     });
     _frames = each_frame(this, [this](float seconds) { _step(std::min(seconds, LONGEST_STEP)); });
     _frames.stop();
-    pads.changed.connect(this, [this] {   // its battery has ended; or another key does what the signs say
+    pads.changed.connect(this, [this] {   // a pad has come or gone, so players and signs change
         _pause();
         if (_match) _refresh();
     });

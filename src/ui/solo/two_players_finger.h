@@ -1,5 +1,5 @@
-// What a finger does on its player's half: it drags the piece, drops it, and a tap turns it. One finger at a time,
-// which lets go of a piece that is gone only when it is lifted itself. All ways are in the half's own direction.
+// What a finger does on its player's half: it drags the piece, drops it, and a tap turns it. One finger steers one
+// piece: once that has landed, the finger does nothing until it is lifted. All ways are in the half's own direction.
 #pragma once
 #include "game/local_versus.h"
 #include "platform/system/input.h"

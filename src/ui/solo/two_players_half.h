@@ -1,5 +1,5 @@
 // One player's half of the screen, in his own direction: his well with all that happens in it, what comes next, and his
-// buttons. Who sits across has the same one, turned; nothing in here knows of it.
+// buttons. The player across has such a half, too, turned as a whole from outside.
 //
 // two_players_half.cpp     places, buttons, the layers of the well, the panel beside it
 // two_players_effects.cpp  what events look like, and the field of who has lost
