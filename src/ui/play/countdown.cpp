@@ -18,6 +18,13 @@ Countdown::Countdown(MainScreen& main) : _main(main) {
     Net->pline.connect(this, [this](int seat, const std::string& text) {
         if (seat == 0) _hear(text);
     });
+    // The rest of a count says nothing in another room, or without a line
+    const auto stop = [this] {
+        _steps.clear();
+        if (_sign) _sign->remove();
+    };
+    Net->channel_changed.connect(this, stop);
+    Net->disconnected.connect(this, stop);
 }
 
 std::string Countdown::step_in(const std::string& line) {

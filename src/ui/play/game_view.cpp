@@ -350,8 +350,10 @@ void GameView::_on_event(Event& e) {
         chat.set_open(false);
         if (scene.focus()) scene.focus()->drop_focus();
     } else if (typing || e.repeat) return;
-    else if (e.presses("emote_wheel") && _round_runs()) chat.open_wheel(e.kind == Event::pad_down);
-    else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
+    else if (e.presses("emote_wheel") && _round_runs()) {
+        _wheel_by_stick = false;   // the stick at rest must not send
+        chat.open_wheel(e.kind == Event::pad_down);
+    } else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
     // Escape comes as Back
     else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();
     else return;

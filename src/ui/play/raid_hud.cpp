@@ -23,8 +23,8 @@ RaidHud::RaidHud(MainScreen& main) : _main(main) {
     Net->raid_over.connect(this, &RaidHud::_on_over);
     // Before the card or after it
     Net->raid_stats.connect(this, [this](int killer, const std::map<int, RaidStats>& stats) {
-        _killer = killer;
-        _stats = stats;
+        _raid.killer = killer;
+        _raid.stats = stats;
         if (_table) _add_table(*_table);
     });
     Game->game_started.connect(this, &RaidHud::clear_outcome);
@@ -90,8 +90,8 @@ void RaidHud::_on_state() {
     _set_glow(!shielded);
 
     const State now{Net->raid_hull, Net->raid_shields, Net->raid_shield_dmg};
-    if (_last.hull >= 0) _show_hit(now);
-    _last = now;
+    if (_raid.last.hull >= 0) _show_hit(now);
+    _raid.last = now;
     _parts.hull->set_tint(shielded ? Color{0.55f, 0.55f, 0.6f} : Color());
 }
 void RaidHud::_show_hit(const State& now) {   // one thing at a time
@@ -99,15 +99,15 @@ void RaidHud::_show_hit(const State& now) {   // one thing at a time
     const auto flash = [](Progress& bar) {
         animate(&bar, {350, [&bar](float k) { bar.set_own_tint({k, k, k}); }, Ease::quad_out, 1.6f, 1});
     };
-    if (now.shields < _last.shields) {
+    if (now.shields < _raid.last.shields) {
         fields.raid_boss_hit(0, "break");
         flash(*_parts.shield);
         if (now.shields == 0) Audio->play_sfx("hull_breach");
-    } else if (now.shields > 0 && now.shield_damage > _last.shield_damage) {
-        fields.raid_boss_hit(now.shield_damage - _last.shield_damage, "absorbed");
+    } else if (now.shields > 0 && now.shield_damage > _raid.last.shield_damage) {
+        fields.raid_boss_hit(now.shield_damage - _raid.last.shield_damage, "absorbed");
         flash(*_parts.shield);
-    } else if (now.hull < _last.hull) {
-        fields.raid_boss_hit(_last.hull - now.hull, "hull");
+    } else if (now.hull < _raid.last.hull) {
+        fields.raid_boss_hit(_raid.last.hull - now.hull, "hull");
         flash(*_parts.hull);
     }
 }
@@ -136,7 +136,7 @@ void RaidHud::_on_cast(int target, int code, int ms) {
                           : Net->players.contains(target) ? seat_name(target)
                                                           : fmt("#%d", target);
     _parts.cast->set_text(tr("⚠ INCOMING: %s → %s", special_name(code), who));
-    _cast_over = after_ms(this, std::clamp(ms, 0, 60'000) + 500, [this] {
+    _raid.cast_over = after_ms(this, std::clamp(ms, 0, 60'000) + 500, [this] {
         if (_panel) _parts.cast->set_text(Text());
     });
 }
@@ -156,12 +156,12 @@ void RaidHud::go_down() {
     each_frame(&veil, [&veil, well](float) {
         veil.set_rect(well->board_rect_global().moved(Vec2() - well->rect_in(scene.root()).at()));
     });
-    _watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
+    _raid.watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
         if (_veil && _main.game_view->showing()) _main.game_view->show_only_others(true);
     });
 }
 void RaidHud::_stand_up() {
-    _watch_others.stop();
+    _raid.watch_others.stop();
     if (!_veil) return;
     _veil->remove();
     _main.game_view->show_only_others(false);
@@ -172,7 +172,7 @@ void RaidHud::_stand_up() {
 void RaidHud::_on_over(bool won) {
     last_result = won ? 1 : -1;
     Audio->play_sfx(won ? "raid_win" : "raid_fail");
-    _last = {};
+    _raid.last = {};
     _set_glow(false);
     if (_panel) _panel->set_visible(false);
     if (_main.game_view->showing() && !Game->autopilot.demo) show_outcome();
@@ -211,8 +211,8 @@ void RaidHud::_add_overseer(Control& notes) {   // behind everything that the en
 
 void RaidHud::_add_table(Control& to) {   // who did most stands first
     to.clear();
-    if (_stats.empty()) return;
-    std::vector<std::pair<int, RaidStats>> squad(_stats.begin(), _stats.end());
+    if (_raid.stats.empty()) return;
+    std::vector<std::pair<int, RaidStats>> squad(_raid.stats.begin(), _raid.stats.end());
     std::stable_sort(squad.begin(), squad.end(), [](auto& a, auto& b) { return a.second.dmg > b.second.dmg; });
 
     to.add<Label>("SQUAD DAMAGE", Ink{.size = phone_or(22, 18), .color = Palette->NEON_YELLOW})
@@ -236,7 +236,7 @@ void RaidHud::_add_table(Control& to) {   // who did most stands first
     add_row("PLAYER", "DMG", "", HEAD, HEAD, HEAD);
     int place = 0;
     for (const auto& [seat, stats] : squad) {
-        const bool killed = seat > 0 && seat == _killer;
+        const bool killed = seat > 0 && seat == _raid.killer;
         const std::string name = fmt("%d. %s%s", ++place, seat_name(seat), seat == Net->our_slot ? " (you)" : "");
         add_row(name, std::to_string(stats.dmg),
             killed       ? "☠ KILL"
@@ -249,9 +249,10 @@ void RaidHud::_add_table(Control& to) {   // who did most stands first
 
 void RaidHud::clear_outcome() {
     _stand_up();
-    last_result = _killer = 0;
-    _last = {};
-    _stats.clear();
+    last_result = 0;
+    _raid = {};
     _set_glow(false);
-    if (_panel) _panel->set_visible(Net->raid_active);
+    if (!_panel) return;
+    _parts.cast->set_text(Text());
+    _panel->set_visible(Net->raid_active);
 }

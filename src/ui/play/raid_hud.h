@@ -39,10 +39,13 @@ private:
     MainScreen& _main;
     Weak<Panel> _panel;
     Parts _parts{};   // of the panel
-    Weak<Panel> _veil;
-    State _last;
-    Wait _cast_over, _watch_others, _glow;
-    int _killer = 0;                   // seat of the last blow
-    std::map<int, RaidStats> _stats;   // by seat
+    struct Raid {     // forgotten when the next one begins
+        State last{};
+        int killer = 0;                     // seat of the last blow
+        std::map<int, RaidStats> stats{};   // by seat
+        Wait cast_over{}, watch_others{};
+    } _raid;
+    Weak<Panel> _veil;   // over our beaten field
+    Wait _glow;
     Weak<Control> _table;
 };
