@@ -9,3 +9,4 @@ void Palisar::build(Control&) {}
 bool Palisar::back() { return false; }
 float Palisar::scale() const { return 1; }
 void Palisar::close() {}
+void Palisar::_follow_window() {}

@@ -7,3 +7,4 @@ Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {}
 Pugilox::~Pugilox() = default;
 void Pugilox::play_film() {}
 void Pugilox::count(int) {}
+void Pugilox::_look_at_room() {}

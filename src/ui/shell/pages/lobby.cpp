@@ -213,7 +213,7 @@ void LobbyPage::_add_topic(Control& to) {   // a press shows a long topic in ful
             words.expand();
             words.place(Align::fill, Align::center);
             press_through(box);
-            box.pressed.connect(&box, [this, topic, whole] {
+            box.pressed.connect(&box, [this, topic = topic, whole = whole] {
                 _view.topic = whole ? "" : topic;
                 shell.refresh();
             });

@@ -8,3 +8,4 @@ bool ZodiacTrials::back() { return false; }
 float ZodiacTrials::scale() const { return 1; }
 bool ZodiacTrials::round_over(bool) { return false; }
 void ZodiacTrials::close() {}
+void ZodiacTrials::_refresh() {}
