@@ -7,14 +7,16 @@
 
 struct Socket {};
 
+// clang-format off
 EM_JS(int, page_may_connect, (const char* url), {   // opening what it may not would end the program
     try {
         const to = new URL(UTF8ToString(url));
-        return to.protocol == = 'wss:' || (to.protocol == = 'ws:' && location.protocol != = 'https:');
+        return to.protocol === 'wss:' || (to.protocol === 'ws:' && location.protocol !== 'https:');
     } catch (error) {
         return false;
     }
 });
+// clang-format on
 
 namespace {
 

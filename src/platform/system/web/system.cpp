@@ -8,19 +8,21 @@
 
 // ---- What the page answers, as JSON ----
 
+// clang-format off
 EM_JS(char*, ask_page, (const char* name, const char* values), {
     const ask = globalThis[UTF8ToString(name)];
     let answer = null;
     try {   // what comes out of here ends the game: phones refuse new Notification(), for one
-        answer = typeof ask == = 'function' ? ask(... JSON.parse(UTF8ToString(values))) : ask;
+        answer = typeof ask === 'function' ? ask(...JSON.parse(UTF8ToString(values))) : ask;
     } catch (error) {
         console.warn(UTF8ToString(name) + ': ' + error);
     }
-    const text = JSON.stringify(answer == = undefined ? null : answer);
+    const text = JSON.stringify(answer === undefined ? null : answer);
     const size = lengthBytesUTF8(text) + 1, bytes = _malloc(size);
     stringToUTF8(text, bytes, size);
     return bytes;
 });
+// clang-format on
 
 Signal<std::string, Value> page_called;
 // The page's Module.ccall
