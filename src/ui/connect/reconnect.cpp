@@ -101,7 +101,8 @@ bool Reconnect::takes(const std::string& reason) const { return _run.active || (
 // ---- a run
 
 void Reconnect::_begin() {
-    _run = {.active = true};
+    _run = {};
+    _run.active = true;
     _show(tr("Connection lost — reconnecting…"));
     _schedule_next();
 }
