@@ -116,111 +116,157 @@ V3 pillow(const Place& at, float width) {  // a rounded edge, then flat
     return unit({at.slope.x * (1 - t), at.slope.y * (1 - t), 0.35f + up});
 }
 
-Col finish(const Style& s, const Place& at, float px) {
+// Smooth, with a dark seam between the rows of the stack and a light line below each seam.
+Col in_blocks(const Style& s, const Place& at, Col face, float px) {
+    const float row = fract(at.p.y / CELL) * CELL;
+    const Col seams = face * (1 - 0.6f * cover((rows(at.p.y) - 0.022f) / px, 2)) + light(hex(0xffffff), 0.2f * halo(std::fabs(row - 0.05f), 0.012f));
+    return bevelled(s, at, seams, px);
+}
+
+// Polished: the letters mirror a sky, a dark horizon and warm ground.
+Col in_metal(const Style& s, const Place& at, Col face) {
+    const V2 p = at.p;
+    const V3 n = pillow(at, 0.42f);
+    const float up =
+        n.y * 0.55f + 0.09f * noise({p.x * 0.3f, 1}, 4) * n.z + 0.5f * (p.y / 5 - 0.52f);  // bright above, a dark line, warm below
+    const Col mirrored = ramp({{-0.5f, hex(0xffffff) * 1.1f},
+                               {-0.16f, face * 1.15f},
+                               {0.0f, face * 0.95f},
+                               {0.05f, face * face * 0.20f},
+                               {0.24f, face * 0.75f},
+                               {0.5f, face * 0.35f}},
+                              up);
+    return mirrored + light(hex(0xffffff), 0.6f * power(clamp01(dot(n, unit({-0.4f, -0.6f, 0.8f}))), 30)) +
+           light(hot(s, p.y / 5), 0.7f * at.toward * halo(at.from_piece, 0.5f) * (1 - n.z));
+}
+
+// Rough and cracked, with moss at the foot.
+Col in_stone(const Place& at, Col face, float px) {
+    const V2 p = at.p;
+    const float seam = rows(p.y);
+    const float rough = cloud(p * 1.7f, 4, 3), e = 0.05f;
+    const V3 grain{(cloud((p - V2{e, 0}) * 1.7f, 4, 3) - rough) / e * 0.16f, (cloud((p - V2{0, e}) * 1.7f, 4, 3) - rough) / e * 0.16f, 1};
+    const V3 n = unit(pillow(at, 0.22f) + V3{grain.x, grain.y, 0});
+    const float crack =
+        smooth(0.05f, 0.01f, cell(p * 0.8f + V2{0.2f * rough, 0.2f * rough}, 8).edge) * smooth(0.3f, 0.7f, chance(int(p.x / 3), 2));
+    face = face * (0.75f + 0.5f * rough) * mix(0.15f, 1.25f, clamp01(dot(n, LAMP)));
+    face = face * (1 - 0.6f * std::max(crack, cover((seam - 0.035f) / px, 3)));
+    return mix(face, hex(0x4a5a2a) * 0.7f, 0.6f * smooth(0.1f, 0.5f, cloud(p * 1.1f, 4, 21)) * smooth(2.5f, 5, p.y));  // moss at the foot
+}
+
+// Dark rocks, and fire between them that gets hotter toward the foot.
+Col in_magma(const Style& s, const Place& at, Col face, float px) {
+    const V2 p = at.p;
+    const V2 q = p * 0.66f + V2{noise(p * 2, 5), noise(p * 2, 6)} * 0.14f;
+    const Cell rock = cell(q, 17);
+    const float heat = smooth(0.6f, 5.0f, p.y) + 0.3f * noise(p * 0.4f, 9), open = halo(rock.edge, 0.020f + 0.06f * clamp01(heat));
+    const Col stone =
+        bevelled(s, at, face * (1.2f + 0.9f * float(rock.id & 255) / 255), px) + hex(0x6a4a54) * (0.15f * smooth(0.02f, 0.0f, at.in));
+    return stone + light(ramp({{0, hex(0xc81a10)}, {0.5f, hex(0xff5a1a)}, {1, hex(0xffd060)}}, open), 1.5f * open * clamp01(0.25f + heat));
+}
+
+// Ice with snow on top.
+Col in_snow(const Style& s, const Place& at, Col face, float px) {
+    const V2 p = at.p;
+    const Cell ice = cell(p * 0.9f, 5);
+    face = face * (0.85f + 0.3f * float(ice.id & 255) / 255) + light(hex(0xffffff), 0.35f * halo(ice.edge, 0.02f));
+    const Col body = bevelled(s, at, face, px);
+    const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);  // lies on the tops
+    const float snow = cover((p.y - drift) / px, 3);
+    return mix(body, mix(hex(0xffffff), hex(0xb8dcf4), smooth(drift - 0.25f, drift, p.y)), snow);
+}
+
+// One colour for each row of the stack.
+Col in_flat(const Style& s, const Place& at, float px) {
     const V2 p = at.p;
     const float row = fract(p.y / CELL) * CELL, seam = rows(p.y);
-    Col face = even(s, p.y / 5);
-    const Col seams = face * (1 - 0.6f * cover((seam - 0.022f) / px, 2)) + light(hex(0xffffff), 0.2f * halo(std::fabs(row - 0.05f), 0.012f));
+    const Col flat = hex(s.face[size_t(std::clamp(int(p.y / CELL), 0, 3))]);
+    const float grain = s.rim == 0x0a1122 ? 0.09f * noise({p.x * 0.7f, p.y * 9 + noise(p, 3)}, 5) : 0;
+    const float gloss = s.rim == 0x0c1c48 ? mix(1.35f, 0.75f, clamp01(row / CELL)) : 1;
+    return mix(flat * (1 + grain) * gloss, hex(s.rim), 0.85f * cover((seam - 0.028f) / px, 2)) + light(hex(0xffffff), gloss > 1 ? 0.1f : 0);
+}
+
+// Printed dots that grow toward the foot, and a shine.
+Col in_comic(const Style& s, const Place& at, Col face, float px) {
+    const V2 p = at.p;
+    const V2 g = turn(p, 0.6f) * (1 / 0.21f);
+    const float size = smooth(1.2f, 5.4f, p.y),
+                dots = cover((length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}) - 0.62f * size) * 0.21f / px, 1.5f);
+    face = mix(hex(s.face[0]), hex(s.face[3]), dots);
+    const float shine = cover((std::fabs(at.in - 0.2f) - 0.045f) / px) * smooth(0.2f, 0.7f, -at.slope.x - at.slope.y);
+    return mix(face, hex(0xffffff), 0.9f * shine);
+}
+
+// Folded paper with fibres.
+Col in_paper(const Place& at, Col face) {
+    const V2 p = at.p;
+    const float seam = rows(p.y);
+    const float fibre = 0.05f * noise(p * 9, 4) + 0.04f * noise({p.x * 3, p.y * 22}, 5);
+    const float fold = 1 - 0.10f * halo(seam, 0.03f) + 0.05f * (int(p.y / CELL) % 2 ? 1.f : -1.f);
+    return face * ((0.92f + fibre) * fold) + light(hex(0xffffff), 0.18f * smooth(0.05f, 0.01f, at.in) * clamp01(-at.slope.y - at.slope.x));
+}
+
+// A neon tube along the edge, and code that glows inside.
+Col in_tube(const Style& s, const Place& at, float px) {
+    const V2 p = at.p;
+    const float tube = std::fabs(at.in - 0.17f);
+    const Col ink = even(s, p.y / 5);
+    const float code =
+        chance(int(p.x / 0.16f), int(p.y / 0.2f), 4) > 0.5f && fract(p.x / 0.16f) < 0.7f && fract(p.y / 0.2f) < 0.75f && at.in > 0.32f ? 1
+                                                                                                                                       : 0;
+    return hex(0x0a5a3c) * mix(1.3f, 0.7f, p.y / 5) +
+           light(ink, 1.1f * cover((tube - 0.05f) / px, 2) + 0.45f * halo(tube, 0.12f) +
+                          0.45f * code * chance(int(p.x / 0.16f), int(p.y / 0.2f), 5)) +
+           light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2));
+}
+
+// Glass whose edges break the light into colours.
+Col in_glass(const Style& s, const Place& at, Col face, float px) {
+    const V2 p = at.p;
+    const V3 n = pillow(at, 0.34f);
+    const float facing = smooth(0.55f, 0.95f, n.z);
+    const float turn_of = fract(angle({n.x, n.y}) / (2 * PI) + p.x * 0.03f);
+    const auto band = [&](float at_hue) { return clamp01(1.4f - 4.2f * std::fabs(fract(turn_of - at_hue + 0.5f) - 0.5f)); };
+    const Col spectrum{0.15f + band(0), 0.15f + band(0.33f), 0.15f + band(0.66f), 1};
+    const float deep = 0.5f + 0.5f * noise({p.x * 0.35f + p.y * 0.3f, p.y * 0.15f}, 6);
+    Col body = face * mix(0.60f, 1.10f, deep);
+    if (s.rim == 0x05060f) {  // the night sky shows inside
+        body = body * (0.7f + 0.7f * cloud(p * 0.7f, 4, 8));
+        const V2 g = p * 4;
+        const float star = chance(int(g.x), int(g.y), 31);
+        body = body +
+               light(hex(0xffffff), (star > 0.8f ? (star - 0.75f) * 6 : 0) * halo(length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}), 0.08f));
+    }
+    const Col edge = mix(face, spectrum, s.rim == 0x08080f ? 0.9f : 0.25f) * mix(0.45f, 1.3f, clamp01(dot(n, LAMP)));
+    return mix(edge, body, facing) + light(hex(0xffffff), 0.9f * power(clamp01(dot(n, unit({-0.45f, -0.65f, 0.75f}))), 24)) +
+           light(hex(0xffffff), 0.16f * cover((p.y - 2.2f - 0.25f * sine(p.x * 0.5f)) / px, 3)) +
+           light(hot(s, p.y / 5), 0.6f * at.toward * halo(at.from_piece, 0.5f));
+}
+
+// Red and plain squares in turn.
+Col in_checker(const Style& s, const Place& at, Col face, float px) {
+    const V2 p = at.p;
+    const bool red = (int(whole(p.x / (CELL / 2))) + int(whole(p.y / (CELL / 2)))) % 2 != 0;
+    return bevelled(s, at, red ? mix(hex(0xff5a3a), hex(0xb81a1a), p.y / 5) : face, px);
+}
+
+// The inside of the letters at one place, in the logo's material.
+Col finish(const Style& s, const Place& at, float px) {
+    const Col face = even(s, at.p.y / 5);
     switch (s.cut) {
         case Cut::bevel:
-        case Cut::plain:
-            return bevelled(s, at, seams, px);
-        case Cut::metal: {
-            const V3 n = pillow(at, 0.42f);
-            const float up =
-                n.y * 0.55f + 0.09f * noise({p.x * 0.3f, 1}, 4) * n.z + 0.5f * (p.y / 5 - 0.52f);  // bright above, a dark line, warm below
-            const Col mirrored = ramp({{-0.5f, hex(0xffffff) * 1.1f},
-                                       {-0.16f, face * 1.15f},
-                                       {0.0f, face * 0.95f},
-                                       {0.05f, face * face * 0.20f},
-                                       {0.24f, face * 0.75f},
-                                       {0.5f, face * 0.35f}},
-                                      up);
-            return mirrored + light(hex(0xffffff), 0.6f * power(clamp01(dot(n, unit({-0.4f, -0.6f, 0.8f}))), 30)) +
-                   light(hot(s, p.y / 5), 0.7f * at.toward * halo(at.from_piece, 0.5f) * (1 - n.z));
-        }
-        case Cut::stone: {
-            const float rough = cloud(p * 1.7f, 4, 3), e = 0.05f;
-            const V3 grain{(cloud((p - V2{e, 0}) * 1.7f, 4, 3) - rough) / e * 0.16f, (cloud((p - V2{0, e}) * 1.7f, 4, 3) - rough) / e * 0.16f, 1};
-            const V3 n = unit(pillow(at, 0.22f) + V3{grain.x, grain.y, 0});
-            const float crack =
-                smooth(0.05f, 0.01f, cell(p * 0.8f + V2{0.2f * rough, 0.2f * rough}, 8).edge) * smooth(0.3f, 0.7f, chance(int(p.x / 3), 2));
-            face = face * (0.75f + 0.5f * rough) * mix(0.15f, 1.25f, clamp01(dot(n, LAMP)));
-            face = face * (1 - 0.6f * std::max(crack, cover((seam - 0.035f) / px, 3)));
-            return mix(face, hex(0x4a5a2a) * 0.7f, 0.6f * smooth(0.1f, 0.5f, cloud(p * 1.1f, 4, 21)) * smooth(2.5f, 5, p.y));  // moss at the foot
-        }
-        case Cut::magma: {
-            const V2 q = p * 0.66f + V2{noise(p * 2, 5), noise(p * 2, 6)} * 0.14f;
-            const Cell rock = cell(q, 17);
-            const float heat = smooth(0.6f, 5.0f, p.y) + 0.3f * noise(p * 0.4f, 9), open = halo(rock.edge, 0.020f + 0.06f * clamp01(heat));
-            const Col stone =
-                bevelled(s, at, face * (1.2f + 0.9f * float(rock.id & 255) / 255), px) + hex(0x6a4a54) * (0.15f * smooth(0.02f, 0.0f, at.in));
-            return stone + light(ramp({{0, hex(0xc81a10)}, {0.5f, hex(0xff5a1a)}, {1, hex(0xffd060)}}, open), 1.5f * open * clamp01(0.25f + heat));
-        }
-        case Cut::snow: {
-            const Cell ice = cell(p * 0.9f, 5);
-            face = face * (0.85f + 0.3f * float(ice.id & 255) / 255) + light(hex(0xffffff), 0.35f * halo(ice.edge, 0.02f));
-            const Col body = bevelled(s, at, face, px);
-            const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);  // lies on the tops
-            const float snow = cover((p.y - drift) / px, 3);
-            return mix(body, mix(hex(0xffffff), hex(0xb8dcf4), smooth(drift - 0.25f, drift, p.y)), snow);
-        }
-        case Cut::flat: {
-            const Col flat = hex(s.face[size_t(std::clamp(int(p.y / CELL), 0, 3))]);
-            const float grain = s.rim == 0x0a1122 ? 0.09f * noise({p.x * 0.7f, p.y * 9 + noise(p, 3)}, 5) : 0;
-            const float gloss = s.rim == 0x0c1c48 ? mix(1.35f, 0.75f, clamp01(row / CELL)) : 1;
-            return mix(flat * (1 + grain) * gloss, hex(s.rim), 0.85f * cover((seam - 0.028f) / px, 2)) + light(hex(0xffffff), gloss > 1 ? 0.1f : 0);
-        }
-        case Cut::comic: {
-            const V2 g = turn(p, 0.6f) * (1 / 0.21f);
-            const float size = smooth(1.2f, 5.4f, p.y),
-                        dots = cover((length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}) - 0.62f * size) * 0.21f / px, 1.5f);
-            face = mix(hex(s.face[0]), hex(s.face[3]), dots);
-            const float shine = cover((std::fabs(at.in - 0.2f) - 0.045f) / px) * smooth(0.2f, 0.7f, -at.slope.x - at.slope.y);
-            return mix(face, hex(0xffffff), 0.9f * shine);
-        }
-        case Cut::paper: {
-            const float fibre = 0.05f * noise(p * 9, 4) + 0.04f * noise({p.x * 3, p.y * 22}, 5);
-            const float fold = 1 - 0.10f * halo(seam, 0.03f) + 0.05f * (int(p.y / CELL) % 2 ? 1.f : -1.f);
-            return face * ((0.92f + fibre) * fold) + light(hex(0xffffff), 0.18f * smooth(0.05f, 0.01f, at.in) * clamp01(-at.slope.y - at.slope.x));
-        }
-        case Cut::tube: {
-            const float tube = std::fabs(at.in - 0.17f);
-            const Col ink = even(s, p.y / 5);
-            const float code =
-                chance(int(p.x / 0.16f), int(p.y / 0.2f), 4) > 0.5f && fract(p.x / 0.16f) < 0.7f && fract(p.y / 0.2f) < 0.75f && at.in > 0.32f ? 1
-                                                                                                                                               : 0;
-            return hex(0x0a5a3c) * mix(1.3f, 0.7f, p.y / 5) +
-                   light(ink, 1.1f * cover((tube - 0.05f) / px, 2) + 0.45f * halo(tube, 0.12f) +
-                                  0.45f * code * chance(int(p.x / 0.16f), int(p.y / 0.2f), 5)) +
-                   light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2));
-        }
-        case Cut::glass: {
-            const V3 n = pillow(at, 0.34f);
-            const float facing = smooth(0.55f, 0.95f, n.z);
-            const float turn_of = fract(angle({n.x, n.y}) / (2 * PI) + p.x * 0.03f);
-            const auto band = [&](float at_hue) { return clamp01(1.4f - 4.2f * std::fabs(fract(turn_of - at_hue + 0.5f) - 0.5f)); };
-            const Col spectrum{0.15f + band(0), 0.15f + band(0.33f), 0.15f + band(0.66f), 1};
-            const float deep = 0.5f + 0.5f * noise({p.x * 0.35f + p.y * 0.3f, p.y * 0.15f}, 6);
-            Col body = face * mix(0.60f, 1.10f, deep);
-            if (s.rim == 0x05060f) {  // the night sky shows inside
-                body = body * (0.7f + 0.7f * cloud(p * 0.7f, 4, 8));
-                const V2 g = p * 4;
-                const float star = chance(int(g.x), int(g.y), 31);
-                body = body +
-                       light(hex(0xffffff), (star > 0.8f ? (star - 0.75f) * 6 : 0) * halo(length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}), 0.08f));
-            }
-            const Col edge = mix(face, spectrum, s.rim == 0x08080f ? 0.9f : 0.25f) * mix(0.45f, 1.3f, clamp01(dot(n, LAMP)));
-            return mix(edge, body, facing) + light(hex(0xffffff), 0.9f * power(clamp01(dot(n, unit({-0.45f, -0.65f, 0.75f}))), 24)) +
-                   light(hex(0xffffff), 0.16f * cover((p.y - 2.2f - 0.25f * sine(p.x * 0.5f)) / px, 3)) +
-                   light(hot(s, p.y / 5), 0.6f * at.toward * halo(at.from_piece, 0.5f));
-        }
-        case Cut::checker: {
-            const bool red = (int(whole(p.x / (CELL / 2))) + int(whole(p.y / (CELL / 2)))) % 2 != 0;
-            return bevelled(s, at, red ? mix(hex(0xff5a3a), hex(0xb81a1a), p.y / 5) : face, px);
-        }
-        case Cut::pixel:
-            break;  // coloured by its dots
+        case Cut::plain: return in_blocks(s, at, face, px);
+        case Cut::metal: return in_metal(s, at, face);
+        case Cut::stone: return in_stone(at, face, px);
+        case Cut::magma: return in_magma(s, at, face, px);
+        case Cut::snow: return in_snow(s, at, face, px);
+        case Cut::flat: return in_flat(s, at, px);
+        case Cut::comic: return in_comic(s, at, face, px);
+        case Cut::paper: return in_paper(at, face);
+        case Cut::tube: return in_tube(s, at, px);
+        case Cut::glass: return in_glass(s, at, face, px);
+        case Cut::checker: return in_checker(s, at, face, px);
+        case Cut::pixel: break;  // coloured by its dots
     }
     return face;
 }
