@@ -51,9 +51,8 @@ public:
     }
     bool wants(const std::string& name) const { return name.find(options.text("only")) != std::string::npos; }
     void shoot(const std::string& name, int after_ms = 600) {
-        if (!wants(name)) return;
-        advance_ms(after_ms);
-        save(picture(), fmt("%s/%02d_%s.png", folder, ++_count, name));
+        advance_ms(after_ms);   // also without a picture, as what comes next begins where this ends
+        if (wants(name)) save(picture(), fmt("%s/%02d_%s.png", folder, ++_count, name));
     }
     // Or at those of --at=3,8, counted from now
     void shoot_at(const std::string& name, const std::string& seconds) {
