@@ -1,5 +1,8 @@
 #include "core/palette.h"
+#include "game/fight_training.h"
 #include "support/main_screen_fixture.h"
+#include "ui/fight/training.h"
+#include "ui/fight/versus_hud.h"
 #include "ui/frame/toasts.h"
 
 struct ToastsTest : MainScreenTest {
@@ -46,4 +49,31 @@ TEST_F(ToastsTest, TheyStandBelowEachOtherAndCloseTheGap) {
     toasts().hide_gmsg();
     advance_ms(300);
     EXPECT_NEAR(notice.rect_in(scene.root()).y, first, 2);
+}
+
+// Fault: the note of a first win lay over the fighters and over the button that leaves the game
+TEST_F(MainScreenTest, AToastAfterAFightCoversNoButton) {
+    set_phone(true);
+    resize({390, 844});
+    open();
+    Settings->pugilox_intro_seen = true;
+    main->training->start_match();
+    for (int i = 0; i < 100 && !says("Achievement unlocked"); ++i) {
+        if (Game->in_game) Net->local_vs->on_knockdown(FightTraining::CPU);
+        advance_ms(200);
+    }
+    ASSERT_TRUE(says("Achievement unlocked"));
+    ASSERT_TRUE(says("PLAY AGAIN"));
+    advance_ms(500);
+    const Rect toast = find_text("Achievement unlocked")->parent()->rect_in(scene.root());
+    scene.root().walk([&toast](Control& control) {
+        if (!control.visible()) return false;
+        if (dynamic_cast<Button*>(&control) || dynamic_cast<VersusHud*>(&control)) {
+            const Rect one = control.rect_in(scene.root());
+            EXPECT_TRUE(
+                one.bottom() <= toast.y || one.y >= toast.bottom() || one.right() <= toast.x || one.x >= toast.right())
+                << control.name << " at " << one.x << ", " << one.y;
+        }
+        return true;
+    });
 }

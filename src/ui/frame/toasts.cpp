@@ -10,6 +10,7 @@
 #include "net/net.h"
 #include "net/protocol_chat.h"
 #include "platform/system/system.h"
+#include "ui/fight/versus_hud.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/layers.h"
@@ -29,14 +30,15 @@ static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.
 static constexpr float TOP = 24, GAP = 8;
 
 // Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade
-// shell at its lower right, in a round beside the next pieces. A new one appears in its place; those that it moves
-// glide.
+// shell at its lower right, in a round beside the next pieces. Outside rounds they keep clear of buttons. A new one
+// appears in its place; those that it moves glide.
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
         main.screens->switched.connect(this, [this] { queue_layout(); });
         each_frame(this, [this](float) {   // a screen finds its places after a toast that came with it
-            if (child_count() > 0 && (_taken() != _left || _main.shell->foot() != _foot)) queue_layout();
+            if (child_count() > 0 && (_taken() != _left || _main.shell->foot() != _foot || _in_the_way()))
+                queue_layout();
         });
         set_pointer(Pointer::ignore);
         set_level(Layer::TOASTS);
@@ -48,12 +50,14 @@ protected:
         _left = _taken();
         _foot = _main.shell->foot();
         float y = low ? size().y - _foot - _height() : TOP + _main.records->replays->bar_height();
+        const std::vector<Rect> kept_clear = _kept_clear();
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
             const float right = size().x - width - 16, x = _main.game_view->showing()
                                                              ? std::max((size().x - width) / 2, std::min(_left, right))
                                                              : right;
+            y = _clear_of(kept_clear, {x, y, width, height});
             const Rect now{std::round(x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
@@ -77,6 +81,44 @@ private:
         const Hud* const hud = _main.game_view->hud;
         const Rect place = hud && hud->shown() ? hud->rect_in(*this) : Rect();
         return place.h > place.w ? place.right() + GAP : place.w > 0 ? size().x : 0;
+    }
+
+    // What the player may want to press or to see now that no round runs: buttons, and the fighters who take their bows.
+    // A large button can still be pressed beside a toast. The pages of the arcade shell are full of buttons and scroll.
+    std::vector<Rect> _kept_clear() const {
+        constexpr float LARGE = 72;
+        std::vector<Rect> all;
+        const GameView& game = *_main.game_view;
+        if (_main.shell->showing() || (game.showing() && Game->in_game)) return all;
+        if (game.fight && game.fight->shown()) all.push_back(game.fight->rect_in(*this));
+        Control* const open = scene.modal();
+        (open ? *open : scene.root()).walk([&](Control& control) {
+            if (!control.visible() || &control == this) return false;
+            const bool button = dynamic_cast<Button*>(&control) && control.size().y < LARGE;
+            if (button) all.push_back(control.rect_in(*this));
+            return !button;
+        });
+        return all;
+    }
+    static bool _meet(const Rect& a, const Rect& b) {
+        return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
+    }
+    // The toast's upper edge: the first one below its place where it covers nothing of these, if there is any
+    float _clear_of(const std::vector<Rect>& kept_clear, Rect toast) const {
+        const float before = toast.y;
+        const auto covered = [&] {
+            return std::find_if(
+                kept_clear.begin(), kept_clear.end(), [&toast](const Rect& one) { return _meet(one, toast); });
+        };
+        for (auto at = covered(); at != kept_clear.end(); at = covered()) toast.y = at->bottom() + GAP;
+        return toast.bottom() < size().y ? toast.y : before;
+    }
+    bool _in_the_way() const {   // of a button that came after the toast
+        const std::vector<Rect> kept_clear = _kept_clear();
+        const auto toasts = children();
+        return std::any_of(toasts.begin(), toasts.end(), [&](const Control* toast) {
+            return toast->name != "ring" && _clear_of(kept_clear, toast->rect()) != toast->rect().y;
+        });
     }
 
     MainScreen& _main;

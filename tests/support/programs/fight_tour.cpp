@@ -1,5 +1,6 @@
 // Everything around a fight, on a scripted server: saves a picture of the fighters' page, the dialogs, the card and the
 // count. fight_tour FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD] [--me=jolt]
+#include "game/fight_training.h"
 #include "net/net.h"
 #include "support/game_server.h"
 #include "support/shots.h"
@@ -45,6 +46,13 @@ int main(int count, char** words) {
     tour.shoot("card_2", 700);
     tour.shoot("ready", 300);
     tour.shoot("fight", 800);
+    tour.wait_until([] { return Game->in_game; });
+    for (int i = 0; i < 200 && Game->in_game; ++i) {   // until the player has won two rounds
+        Net->local_vs->on_knockdown(FightTraining::CPU);
+        tour.advance_ms(200);
+    }
+    tour.shoot("won", 3000);
+    tour.shoot("won_card", 1800);
     main.game_over->leave();
 
     GameServer server;
