@@ -89,7 +89,7 @@ private:
         constexpr float LARGE = 72;
         std::vector<Rect> all;
         const GameView& game = *_main.game_view;
-        if (_main.shell->showing() || (game.showing() && Game->in_game)) return all;
+        if (_main.shell->showing() || Game->in_game) return all;
         if (game.fight && game.fight->shown()) all.push_back(game.fight->rect_in(*this));
         Control* const open = scene.modal();
         (open ? *open : scene.root()).walk([&](Control& control) {
