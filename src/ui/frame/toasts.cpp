@@ -83,7 +83,7 @@ private:
         return place.h > place.w ? place.right() + GAP : place.w > 0 ? size().x : 0;
     }
 
-    // What the player may want to press or to see now that no round runs: buttons, and the fighters who take their bows.
+    // What the player may want to press or to see now that no round runs: buttons, captions, and the fighters who take their bows.
     // A large button can still be pressed beside a toast. The pages of the arcade shell are full of buttons and scroll.
     std::vector<Rect> _kept_clear() const {
         constexpr float LARGE = 72;
@@ -94,9 +94,10 @@ private:
         Control* const open = scene.modal();
         (open ? *open : scene.root()).walk([&](Control& control) {
             if (!control.visible() || &control == this) return false;
-            const bool button = dynamic_cast<Button*>(&control) && control.size().y < LARGE;
-            if (button) all.push_back(control.rect_in(*this));
-            return !button;
+            const bool covered_whole =
+                control.name == "caption" || (dynamic_cast<Button*>(&control) && control.size().y < LARGE);
+            if (covered_whole) all.push_back(control.rect_in(*this));
+            return !covered_whole;
         });
         return all;
     }

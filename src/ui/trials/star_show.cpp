@@ -21,6 +21,7 @@ float StarShow::size_of_words(float part, float least, float most) {
 
 StarShow::Caption::Caption(Control& to, const Ink& ink, float dark) : _ink(ink) {
     auto& panel = to.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.05f, dark}, .radius = 6, .inner = {20, 6, 20, 8}});
+    panel.name = "caption";
     panel.place(Align::center, Align::center);
     auto& text = panel.add<RichText>(Markup(), ink);
     text.set_overflow(Overflow::wrap);
