@@ -137,7 +137,11 @@ void ResultView::_add_ways(Control& to) {
             Audio->play_sfx("rotate");
             (palisar.*go)();
         });
-        if (first) after_ms(&button, DEAF_MS, [&button] { focus_soon(button); });
+        button.set_pointer(Pointer::ignore);   // the last taps of a mission are no choice
+        after_ms(&button, DEAF_MS, [&button, first] {
+            button.set_pointer(Pointer::stop);
+            if (first) focus_soon(button);
+        });
     };
     const bool won = _p.result.won, last = _p.mi + 1 >= int(Episode::episode(_p.ep)["missions"].list().size());
     way("EPISODE", false, &Palisar::show_season);

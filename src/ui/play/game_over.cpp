@@ -210,8 +210,7 @@ void GameOver::_add_buttons(Control& to) {
         later(&back, [&back] { back.take_focus(); });
         return;
     }
-    first->set_disabled(true);   // the last presses of a round are no choice
-    if (raid) back.set_disabled(true);
+    for (Button* const button : {first, &back}) button->set_disabled(true);   // a round's last presses are no choice
     after_ms(first, raid ? RAID_GRACE_MS : GRACE_MS, [first, &back] {
         first->set_disabled(false);
         back.set_disabled(false);
