@@ -29,6 +29,7 @@ void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter
     forget_paint();
 }
 void Strokes::end() {
+    _drop_unused_run();
     for (size_t i = 0; i < runs.size(); ++i) {
         StrokeRun& run = runs[i];
         run.count = (i + 1 < runs.size() ? runs[i + 1].first : _size) - run.first;
@@ -51,8 +52,11 @@ void Strokes::_grow(int quads) {
     vertices = std::move(larger);
     _capacity = capacity;
 }
-void Strokes::_start_run(StrokeRun run) {
+void Strokes::_drop_unused_run() {
     if (!runs.empty() && runs.back().first == _size) runs.pop_back();   // nothing was drawn with it
+}
+void Strokes::_start_run(StrokeRun run) {
+    _drop_unused_run();
     run.first = _size;
     runs.push_back(std::move(run));
 }

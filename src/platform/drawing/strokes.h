@@ -111,6 +111,7 @@ struct Strokes {
 
 private:
     void _grow(int quads);
+    void _drop_unused_run();
     void _start_run(StrokeRun);
     int _size = 0, _capacity = 0;
     uint64_t _last_rg = ~uint64_t(0), _last_ba = ~uint64_t(0);
