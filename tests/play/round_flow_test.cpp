@@ -93,6 +93,21 @@ TEST_F(RoundFlowTest, ARunningRoundShowsWhetherItOrTheRoomsNameComesFirst) {
     }
 }
 
+// Fault: the fighters' bows in one room took the player away from the next room's fight.
+TEST_F(RoundFlowTest, AWatchedFightOutlivesTheLastOnesBows) {
+    log_in();
+    for (const char* room : {"one", "two"}) {
+        for (const std::string& line : {std::string("playernum 2"), std::string("user 1 Bob"), fmt("mychan %s", room),
+                 std::string("vsmode 1"), std::string("ingame")})
+            server.send("Ann", line);
+        ASSERT_TRUE(wait_until([this, room] { return main->round->spectating && Net->current_channel == room; }));
+        if (Net->current_channel == "one") server.send("Ann", "endgame");
+        ASSERT_TRUE(wait_until([this, room] { return main->round->in_progress == (std::string(room) == "two"); }));
+    }
+    advance_ms(4500);
+    EXPECT_TRUE(on_game_screen() && main->game_view->watching());
+}
+
 // Fault: a dialog that was open as a round began kept its keys.
 TEST_F(RoundFlowTest, ARoundClosesWhatIsOpen) {
     log_in();

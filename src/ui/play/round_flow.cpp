@@ -62,6 +62,7 @@ RoundFlow::~RoundFlow() = default;
 // ---- The room's rounds. `Game` has heard of each event already.
 
 void RoundFlow::_on_newgame() {
+    _round = {};
     spectating = Net->is_spectating;
     in_progress = true;
     changed.emit();
@@ -70,6 +71,7 @@ void RoundFlow::_on_newgame() {
     if (!_main.pugilox->holding_board()) start_transition(_main);
 }
 void RoundFlow::_on_ingame() {   // we came too late for this one
+    _round = {};
     spectating = in_progress = true;
     _watch_boards();
     changed.emit();
