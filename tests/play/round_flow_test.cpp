@@ -210,6 +210,9 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     frame();
     EXPECT_TRUE(says("Score: 61.50s")) << "Back doesn't lose it";
     click_text("SAVE SCORE");
+    EXPECT_TRUE(main->popups->any_open()) << "nor does a finger's last tap on the well save it";
+    advance_ms(800);
+    click_text("SAVE SCORE");
     EXPECT_FALSE(main->popups->any_open());
     EXPECT_EQ(Game->scores.all().size(), 1u);
 }

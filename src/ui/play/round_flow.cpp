@@ -212,6 +212,8 @@ void RoundFlow::_ask_for_name() {
     name.submitted.connect(&dialog, save);
     Button& done = dialog.button("SAVE SCORE", Palette->NEON_MAGENTA);
     done.pressed.connect(&dialog, save);
+    done.set_pointer(Pointer::ignore);   // a finger's last tap on the well saves no score
+    after_ms(&done, LAST_PRESSES_MS, [&done] { done.set_pointer(Pointer::stop); });
     dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
         if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // Back must not take the focus from the field
         // A run may end while its keys are still pressed: they are no letters of a name.
