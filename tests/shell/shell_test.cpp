@@ -44,6 +44,26 @@ TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
     EXPECT_EQ(main->shell->at(), "home");
 }
 
+// Fault: a page that was still looking for its old place crashed when a round and another theme came.
+TEST_F(ShellTest, ARoundEndsTheWayBackToAPagesOldPlace) {
+    set_phone(true);
+    resize({844, 390});
+    main->shell->go("solo");
+    advance_ms(600);
+    main->shell->panel()->walk([](Control& control) {
+        if (auto* const area = dynamic_cast<ScrollArea*>(&control)) area->set_offset({0, 300});
+        return true;
+    });
+    main->shell->go("who/Kelda");
+    frame();
+    main->shell->go_up();
+    EXPECT_EQ(main->shell->at(), "solo");
+    main->screens->show_game();
+    main->screens->rebuild();
+    for (int i = 0; i < 3; ++i) frame();
+    EXPECT_TRUE(main->game_view->showing());
+}
+
 TEST_F(ShellTest, LastKeysOfAGameStartNoOther) {
     main->screens->show_game();
     frame();

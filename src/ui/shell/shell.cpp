@@ -94,7 +94,10 @@ void Shell::opened() {
     _opened_ms = now_ms();
     refresh();
 }
-void Shell::closed() { _clear_page(); }
+void Shell::closed() {
+    _scrolling_back.stop();
+    _clear_page();
+}
 
 void Shell::_build_frame() {
     const bool open = !_rail || _rail->open();
