@@ -6,6 +6,7 @@
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
+#include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/popups.h"
 
@@ -67,6 +68,20 @@ TEST_F(RoomsTest, ARoomIsPickedInTheBrowser) {
     click_text("No specials");
     ASSERT_TRUE(wait_until([this] { return Net->current_channel == "pure"; }));
     EXPECT_FALSE(main->popups->any_open());
+}
+
+// Fault: a list of rooms that came late opened the browser over whatever the player had gone to.
+TEST_F(RoomsTest, TheBrowserStaysAwayFromOtherScreens) {
+    ASSERT_TRUE(wait_for("#pure"));
+    for (const bool goes : {false, true}) {
+        Net->channels.clear();
+        main->channel_browser->open();
+        if (goes) main->screens->show_settings();
+        ASSERT_TRUE(wait_until([] { return !Net->channels.empty(); }));
+        frame();
+        EXPECT_EQ(main->popups->any_open(), !goes);
+        main->channel_browser->close();
+    }
 }
 
 TEST_F(RoomsTest, StarredRoomsTellWhenSomebodyWaits) {

@@ -10,6 +10,7 @@
 #include "ui/connect/channel_list.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
@@ -292,6 +293,7 @@ ChannelBrowser::ChannelBrowser(MainScreen& main) : _main(main) {
     const auto forget = [this] { _wanted = false; };
     Net->disconnected.connect(this, forget);
     Game->game_started.connect(this, forget);
+    main.screens->switched.connect(this, forget);
 }
 void ChannelBrowser::open() {
     close();
