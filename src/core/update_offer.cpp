@@ -28,49 +28,53 @@ void UpdateOffer::_show_when_free() {
 }
 
 UpdateOffer::Step UpdateOffer::step() const {
-    if (_updater.plan_kind != Updater::PATCH) return FULL;
-    return _updater.installed ? DONE : _updater.busy ? BUSY : _updater.error.empty() ? ASK : ERROR;
+    if (_updater.plan_kind != Updater::PATCH) return Step::full;
+    return _updater.installed     ? Step::done
+         : _updater.busy          ? Step::busy
+         : _updater.error.empty() ? Step::ask
+                                  : Step::error;
 }
 
 std::string UpdateOffer::message() const {
     const std::string& version = _updater.remote_version;
     switch (step()) {
-        case ASK:
+        case Step::ask:
             return tr(
                 "Zelvarin %s is ready to install.\n\nIt is a %s update: it installs in place and keeps your settings, progress and unlocks.",
                 version, _updater.size_text());
-        case BUSY: return tr("Downloading Zelvarin %s...  %d%%", version, int(_updater.progress * 100));
-        case DONE:
+        case Step::busy: return tr("Downloading Zelvarin %s...  %d%%", version, int(_updater.progress * 100));
+        case Step::done:
             return Updater::can_restart()
                      ? tr("The update is installed.\n\nRestart Zelvarin to finish.")
                      : tr("The update is installed.\n\nClose Zelvarin and open it again to finish.");
-        case ERROR: return tr("The update could not be installed: %s", _updater.error);
-        case FULL: break;
+        case Step::error: return tr("The update could not be installed: %s", _updater.error);
+        case Step::full: break;
     }
     return tr("Zelvarin %s is out.\n\n%s", version, _updater.why_full);
 }
 
 std::string UpdateOffer::note() const {
-    return step() == DONE && !Updater::can_restart() ? tr("Not now? It is used the next time Zelvarin starts.") : "";
+    return step() == Step::done && !Updater::can_restart() ? tr("Not now? It is used the next time Zelvarin starts.")
+                                                           : "";
 }
 
 std::string UpdateOffer::action_text() const {
     switch (step()) {
-        case ASK: return tr("Update now");
-        case BUSY: return "";
-        case DONE: return Updater::can_restart() ? tr("Restart now") : tr("Close now");
-        case ERROR: return tr("Try again");
-        case FULL: break;
+        case Step::ask: return tr("Update now");
+        case Step::busy: return "";
+        case Step::done: return Updater::can_restart() ? tr("Restart now") : tr("Close now");
+        case Step::error: return tr("Try again");
+        case Step::full: break;
     }
     return _updater.action_text();
 }
 
 bool UpdateOffer::act() {
     const Step now = step();
-    if (now == ASK || now == ERROR) _updater.download();
-    if (now == DONE) _updater.restart();
-    if (now == FULL) _updater.act();
-    return now == FULL;
+    if (now == Step::ask || now == Step::error) _updater.download();
+    if (now == Step::done) _updater.restart();
+    if (now == Step::full) _updater.act();
+    return now == Step::full;
 }
 
 void UpdateOffer::close(bool put_off) {

@@ -6,8 +6,8 @@
 
 class UpdateOffer : public Owner {
 public:
-    // FULL: a download in the browser; the others install in place
-    enum Step { ASK, BUSY, DONE, ERROR, FULL };
+    // full: the update is a download in the browser; in the other steps it is installed in place
+    enum class Step { ask, busy, done, error, full };
 
     explicit UpdateOffer(Updater&);
     std::function<bool()> game_runs = [] { return false; };   // the main screen fills it in
@@ -16,7 +16,8 @@ public:
 
     void offer();   // after the updater's plan() at the start
     Step step() const;
-    std::string message() const, note() const;   // note: small, below the buttons; mostly empty
+    std::string message() const;
+    std::string note() const;          // small, below the buttons; mostly empty
     std::string action_text() const;   // of the first button; empty: no buttons at all. The second one is "Later"
     bool act();                        // the first button; true: the dialog closes
     void close(bool put_off);          // put_off: by "Later" or an act() that closes, not by the close button

@@ -354,7 +354,7 @@ TEST_F(OfferTest, TellsWhenItIsInstalled) {
     updater.plan(document(entry));
     offer.offer();
     updater.busy = true;
-    EXPECT_EQ(offer.step(), UpdateOffer::BUSY);
+    EXPECT_EQ(offer.step(), UpdateOffer::Step::busy);
     EXPECT_EQ(offer.action_text(), "");
     offer.close(true);   // the download goes on, so nothing is put off
     EXPECT_EQ(Settings->dismissed_update_ver, "");

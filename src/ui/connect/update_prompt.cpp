@@ -35,7 +35,7 @@ void UpdatePrompt::_open() {
 void UpdatePrompt::_render() {
     if (!_dialog) return;
     _message->set_text(_offer.message());
-    _bar->set_visible(_offer.step() == UpdateOffer::BUSY);
+    _bar->set_visible(_offer.step() == UpdateOffer::Step::busy);
     _bar->set_part(_main.version_check->updater.progress);
     if (_offer.step() != _step) _add_buttons();
 }

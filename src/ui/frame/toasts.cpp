@@ -130,7 +130,7 @@ private:
 Toasts::Toasts(MainScreen& main) : _main(main) {
     Net->raid_news.connect(this, &Toasts::raid_result);
     Net->raid_fell.connect(this, [this](const std::string& nick) { raid_fallen(nick); });
-    Game->game_started.connect(this, [this] { _hide(RITUAL); });   // it would lie over the next pieces
+    Game->game_started.connect(this, [this] { _hide(ritual); });   // it would lie over the next pieces
     main.screens->switched.connect(this, [this] {
         if (_main.screens->shows_room()) hide_gmsg();   // the game is out of sight
     });
@@ -204,7 +204,7 @@ void Toasts::_shockwave(Vec2 center, Color color) {
 
 void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
     Panel& panel =
-        _show(GENERAL, {{0.06f, 0.06f, 0.1f, 0.97f}, accent, 1, 14, 18, 22, 0, is_phone() ? 420.f : 320.f, 4500}, body);
+        _show(general, {{0.06f, 0.06f, 0.1f, 0.97f}, accent, 1, 14, 18, 22, 0, is_phone() ? 420.f : 320.f, 4500}, body);
     _pop(panel, 0.62f, 1.08f);
     if (impact && Settings->ambience > 0)
         later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
@@ -249,11 +249,11 @@ void Toasts::clear_inbox() {
 // ---- Of one occasion each ----
 
 void Toasts::gmsg(const Markup& body) {
-    _show(GAME, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000},
+    _show(game, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000},
         Markup{"[color=#8fd0ff]»[/color]  "} + IngameChat::biggify_emoji(body, is_phone() ? 34 : 28));
 }
 void Toasts::boss_taunt(const std::string& raw) {
-    Panel& panel = _show(BOSS, {{0.14f, 0.03f, 0.05f, 0.9f}, RED, 2, 16, 20, 24, 0, 652, 7000},
+    Panel& panel = _show(boss, {{0.14f, 0.03f, 0.05f, 0.9f}, RED, 2, 16, 20, 24, 0, 652, 7000},
         rich("[b][color=#ff5577]◎ THE OVERSEER[/color][/b]   ") + tnet_markup(raw, "#ffd0d6"));
     panel.set_scale({0.86f, 0.86f});
     panel.scale_to({1, 1}, 220, Ease::back_out);
@@ -261,7 +261,7 @@ void Toasts::boss_taunt(const std::string& raw) {
 void Toasts::pm(const std::string& nick, const std::string& preview) {
     const std::string text = shortened(plain_text(Protocol::code_to_emoji(preview)), 60);
     const float least = is_phone() ? 420.f : 320.f;
-    _show(PRIVATE, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
+    _show(private_message, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
         Markup{"[b][color=#ff79c6]✉ "} + Markup{escaped(plain_text(nick)).text()} + Markup{"[/color][/b]\n"}
             + Markup{escaped(text).text()},
         {this, [this, nick] { _main.pm_convos->open(nick); }});
@@ -273,14 +273,14 @@ void Toasts::raid_result(bool won, const std::string& text) {
                 fill = won ? Color{0.04f, 0.1f, 0.06f, 0.97f} : Color{0.12f, 0.04f, 0.05f, 0.97f};
     const Markup head = won ? rich("[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n")
                             : rich("[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n");
-    _pop(_show(RAID, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000},
+    _pop(_show(raid, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000},
              head + Markup{escaped(plain_text(text)).text()}),
         0.62f, 1.08f);
 }
 void Toasts::raid_fallen(const std::string& nick) {
     std::string name = trim(plain_text(nick));
     if (name.empty()) name = tr("A squad member");
-    Panel& panel = _show(FALLEN, {{0.14f, 0.03f, 0.04f, 0.97f}, RED, 1, 16, 20, 24, 0, 900, 3200},
+    Panel& panel = _show(fallen, {{0.14f, 0.03f, 0.04f, 0.97f}, RED, 1, 16, 20, 24, 0, 900, 3200},
         rich("[center][b][color=#ff4d57]☠  %s HAS FALLEN[/color][/b][/center]", upper(name)));
     Audio->play_sfx("hull_breach");
     _pop(panel, 0.68f, 1.06f);
@@ -291,7 +291,7 @@ void Toasts::raid_fallen(const std::string& nick) {
 }
 void Toasts::ritual_nudge(int days) {
     const int done = std::clamp(days, 0, 6);
-    Panel& panel = _show(RITUAL,
+    Panel& panel = _show(ritual,
         {{0.11f, 0.08f, 0.03f, 0.96f}, Palette->NEON_YELLOW, 2, 10, 16, 20, is_phone() ? 420.f : 340.f, 640, 7400},
         done
             ? rich(
@@ -302,7 +302,7 @@ void Toasts::ritual_nudge(int days) {
     panel.fade_to(0, 0);
     panel.fade_to(1, 250);
     each_frame(&panel, [this](float) {   // it never lies over what the player has opened
-        if (_main.popups->any_open()) _hide(RITUAL);
+        if (_main.popups->any_open()) _hide(ritual);
     });
     after_ms(&panel, 7000, [&panel] { panel.fade_to(0, 400); });
 }
@@ -313,7 +313,7 @@ void Toasts::chat(int slot, const std::string& text, bool action) {
     if (action) line = "* " + nick + " " + line;
     const std::string room = Net->current_channel;
     if (!room.empty()) nick += "  ·  #" + room;
-    Panel& panel = _show(CHAT,
+    Panel& panel = _show(chat_line,
         {{0.06f, 0.06f, 0.1f, 0.97f}, Palette->NEON_CYAN, 1, 12, 15, 18, 0, is_phone() ? 460.f : 380.f, 4500},
         Markup{
             "[color=#" + Palette->NEON_CYAN.hex() + "]" + escaped(nick).text() + "[/color]\n" + escaped(line).text()},

@@ -30,10 +30,10 @@ public:
     void status(const std::string& text);                                     // the same, in passing
 
     void gmsg(const Markup& body);   // a game message while its log can't be read
-    void hide_gmsg() { _hide(GAME); }
+    void hide_gmsg() { _hide(game); }
     void boss_taunt(const std::string& raw);
     void pm(const std::string& nick, const std::string& preview);
-    void hide_pm() { _hide(PRIVATE); }
+    void hide_pm() { _hide(private_message); }
     void raid_result(bool won, const std::string& text);
     void raid_fallen(const std::string& nick);
     void ritual_nudge(int days);   // of the streak
@@ -41,11 +41,12 @@ public:
 
     std::vector<Notice> inbox;   // newest first
     int inbox_unread = 0;
-    void inbox_read(), clear_inbox();
+    void inbox_read();
+    void clear_inbox();
     Signal<> inbox_changed;
 
 private:
-    enum Kind { GENERAL, GAME, BOSS, PRIVATE, RAID, FALLEN, RITUAL, CHAT, KINDS };
+    enum Kind { general, game, boss, private_message, raid, fallen, ritual, chat_line, KINDS };
     struct Style {
         Color fill, edge;
         float border, glow, size, phone_size, least, most;

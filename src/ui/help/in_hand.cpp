@@ -28,8 +28,8 @@ constexpr Way WAYS[] = {
 std::string by_finger(std::string_view action) {
     for (const Way& way : WAYS)
         if (way.action == action)
-            return tr(Settings->touch_scheme == TouchInput::ZONES     ? way.zones
-                      : Settings->touch_scheme == TouchInput::BUTTONS ? way.buttons
+            return tr(Settings->touch_scheme == TouchInput::zones     ? way.zones
+                      : Settings->touch_scheme == TouchInput::buttons ? way.buttons
                                                                       : way.drag);
     return NOTHING;
 }

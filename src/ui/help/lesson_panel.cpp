@@ -41,7 +41,7 @@ void LessonPanel::_hear(Event& e) {
 void LessonPanel::_build() {
     _progress = nullptr;
     if (_room.w <= 0) return clear();
-    for (_detail = ALL;; _detail = Detail(_detail - 1)) {   // as much as there is room for
+    for (_detail = all;; _detail = Detail(_detail - 1)) {   // as much as there is room for
         const float inner = _low() ? 12 : 20;
         set_box({.fill = Palette->BG_PANEL.alpha(0.92f),
             .edge = Palette->NEON_CYAN,
@@ -52,7 +52,7 @@ void LessonPanel::_build() {
             .glow_size = 10});
         clear();
         _fill(add<Column>(_low() ? 6 : 12));
-        if (_detail == LEAST || min_height(_room.w) <= _room.h) break;
+        if (_detail == least || min_height(_room.w) <= _room.h) break;
     }
     _show_progress();
 }
@@ -62,7 +62,7 @@ void LessonPanel::_fill(Control& lines) {
     if (!_low()) _add_title(lines, 30);
     add_wrapped(lines, tr(text.body), {.size = _text_size(), .color = Palette->TEXT_BRIGHT});
     _add_uses(lines);
-    if (_detail == ALL && *text.picture) {
+    if (_detail == all && *text.picture) {
         auto& art = lines.add<TutorialArt>(text.picture);
         art.own = _hand.device == InHand::touch ? _hand.press("special_fire")
                                                 : _hand.press(_hand.device == InHand::pad ? "target_prev" : "attack_1");
@@ -133,7 +133,7 @@ void LessonPanel::_add_head(Control& to) {
 void LessonPanel::_add_uses(Control& to) {
     auto& uses = to.add<Flow>(Vec2{20, 6});
     for (const auto& [what, actions] : LESSON_TEXTS[_lesson.step].uses) {
-        if (what.empty() || (_detail == LEAST && uses.child_count() > 0)) continue;
+        if (what.empty() || (_detail == least && uses.child_count() > 0)) continue;
         auto& use = uses.add<Row>(6);
         use.add<Label>(tr(what), Ink{.size = 15, .color = Palette->TEXT_BRIGHT}).place(Align::start, Align::center);
         add_key_caps(use, _hand, actions);

@@ -12,9 +12,9 @@ public:
     Signal<> exit_pressed, play_pressed;   // play: after the last lesson
 
 private:
-    enum Detail { LEAST, SMALL, LOW, NO_PICTURE, ALL };   // from LOW on: head and foot are one, without hints
-    bool _low() const { return _detail <= LOW; }
-    float _text_size() const { return _detail == LEAST ? 13 : _detail == SMALL ? 15 : 18; }
+    enum Detail { least, compact, low, no_picture, all };   // from low on: head and foot are one, without hints
+    bool _low() const { return _detail <= low; }
+    float _text_size() const { return _detail == least ? 13 : _detail == compact ? 15 : 18; }
 
     void _follow(), _build(), _hear(Event&), _fill(Control& lines);
     void _add_head(Control& to), _add_title(Control& to, float size), _add_uses(Control& to);
@@ -26,7 +26,7 @@ private:
     const GameView& _game;
     InHand _hand;
     Rect _room;
-    Detail _detail = ALL;
+    Detail _detail = all;
     Label* _progress = nullptr;
     int64_t _began_ms = 0;   // this lesson
 };

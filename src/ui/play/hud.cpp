@@ -65,10 +65,11 @@ static bool shows_specials() { return Game->specials_in_play() || !Game->invento
 static int previews() { return Game->enhanced_features() ? 2 : 1; }
 
 std::vector<Hud::Section> Hud::_sections() const {
-    std::vector<Section> all{NEXT};
-    if (Game->enhanced_features()) all.push_back(HOLD);
-    if ((_is_strip() && !_big_next && Game->solo_mode != "episode") || shows_specials()) all.push_back(INVENTORY);
-    all.push_back(STATS);
+    std::vector<Section> all{Section::next};
+    if (Game->enhanced_features()) all.push_back(Section::hold);
+    if ((_is_strip() && !_big_next && Game->solo_mode != "episode") || shows_specials())
+        all.push_back(Section::inventory);
+    all.push_back(Section::stats);
     return all;
 }
 
@@ -95,22 +96,23 @@ Hud::Icons Hud::_queue(float width, float most) {
 
 float Hud::_height_of(Section section, float width) const {
     switch (section) {
-        case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
-        case HOLD: return TITLE + SLOT * SECOND + 8;
-        case INVENTORY: {
+        case Section::next: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
+        case Section::hold: return TITLE + SLOT * SECOND + 8;
+        case Section::inventory: {
             if (!_big_next) return TITLE + 18 + _icons(width, false).height() + 14;
             const float queue = _queue(width, 1e6f).height();
             return TITLE + 14 + (width < NARROW ? BIG_CELL + 34 + queue : std::max(BIG_CELL + name_height(), queue));
         }
-        case STATS: return TITLE + (width < NARROW ? NARROW_ROW : row_height()) * (Game->marathon ? 5 : 4);
+        case Section::stats: return TITLE + (width < NARROW ? NARROW_ROW : row_height()) * (Game->marathon ? 5 : 4);
     }
     return 0;
 }
 float Hud::_plain_height(float width) const {
     const float band = round_panel_band();
     float height = 2 * band + 2 * TOP;
-    for (const Section section : {NEXT, HOLD, INVENTORY, STATS})
-        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || shows_specials()))
+    for (const Section section : {Section::next, Section::hold, Section::inventory, Section::stats})
+        if ((section != Section::hold || Game->enhanced_features())
+            && (section != Section::inventory || shows_specials()))
             height += _height_of(section, width - 2 * margin_in(width) - 2 * band);
     return height;
 }
@@ -149,8 +151,9 @@ void Hud::_draw_sections(Canvas& c, Rect in) {
         _grown = _next_grow();
         float y = in.y + TOP;
         for (const Section section : sections) {
-            const float side = margin_in(in.w), height = _height_of(section, in.w - 2 * side)
-                                                       + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
+            const float side = margin_in(in.w),
+                        height = _height_of(section, in.w - 2 * side)
+                               + (section == Section::next ? (_grown - 1) * height_per_grow() : 0);
             if (y + height > in.bottom() + 2 * TOP) break;   // a low screen has no room for the last one
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
@@ -172,12 +175,13 @@ void Hud::_draw_sections(Canvas& c, Rect in) {
 
 void Hud::_draw_section(Canvas& c, Section section, Rect place) {
     static constexpr const char* TITLES[] = {"NEXT", "HOLD", "INVENTORY", "STATS"};
-    if (section == STATS) place.y -= _level_bump();
+    if (section == Section::stats) place.y -= _level_bump();
     const float y = draw_panel_title(c, place, TITLES[section], Palette->NEON_CYAN);
     const Rect body{place.x, y, place.w, place.bottom() - y};
-    if (section == NEXT) _draw_next(c, body);
-    else if (section == HOLD) _draw_hold(c, body);
-    else if (section == INVENTORY) _big_next && !_is_strip() ? _draw_big_inventory(c, body) : _draw_inventory(c, body);
+    if (section == Section::next) _draw_next(c, body);
+    else if (section == Section::hold) _draw_hold(c, body);
+    else if (section == Section::inventory)
+        _big_next && !_is_strip() ? _draw_big_inventory(c, body) : _draw_inventory(c, body);
     else _draw_stats(c, body);
 }
 

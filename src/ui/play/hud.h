@@ -24,7 +24,7 @@ protected:
     void step(float seconds) override;
 
 private:
-    enum Section { NEXT, HOLD, INVENTORY, STATS };
+    enum Section { next, hold, inventory, stats };
     bool _is_strip() const { return size().x > size().y && size().y < 1.3f * LOW_HEIGHT; }
     std::vector<Section> _sections() const;
     float _height_of(Section, float width) const;   // in a column, with its title and the room below it

@@ -54,8 +54,8 @@ constexpr Use ZONES[] = {{"Move", "Tap or hold a side", ""}, {"Turn", "Swipe up"
 constexpr Use BUTTONS[] = {{"Move", "◀ ▶", ""}, {"Turn", "⟳", ""}, {"Faster", "▼", ""}, {"Drop", "⤓", ""}};
 bool by_touch() { return is_phone() && pads.count() == 0; }
 std::span<const Use> gestures() {
-    if (Settings->touch_scheme == TouchInput::ZONES) return ZONES;
-    if (Settings->touch_scheme == TouchInput::BUTTONS) return BUTTONS;
+    if (Settings->touch_scheme == TouchInput::zones) return ZONES;
+    if (Settings->touch_scheme == TouchInput::buttons) return BUTTONS;
     return DRAG;
 }
 

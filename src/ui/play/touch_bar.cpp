@@ -41,7 +41,7 @@ static Look button_look(const std::string& label, float width) {
 
 TouchBar::Kind TouchBar::_wanted() const {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
-    return {.moves = Settings->touch_scheme == TouchInput::BUTTONS,
+    return {.moves = Settings->touch_scheme == TouchInput::buttons,
         .split = Settings->touch_split,
         .ball = online ? !Net->ball_mode.empty() : Game->orbit.on,
         .versus = Game->local_vs || (online && Net->versus_mode),

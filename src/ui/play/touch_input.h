@@ -1,6 +1,6 @@
 // What a finger on the wells does: it drags the falling piece, drops, turns, fires specials and opens the wheel of
-// quick messages. Under the scheme ZONES each half of the well moves the piece its way, under BUTTONS the bar alone
-// plays, and ASSIST is DRAG with suggested places to tap.
+// quick messages. With the scheme `zones` a touch on either half of the well moves the piece to that side, with
+// `buttons` only the touch bar plays, and `assist` is `drag` with suggested places to tap.
 //
 // One gesture at a time. A gesture belongs to one piece: a finger that stays down never steers the next one. This class
 // knows no controls; touch_controls.cpp brings the events and tells where things lie.
@@ -12,7 +12,7 @@
 class TouchInput {
 public:
     // Settings->touch_scheme
-    enum Scheme { DRAG, ZONES, BUTTONS, ASSIST };
+    enum Scheme { drag, zones, buttons, assist };
 
     struct Table {                     // what lies under the finger, in its coordinates
         std::function<float()> cell;   // 0: no well is shown

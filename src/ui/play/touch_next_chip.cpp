@@ -19,8 +19,8 @@ NextSpecialChip::NextSpecialChip() : _code(next_special()) {
 }
 NextSpecialChip::Urgency NextSpecialChip::urgency() {
     const float cap = float(Game->inventory_cap), held = float(Game->inventory.size());
-    if (cap <= 0 || held == 0) return CALM;
-    return held >= cap ? FULL : held >= NEAR_FULL * cap ? NEARLY_FULL : CALM;
+    if (cap <= 0 || held == 0) return Urgency::calm;
+    return held >= cap ? Urgency::full : held >= NEAR_FULL * cap ? Urgency::nearly_full : Urgency::calm;
 }
 void NextSpecialChip::_on_inventory() {
     const int code = next_special();
@@ -29,7 +29,7 @@ void NextSpecialChip::_on_inventory() {
     if (!awake()) wake();
 }
 void NextSpecialChip::step(float seconds) {
-    if (_pop <= 0 && urgency() == CALM) return rest();
+    if (_pop <= 0 && urgency() == Urgency::calm) return rest();
     _pop = std::max(0.f, _pop - seconds / POP_S);
     _t += seconds;
     redraw();
@@ -40,7 +40,7 @@ void NextSpecialChip::step(float seconds) {
 void NextSpecialChip::draw(Canvas& c) {
     const Rect pill(1, 3, size().x - 2, size().y - 6);
     const bool any = _code != -1;
-    if (any && urgency() != CALM) _draw_glow(c, pill);
+    if (any && urgency() != Urgency::calm) _draw_glow(c, pill);
     const Color fill =
         any ? Palette->BG_PANEL.mix(Hud::front_color(), 0.12f).alpha(0.94f) : Palette->BG_PANEL.alpha(0.8f);
     c.box(pill, Box{.fill = fill,
@@ -57,7 +57,7 @@ void NextSpecialChip::draw(Canvas& c) {
         SpecialIcons::draw_icon(c, {middle - Vec2{side, side} * 0.5f, {side, side}}, _code, color.lighter(0.45f));
     } else c.line(arc(middle, radius, 0, TAU), Palette->TEXT_DIM.alpha(0.4f), 1, Edge::smooth);
     if (size().x > 2 * size().y) _draw_words(c, pill);
-    if (any && urgency() != CALM) _draw_glint(c, pill);
+    if (any && urgency() != Urgency::calm) _draw_glint(c, pill);
 }
 void NextSpecialChip::_draw_words(Canvas& c, Rect pill) const {
     const float k = pill.h / 44;   // 1 in the usual height
@@ -73,7 +73,7 @@ void NextSpecialChip::_draw_words(Canvas& c, Rect pill) const {
         0.82f, name, std::clamp(fits, 12.f, 17.f), classic_chrome() ? Color{0.6f, 0.05f, 0.05f} : Palette->NEON_YELLOW);
 }
 void NextSpecialChip::_draw_glow(Canvas& c, Rect pill) const {
-    const bool full = urgency() == FULL;
+    const bool full = urgency() == Urgency::full;
     const Color color = full ? Color{1, 0.2f, 0.15f} : Color{1, 0.6f, 0.1f};
     const float pulse = 0.5f + 0.5f * std::sin(_t * (full ? 5.5f : 3.2f));
     for (int i = 0; i < 4; ++i) {
@@ -85,7 +85,7 @@ void NextSpecialChip::_draw_glow(Canvas& c, Rect pill) const {
 }
 void NextSpecialChip::_draw_glint(Canvas& c, Rect pill) const {   // a band of light crosses it
     constexpr float SWEEP_S = 0.55f;
-    const float part = std::fmod(_t, urgency() == FULL ? 1.1f : 2.2f) / SWEEP_S;
+    const float part = std::fmod(_t, urgency() == Urgency::full ? 1.1f : 2.2f) / SWEEP_S;
     if (part >= 1) return;
     const float band = 0.55f * pill.h, top = pill.y + 2, bottom = pill.bottom() - 2, lean = 0.45f * (bottom - top);
     const float foot = pill.x - 2 * band + part * (pill.w + 3 * band);

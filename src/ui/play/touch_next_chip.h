@@ -4,7 +4,7 @@
 
 class NextSpecialChip : public Moving {
 public:
-    enum Urgency { CALM, NEARLY_FULL, FULL };
+    enum class Urgency { calm, nearly_full, full };
 
     NextSpecialChip();
     static constexpr float WIDE = 2.96f;   // heights; a narrower one shows the sign alone
