@@ -5,7 +5,6 @@
 
 struct Flair {   // a seat's cosmetic choices, as places in the catalogues
     int emblem = 0, style = 0, avatar = 0, banner = 0, garbage = 0, well = 0, finisher = 0, entrance = 0, sting = 0;
-    bool shimmer() const { return style == 1; }
     bool operator==(const Flair&) const = default;
 };
 struct RatingPip {

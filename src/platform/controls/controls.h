@@ -332,7 +332,7 @@ class Slider : public Control {
 public:
     Slider(float low, float high, float step, float value);
     float value() const;
-    void set_value(float), slide(float to), set_range(float low, float high, float step), set_disabled(bool);
+    void set_value(float), slide(float to), set_disabled(bool);
     Signal<float> changed, settled;   // settled: let go, or a key's step
 
 protected:

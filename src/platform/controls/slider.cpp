@@ -21,14 +21,6 @@ void Slider::set_value(float value) {
     value = _fit(value);
     if (std::exchange(_value, value) != value) redraw();
 }
-void Slider::set_range(float low, float high, float step) {
-    if (low == _low && std::max(low, high) == _high && std::max(0.f, step) == _step) return;
-    _low = low;
-    _high = std::max(low, high);
-    _step = std::max(0.f, step);
-    set_value(_value);
-    redraw();
-}
 void Slider::set_disabled(bool on) {
     ControlData& d = ControlData::of(*this);
     if (std::exchange(d.disabled, on) == on) return;

@@ -7,14 +7,14 @@ constexpr int ROOM_BROWSER = 80;
 constexpr int JOURNEY = 90, RANK_CEREMONY = 90;
 constexpr int POST_EFFECT = 100;   // changes the look of all beneath it
 constexpr int CALL_WORDS = 118;
-constexpr int VS_CARD = 120, TWO_PLAYER_SETUP = 120, PREVIEW = 120;
+constexpr int VS_CARD = 120, PREVIEW = 120;
 constexpr int CAMPAIGN_TRANSITION = 126, PAUSE = 126;
 constexpr int TOASTS = 128, PRIVATE_MESSAGES = 128;
 constexpr int INTRO_VIDEO = 130, START_TRANSITION = 130;
 constexpr int CONNECT_SWEEP = 190;
 constexpr int THEME_WIPE = 200, SUGGESTIONS = 200, REPLAY_BAR = 200;
 constexpr int PLAYER_CARD = 210;
-constexpr int IDENTIFY = 250, LINK_PROMPT = 250, MESSAGE_OF_THE_DAY = 250, DEVELOPER = 250;
+constexpr int IDENTIFY = 250, LINK_PROMPT = 250, DEVELOPER = 250;
 constexpr int CHALLENGE = 260;
 constexpr int KEYBOARD = 900;   // on the screen: types into fields of any layer
 constexpr int FOCUS_RING = 910;
