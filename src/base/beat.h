@@ -1,5 +1,5 @@
-// The beat of what only decorates. Usually every frame has one. Where painting costs the processor's time, 20 frames a
-// second have, and all decorations move in the same ones: so the frames between them have nothing to paint.
+// The beat in which decorations move. Usually every frame is a beat. Where painting costs the processor's time, there
+// are 20 beats a second, the same ones for all decorations, so the frames between them have nothing to paint.
 // Endless animations keep to the beat by themselves.
 #pragma once
 #include "base/frame.h"

@@ -49,7 +49,8 @@ public:
     void set_music_volume(double volume);   // 0 to 1; the caller keeps it in Settings
     void set_music_danger(bool on);         // muffles the music
     bool is_music_danger() const { return _danger; }
-    float music_band(float low_hz, float high_hz) const, sfx_band(float low_hz, float high_hz) const;   // 0 to 1
+    float music_band(float low_hz, float high_hz) const;   // 0 to 1
+    float sfx_band(float low_hz, float high_hz) const;     // 0 to 1
 
 private:
     Sound _load_sfx(const std::string& path);
@@ -76,4 +77,6 @@ private:
 inline Service<SoundBoard> Audio;
 
 float decibels(double linear);   // 0 to 1
-Sound make_cue(std::string_view kind), make_click(std::string_view kind), make_ping(std::string_view kind);
+Sound make_cue(std::string_view kind);
+Sound make_click(std::string_view kind);
+Sound make_ping(std::string_view kind);

@@ -85,19 +85,41 @@ public:
     std::string block_skin() const;   // "default" while the theme has blocks of its own
     std::string picked_block_skin() const;
     bool skin_earned(std::string_view skin) const;
-    std::string arc_style() const, name_style() const, emblem() const, avatar() const, banner() const,
-        garbage_style() const;
-    std::string well_style() const, finisher() const, entrance() const, sting() const, field_frame() const;
-    std::string clear_fx() const, eq_style() const, drop_style() const, lock_style() const, ghost_style() const,
-        spawn_style() const;
+    std::string arc_style() const;
+    std::string name_style() const;
+    std::string emblem() const;
+    std::string avatar() const;
+    std::string banner() const;
+    std::string garbage_style() const;
+    std::string well_style() const;
+    std::string finisher() const;
+    std::string entrance() const;
+    std::string sting() const;
+    std::string field_frame() const;
+    std::string clear_fx() const;
+    std::string eq_style() const;
+    std::string drop_style() const;
+    std::string lock_style() const;
+    std::string ghost_style() const;
+    std::string spawn_style() const;
     bool win_flourish() const;
     // On the wire; 0 is none
-    int name_style_idx() const, avatar_idx() const, banner_idx() const, garbage_style_idx() const;
-    int well_style_idx() const, finisher_idx() const, entrance_idx() const, sting_idx() const;
-    static std::string finisher_of(int position), entrance_of(int position), sting_of(int position);
+    int name_style_idx() const;
+    int avatar_idx() const;
+    int banner_idx() const;
+    int garbage_style_idx() const;
+    int well_style_idx() const;
+    int finisher_idx() const;
+    int entrance_idx() const;
+    int sting_idx() const;
+    static std::string finisher_of(int position);
+    static std::string entrance_of(int position);
+    static std::string sting_of(int position);
 
-    static std::string sticker_file(int position), avatar_file(int position);   // empty: no picture
-    static std::string banner_file(int position), banner_file(std::string_view id);
+    static std::string sticker_file(int position);   // empty: no picture
+    static std::string avatar_file(int position);    // empty: no picture
+    static std::string banner_file(int position);
+    static std::string banner_file(std::string_view id);
     // The chat line of an arrival. A negative size leaves ENTRANCE_SIZE for the chat to fill in.
     static constexpr std::string_view ENTRANCE_SIZE = "\u2063ENTSZ\u2063";
     static Markup entrance_markup(std::string_view id, const Markup& nick, std::string_view accent_hex, int font_px);

@@ -1,4 +1,4 @@
-// One JSON document from the maker's site, with the mirror before it where there is one. An address that failed is
+// Fetches a JSON document from the maker's site, or from its mirror, which is asked first. An address that failed is
 // tried last for five minutes, by all fetchers.
 #pragma once
 #include "base/signals.h"
@@ -16,7 +16,7 @@ public:
 
     Start request(const std::string& site_url, const std::vector<std::string>& headers = {});
     bool is_busy() const { return _busy; }
-    void cancel_request();   // it never answers then
+    void cancel_request();   // no answer comes after this call
 
     static std::vector<std::string> urls_for(const std::string& site_url);
     static bool is_down(const std::string& url, double now = -1);   // Unix seconds

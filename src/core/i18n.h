@@ -13,7 +13,7 @@ class Button;
 class Control;
 class Label;
 
-// By their English wording. assets/languages has a file a language; its first lines say how it is written.
+// Translations by English wording. assets/languages has a file a language; its first lines say how it is written.
 struct TextHash : std::hash<std::string_view> {
     using is_transparent = void;   // texts are looked up without a copy
 };

@@ -21,13 +21,21 @@ Look block_look(Color);                          // READY, START MATCH: cyan, or
 Look glass_look(Color, bool first = false);      // dialogs; the first button glows
 Look small_look(bool leads_into_game = false);   // in rows and heads
 Look flat_look(Color, float size = 14);          // no frame: "✕", arrows, links
-Look tab_look(), chip_look();                    // for toggles: `pressed` is the chosen one
+Look tab_look();                                 // for toggles: `pressed` is the chosen one
+Look chip_look();                                // for toggles, too
 Look row_look(bool own = false);                 // list rows
-Box panel_box(float radius = 6), card_box(), field_box(), dialog_box(Color accent);
+Box panel_box(float radius = 6);
+Box card_box();
+Box field_box();
+Box dialog_box(Color accent);
 Box title_bar_box();   // of windows under the classic chrome
-Box pill_box(Color), badge_box(Color);
-Color pill_ink(Color), badge_ink(Color);
+Box pill_box(Color);
+Box badge_box(Color);
+Color pill_ink(Color);
+Color badge_ink(Color);
 
 Color legible(Color, Color ground, float ratio = 4.5f);   // moved toward black or white until it can be read there
 float contrast(Color, Color);
-Color quiet_color(), good_color(), warn_color();   // secondary text; free to join, all is well; busy
+Color quiet_color();   // secondary text
+Color good_color();    // free to join, all is well
+Color warn_color();    // busy

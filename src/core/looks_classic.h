@@ -2,6 +2,8 @@
 #pragma once
 #include "platform/drawing/look.h"
 
-Look classic_button_look(), classic_small_button_look(bool strong);
-Box classic_panel_box(), classic_window_box();   // window: of a dialog
-void add_classic_looks(Skin&);                   // fields, lists, check boxes and sliders
+Look classic_button_look();
+Look classic_small_button_look(bool strong);
+Box classic_panel_box();
+Box classic_window_box();        // of a dialog
+void add_classic_looks(Skin&);   // fields, lists, check boxes and sliders

@@ -3,6 +3,13 @@
 #pragma once
 #include "core/option_table.h"
 
-std::vector<Option> languages(), themes(), music_themes(), avatars(), death_fields(), clear_effects(), text_sizes();
-std::vector<Option> ghost_colors(), garbage_colors();    // with the player's own one, and CUSTOM_COLOR
+std::vector<Option> languages();
+std::vector<Option> themes();
+std::vector<Option> music_themes();
+std::vector<Option> avatars();
+std::vector<Option> death_fields();
+std::vector<Option> clear_effects();
+std::vector<Option> text_sizes();
+std::vector<Option> ghost_colors();                      // with the player's own one, and CUSTOM_COLOR
+std::vector<Option> garbage_colors();                    // with the player's own one, and CUSTOM_COLOR
 std::string theme_unlock_hint(std::string_view theme);   // how a locked one is earned

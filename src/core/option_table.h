@@ -12,7 +12,7 @@ struct Option {
     bool locked = false;
     std::string picture{};
 };
-// first: those come first
+// first: the ids that head the list
 std::vector<Option> options_of(CosmeticList, std::initializer_list<std::string_view> first = {});
 
 struct OptionKind {
@@ -26,7 +26,7 @@ struct OptionKind {
         double unit = 1;
     } range{};
 };
-struct GfxTiers {   // what a preset of the graphics quality makes of it; all 0: they leave it alone
+struct GfxTiers {   // the option's value in each preset of the graphics quality; all 0: the presets leave it alone
     int high = 0, medium = 0, low = 0;
     explicit operator bool() const { return high || medium || low; }
 };
@@ -36,7 +36,7 @@ struct OptionRow {
     const char *label, *hint = "";
     OptionKind kind{};
     GfxTiers tiers{};
-    bool (*there)() = nullptr;         // on this device, now; null: always
+    bool (*there)() = nullptr;         // whether this device has the option now; null: always
     const char* section = nullptr;     // begins with this row
     std::string (*told)() = nullptr;   // the hint, where it depends on something
 

@@ -9,7 +9,7 @@ bool supported();
 void on_enabled();                                                           // the browser asks the player
 bool send(const std::string& body, const std::string& title = "Zelvarin");   // true when it was handed over
 
-// The program and its arguments that show one
+// The command that shows a notification: a program and its arguments
 std::vector<std::string> linux_command(const std::string& title, const std::string& body, const std::string& icon);
 std::vector<std::string> mac_command(const std::string& title, const std::string& body);
 std::vector<std::string> windows_command(

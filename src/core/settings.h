@@ -63,7 +63,7 @@ public:
     int keycode_for(std::string_view action) const;   // number of a Key; 0: none
     void rebind(std::string_view action, int key);
     std::string pad_input_for(std::string_view action) const;   // "btn:0", "axis:4", or empty
-    // Who had that button gets the old one; empty: none
+    // An action that had this button gets the old one in exchange. An empty code leaves the action without a button
     void pad_rebind(std::string_view action, std::string_view code);
     bool pad_twin_active(std::string_view action) const;   // still follows the button of another action
     static std::string pad_name(std::string_view code);

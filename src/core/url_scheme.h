@@ -18,5 +18,6 @@ namespace UrlScheme {
 std::optional<JoinLink> parse(std::string_view link);
 std::string find_in_args(const std::vector<std::string>& arguments);   // the first link, or empty
 void register_desktop(const std::string& program);                     // in the background
-std::string desktop_entry(std::string_view program), registry_file(std::string_view program);
+std::string desktop_entry(std::string_view program);
+std::string registry_file(std::string_view program);
 }

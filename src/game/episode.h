@@ -31,8 +31,8 @@ public:
     static constexpr Color SIGNAL{1, 0.69f, 0.08f};    // amber, the campaign's own; and that of strangers
     static Color accent_of(std::string_view id);
     // What a member's Quad does in a kind of mission, and what the member always does there; empty: nothing
-    static std::string sig_text(std::string_view id, std::string_view kind),
-        passive_text(std::string_view id, std::string_view kind);
+    static std::string sig_text(std::string_view id, std::string_view kind);
+    static std::string passive_text(std::string_view id, std::string_view kind);
     static std::string team_up_name(std::string_view one, std::string_view other);
     static std::string voice_of(std::string_view line);   // the file of a radio line, empty without one
 };

@@ -36,17 +36,21 @@ public:
     static const FighterSuper& super_of(std::string_view fighter);
     static const FighterSuper* super_by_kind(std::string_view kind);
     // Of a skin: some costumes are somebody else
-    static std::string name(std::string_view key), voice(std::string_view key);
+    static std::string name(std::string_view key);
+    static std::string voice(std::string_view key);
     static std::vector<std::string> costumes(std::string_view fighter);   // sorted
     // note: a sentence about it
-    static std::string costume_name(std::string_view key), costume_note(std::string_view key);
+    static std::string costume_name(std::string_view key);
+    static std::string costume_note(std::string_view key);
     static std::string arena_name(std::string_view key);   // "Mirror Hall"
     static float impact_seconds(std::string_view key);     // from the start of an attack
     // Their files
-    static std::string sheet(std::string_view key, std::string_view pose), face(std::string_view fighter),
-        arena(std::string_view key);
+    static std::string sheet(std::string_view key, std::string_view pose);
+    static std::string face(std::string_view fighter);
+    static std::string arena(std::string_view key);
 
     static Mastery mastery(std::string_view fighter, int wins);
     static Mastery mastery_of_tier(std::string_view fighter, int tier);   // with the wins that the tier takes
-    static Mastery own_mastery(std::string_view fighter), own_best_mastery();
+    static Mastery own_mastery(std::string_view fighter);
+    static Mastery own_best_mastery();
 };

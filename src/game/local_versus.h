@@ -57,8 +57,12 @@ public:
 
     // What a player does. Before the start and after the end that has no effect.
     bool move(int player, int dx);
-    void turn(int player), soft_drop(int player), hard_drop(int player), hold(int player);
-    void use_special(int player, bool on_oneself), discard(int player);
+    void turn(int player);
+    void soft_drop(int player);
+    void hard_drop(int player);
+    void hold(int player);
+    void use_special(int player, bool on_oneself);
+    void discard(int player);
 
     const Rules rules;
     State state = count;

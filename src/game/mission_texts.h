@@ -11,15 +11,17 @@ namespace MissionTexts {
 using Lines = std::vector<Markup>;
 
 // Said by the squad
-Markup mission_speech(const MissionRecord& mission), intel_speech(const MissionRecord& mission);
+Markup mission_speech(const MissionRecord& mission);
+Markup intel_speech(const MissionRecord& mission);
 // picking: a team that isn't complete
 Markup member_speech(const std::string& who, const MissionRecord& mission, bool picking = false);
 
 std::string swap_sign();   // the key or the pad's buttons that change who is on point; empty: a button on the screen
 
 // The rules, a line each
-Lines mission_lines(const MissionRecord& mission), basics_lines(),
-    squad_lines(const MissionRecord& mission, const std::vector<std::string>& squad);
+Lines mission_lines(const MissionRecord& mission);
+Lines basics_lines();
+Lines squad_lines(const MissionRecord& mission, const std::vector<std::string>& squad);
 Lines member_card(const std::string& who, std::string_view kind);
 
 // id: whose portrait

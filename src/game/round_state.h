@@ -50,15 +50,19 @@ struct RoundState {
     std::vector<int> inventory;   // special codes, front first
     std::set<int> late_seats;     // taken since the room's round began: they aren't in it
 
-    bool playing = false;                                // our board runs
-    bool paused = false;                                 // see set_paused()
-    bool dead = false;                                   // topped out, or sitting the round out
-    bool in_game = false;                                // from the start to the end, also while dead
-    bool sitting_out = false;                            // only while player_died says so
-    int out_place = 0, out_total = 0;                    // as we fell; 0: alone, or in a mode without places
-    int64_t start_time_ms = 0, end_time_ms = 0;          // the end also of our own part; 0 while running
-    int level = 1, total_lines = 0, lines_cleared = 0;   // lines_cleared: since specials were last placed
-    int pieces_dropped = 0, moves_made = 0;              // spawned, not locked
+    bool playing = false;       // our board runs
+    bool paused = false;        // see set_paused()
+    bool dead = false;          // topped out, or sitting the round out
+    bool in_game = false;       // from the start to the end, also while dead
+    bool sitting_out = false;   // only while player_died says so
+    int out_place = 0;          // the place that we fell to; 0: alone, or in a mode without places
+    int out_total = 0;          // how many players those places are for
+    int64_t start_time_ms = 0;
+    int64_t end_time_ms = 0;   // of the round, or of our own part when we fall earlier; 0 while running
+    int level = 1, total_lines = 0;
+    int lines_cleared = 0;    // since specials were last placed
+    int pieces_dropped = 0;   // pieces that have appeared, locked or not
+    int moves_made = 0;
     int g_tetris = 0, best_combo = 0, best_b2b = 0;
     int score = 0;   // in the solo mode's unit
     std::vector<TimelineSample> timeline;
@@ -75,10 +79,11 @@ protected:
     int64_t _break_from = 0;   // when the present break began; 0: there is none
     std::vector<int> _bag;     // types still to deal; SRS only
     int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
-    int64_t _moved_down_ms = 0, _dropped_ms = 0;   // clocks of gravity and of the next spawn
-    bool _down_check = false;                      // the piece rests; the next row locks it
-    bool _torn = false;                            // a part of the piece stayed at the seam
-    int64_t _sd_next_ms = 0;                       // next row of sudden death, 0: none
+    int64_t _moved_down_ms = 0;   // when gravity last moved the piece
+    int64_t _dropped_ms = 0;      // when the last piece locked: the next one appears piece_delay_ms later
+    bool _down_check = false;     // the piece rests; the next row locks it
+    bool _torn = false;           // a part of the piece stayed at the seam
+    int64_t _sd_next_ms = 0;      // next row of sudden death, 0: none
 
     int _level_lines_base = 0, _combo = 0, _b2b = 0;
     std::map<int, int> _player_levels;
@@ -104,5 +109,6 @@ struct FightState {   // the fighting mode
 protected:
     int _vs_seen_round = 0;
     bool _vs_on_hold = false;
-    int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
+    int64_t _vs_paused_ms = 0;     // length of all breaks of the match so far
+    int64_t _vs_pause_from = -1;   // when the present break began; -1: there is none
 };

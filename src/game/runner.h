@@ -118,7 +118,8 @@ public:
 
     std::string front_id() const;
     bool stands(std::string_view member) const;   // in the squad and not down
-    double teamup_left() const, swap_left() const;
+    double teamup_left() const;
+    double swap_left() const;
     const MissionEnemy* enemy_in(int slot) const;   // the living one first
     bool pinging() const { return ping_end >= 0 && clock < ping_end; }
     bool iced() const { return clock < ice_until; }

@@ -9,7 +9,7 @@
 #include "platform/system/input.h"
 #include <typeinfo>
 
-// pass: handles it, then the parent too
+// pass: the control handles the event, then its parent does, too
 enum class Pointer { stop, pass, ignore };
 enum class Focus { none, click, all };
 enum class Cursor { arrow, hand };
@@ -29,7 +29,7 @@ public:
         return added;
     }
     void remove();
-    void clear();                                    // removes the children, but for parts that its kind made
+    void clear();   // removes the children, but not the parts that a control is made of
     void move_to(Control& parent, int index = -1);   // keeps text, caret, scroll position and focus
     Control* parent() const;
     int index() const;
@@ -53,16 +53,16 @@ public:
     template <class T> T* attached() const { return static_cast<T*>(_attached(typeid(T))); }
 
     // Size and place. A plain control lays its children over each other.
-    float min_width() const;   // with its margin; so is the width that min_height() is asked for
+    float min_width() const;   // margins are part of it, as of the width given to min_height()
     float min_height(float width) const;
     Vec2 size() const;
     Rect rect() const;   // inside the parent
     Rect rect_in(const Control& other) const;
     Rect rect_in(const Control& other, Rect mine) const;
     void set_min_size(Vec2);
-    void set_max_width(float);       // one that is to fill more stands in the middle; 0: any. What is inside still fits
-    void set_margin(Sides);          // room kept free around it
-    void expand(float weight = 1);   // takes its share along a row, column or grid row
+    void set_max_width(float);              // 0: no limit. Never narrower than its content; centred in wider room
+    void set_margin(Sides);                 // room kept free around it
+    void expand(float weight = 1);          // takes its share along a row, column or grid row
     void place(Align across, Align down);   // in the room it gets; both `fill` at first
     void anchor(Rect part);                 // of a plain parent, in fractions
     void set_rect(Rect in_parent);   // the room it gets: for arrange(), and for free children of a drawing parent
@@ -76,42 +76,53 @@ public:
     int level() const;
     void set_clip(bool, Sides room = 0);   // a panel's follows its round corners; room: for glows and lifted cards
     void set_skin(const Skin&);
-    const Skin& skin() const;                    // its own, filled up from those around it
-    void set_tint(Color), set_own_tint(Color);   // with the children; alone
+    const Skin& skin() const;   // its own, filled up from those around it
+    void set_tint(Color);       // with the children
+    void set_own_tint(Color);   // without the children
     Color tint() const;
     Vec2 shift() const;
     // Never disturb layout; pivot: its middle at first
-    void set_shift(Vec2), set_scale(Vec2), set_turn(float), set_pivot(Vec2 part);
-    // Each replaces a running one of its kind
-    void fade_to(float alpha, int ms, Ease = Ease::linear), tint_to(Color, int ms, Ease = Ease::linear);
-    void shift_to(Vec2, int ms, Ease = Ease::linear), scale_to(Vec2, int ms, Ease = Ease::linear);
-    void set_filter(Filter), set_blend(Blend), set_effect(Effect);   // of what it draws itself
-    void set_screen_effect(Effect);                                  // changes all that lies beneath it
-    void redraw();                                                   // asked while controls draw: in the next frame
+    void set_shift(Vec2);
+    void set_scale(Vec2);
+    void set_turn(float);
+    void set_pivot(Vec2 part);
+    // Animations: each replaces one of the same kind that still runs
+    void fade_to(float alpha, int ms, Ease = Ease::linear);
+    void tint_to(Color, int ms, Ease = Ease::linear);
+    void shift_to(Vec2, int ms, Ease = Ease::linear);
+    void scale_to(Vec2, int ms, Ease = Ease::linear);
+    void set_filter(Filter);   // of what the control draws itself; so are the next two
+    void set_blend(Blend);
+    void set_effect(Effect);
+    void set_screen_effect(Effect);   // changes all that lies beneath it
+    void redraw();                    // asked while controls draw: in the next frame
 
     // Input: first looks (children before parents, later ones first), then controls from the top, then fallbacks.
     // First looks and fallbacks are asked in hidden controls too.
     Signal<Event&> first_look, input, fallback;
     void set_pointer(Pointer);   // unset, a plain control passes once it has a handler, a tooltip or a cursor
-    void set_cursor(Cursor), set_tooltip(Text);
-    void set_focus_mode(Focus), take_focus(), drop_focus();
+    void set_cursor(Cursor);
+    void set_tooltip(Text);
+    void set_focus_mode(Focus);
+    void take_focus();
+    void drop_focus();
     Focus focus_mode() const;
     void steer_to();   // takes the focus and comes into view
-    // Arrows stay inside until nothing lies that way. Who comes from outside lands on `first`, else where the focus was
-    // last.
+    // Arrows move the focus inside this control until nothing lies that way. When the focus comes from outside, it lands
+    // on `first`; without one, where it was last.
     void set_focus_group(Control* first = nullptr);
     void set_modal(bool);       // while shown, focus stays inside the topmost modal control
     bool shows_focus() const;   // has it, and the player steers by keys or pad
     bool hovered() const;       // it or something inside
     Vec2 pointer_at() const;    // of mouse or finger, in its own units
 
-    Signal<> entered, left, focused, unfocused;   // entered, left: it with all inside
+    Signal<> entered, left, focused, unfocused;   // entered, left: by the pointer; the children belong to it
     Signal<> resized, shown_changed;              // after layout, whoever caused it
 
 protected:
     virtual float measure_width() const;   // of what is inside; margins and set_min_size() are added by themselves
     virtual float measure_height(float width) const;
-    virtual float wanted_width() const;   // when it isn't to fill: that of the unwrapped text
+    virtual float wanted_width() const;   // when it doesn't fill its room; of a text: the unwrapped line
     virtual void arrange();               // gives the children their rectangles
     virtual void draw(Canvas&);           // after redraw(), when first shown and when resized
     virtual void handle(Event&);    // after the handlers of `input`; for the pointer's events, set_pointer() first
@@ -140,9 +151,12 @@ struct Scene {
     float density() const;   // pixels a unit
     void set_content_scale(float);
     Sides safe_area() const;         // what notches and system bars cover
-    float keyboard_height() const;   // of the one on the screen
+    float keyboard_height() const;   // of the on-screen keyboard
 
-    Control *focus() const, *pressed() const, *hovered() const, *modal() const;
+    Control* focus() const;
+    Control* pressed() const;
+    Control* hovered() const;
+    Control* modal() const;
     bool typing() const;         // a text field has the focus
     bool steering() const;       // by keys or pad: what has the focus shows it
     void cancel_press();         // a drag became scrolling; the moves still come
@@ -152,4 +166,4 @@ struct Scene {
 };
 extern Scene scene;
 extern Counter draw_callbacks, draw_calls, layouts, frame_time;
-extern Counter live_controls, loose_controls;   // all; those outside the tree
+extern Counter live_controls, loose_controls;   // loose: outside of the tree

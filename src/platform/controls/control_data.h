@@ -22,7 +22,7 @@ struct ControlData {
     Control* parent = nullptr;
     std::vector<std::unique_ptr<Control>> children;
     std::vector<std::pair<const std::type_info*, std::shared_ptr<void>>> attached;
-    bool part_of_parent = false;   // its kind made it: clear() leaves it
+    bool part_of_parent = false;   // made by its parent's own class: clear() leaves it
 
     // Layout. `stale`: it or something inside has to be arranged; then its parents are stale too, up to a hidden one.
     Rect rect, room;
@@ -131,7 +131,7 @@ struct SceneData {
     std::vector<std::pair<Weak<Control>, float>> blurred;   // drawn for another density than they are shown with
 
     Weak<Control> focus, screen;
-    Rect focus_rect;   // where it was last, for finding on from there
+    Rect focus_rect;   // where the focus was last: the next step starts there when that control is gone
     bool steering = false;
     Wait stepping;   // a pad's arrow that is held
     struct ModalFocus {
@@ -145,7 +145,7 @@ struct SceneData {
     Vec2 mouse{-1, -1}, pointer{-1, -1};   // pointer: mouse or finger, whichever came last
     Vec2 hover_at{-2, -2};
     int64_t hover_list = 0;
-    int finger = -1;   // whose event is under way
+    int finger = -1;   // the finger whose event is being handled
     Cursor cursor_told = Cursor::arrow;
     bool typing_told = false;
     Rect caret_told;
@@ -181,7 +181,8 @@ void release_all();
 
 // label.cpp
 enum class Overflow;
-float line_height(const Ink&), widest_line(const std::string&, const Ink&);
+float line_height(const Ink&);
+float widest_line(const std::string&, const Ink&);
 std::vector<std::string> wrapped_lines(const std::string&, const Ink&, float width, Overflow, int most = 0);
 void draw_lines(Canvas&, Rect in, const std::vector<std::string>&, const Ink&, Align across, Align down);
 

@@ -106,7 +106,9 @@ class PictureBox : public Control {          // asks for no room by itself
 public:
     explicit PictureBox(Picture = {}, Fit = Fit::inside);
     const Picture& picture() const;
-    void set_picture(Picture), set_fit(Fit), set_radius(Corners);
+    void set_picture(Picture);
+    void set_fit(Fit);
+    void set_radius(Corners);
     void keep_in_view(Vec2 part);   // with `cover`: that place of the picture, in fractions; its middle at first
 
 protected:
@@ -123,7 +125,11 @@ public:
     Video();
     ~Video() override;
     void play(std::string_view path);   // `finished` comes for a missing file too
-    void stop(), set_paused(bool), set_loop(bool), set_fit(Fit), set_bus(class Bus&);
+    void stop();
+    void set_paused(bool);
+    void set_loop(bool);
+    void set_fit(Fit);
+    void set_bus(class Bus&);
     bool playing() const;
     Signal<> finished;
 
@@ -140,8 +146,11 @@ class Label : public Control {
 public:
     explicit Label(Text = {}, Ink = {});
     const std::string& text() const;
-    void set_text(Text), set_ink(Ink), set_align(Align across, Align down = Align::center), set_overflow(Overflow),
-        set_max_lines(int);
+    void set_text(Text);
+    void set_ink(Ink);
+    void set_align(Align across, Align down = Align::center);
+    void set_overflow(Overflow);
+    void set_max_lines(int);
 
 protected:
     float measure_width() const override, measure_height(float width) const override, wanted_width() const override;
@@ -165,7 +174,11 @@ class RichText : public Control {
 public:
     explicit RichText(Markup = {}, Ink = {});
     ~RichText() override;
-    void set_markup(Markup), set_ink(Ink), set_overflow(Overflow), set_selectable(bool), set_line_gap(float);
+    void set_markup(Markup);
+    void set_ink(Ink);
+    void set_overflow(Overflow);
+    void set_selectable(bool);
+    void set_line_gap(float);
     void show_characters(int count);   // of all, without wrapping anew; -1: all
     std::string text() const;          // without tags
     std::string selected() const;
@@ -201,8 +214,12 @@ class Button : public Control {
 public:
     explicit Button(Text = {});
     const std::string& text() const;
-    void set_text(Text), set_icon(Picture, float most_width = 0), set_look(Look), set_align(Align),
-        set_overflow(Overflow), set_disabled(bool);
+    void set_text(Text);
+    void set_icon(Picture, float most_width = 0);
+    void set_look(Look);
+    void set_align(Align);
+    void set_overflow(Overflow);
+    void set_disabled(bool);
     // In place of an icon, in the text's colour of each state
     void set_sign(std::function<void(Canvas&, Rect, Color)> draw, Vec2 size);
     bool disabled() const;
@@ -250,7 +267,8 @@ public:
     explicit Toggle(Text = {});
     ~Toggle() override;
     bool on() const;
-    void set_on(bool), set_group(const Control*);   // one of a group is on; the one it releases reports too
+    void set_on(bool);
+    void set_group(const Control*);   // one of a group is on; the one it releases reports too
     void press() override;
     Signal<bool> toggled;
 
@@ -284,7 +302,10 @@ class Choice : public Button {   // a drop-down list
 public:
     explicit Choice(std::vector<Item> = {});
     const std::vector<Item>& items() const;
-    void set_items(std::vector<Item>), set_picked(int), choose(int), open();
+    void set_items(std::vector<Item>);
+    void set_picked(int);
+    void choose(int);
+    void open();
     int picked() const;   // -1: none
     void press() override;
     Signal<int> chosen;
@@ -307,10 +328,19 @@ public:
     explicit TextField(std::string = {}, int lines = 1);
     ~TextField() override;
     const std::string& text() const;
-    void set_text(std::string), type(std::string_view at_caret);
+    void set_text(std::string);
+    void type(std::string_view at_caret);
     int caret() const;
-    void set_caret(int), select_all(), set_hint(Text), set_max_length(int), set_secret(bool), open_keyboard();
-    void set_clearable(bool), set_disabled(bool), set_ink(Ink), set_look(Look);
+    void set_caret(int);
+    void select_all();
+    void set_hint(Text);
+    void set_max_length(int);
+    void set_secret(bool);
+    void open_keyboard();
+    void set_clearable(bool);
+    void set_disabled(bool);
+    void set_ink(Ink);
+    void set_look(Look);
     std::string selected() const;
     const std::string& hint() const;
     bool secret() const;
@@ -332,7 +362,9 @@ class Slider : public Control {
 public:
     Slider(float low, float high, float step, float value);
     float value() const;
-    void set_value(float), slide(float to), set_disabled(bool);
+    void set_value(float);
+    void slide(float to);
+    void set_disabled(bool);
     Signal<float> changed, settled;   // settled: let go, or a key's step
 
 protected:
@@ -351,7 +383,8 @@ class Progress : public Control {
 public:
     explicit Progress(float part = 0);
     float part() const;
-    void set_part(float), set_look(BarLook);
+    void set_part(float);
+    void set_look(BarLook);
 
 protected:
     float measure_height(float width) const override;
@@ -367,9 +400,15 @@ public:
     enum Way { down, across, both };
     explicit ScrollArea(Way = down);
     ~ScrollArea() override;
-    Vec2 offset() const, furthest() const;
-    void set_offset(Vec2), scroll(Vec2 by), reveal(const Control&), keep_end(bool), set_draggable(bool);
-    Control &bar(), &over();    // over: what stays put
+    Vec2 offset() const;
+    Vec2 furthest() const;
+    void set_offset(Vec2);
+    void scroll(Vec2 by);
+    void reveal(const Control&);
+    void keep_end(bool);
+    void set_draggable(bool);
+    Control& bar();
+    Control& over();            // what stays put
     Signal<> scrolled, moved;   // by the player; offset or range, whoever changed it
 
 protected:
@@ -385,7 +424,8 @@ class ColorPicker : public Control {   // a field for saturation and value, a ba
 public:
     explicit ColorPicker(Color = {});
     Color color() const;
-    void set_color(Color), pick(Color);
+    void set_color(Color);
+    void pick(Color);
     Signal<Color> picked;   // at every move
 
 protected:

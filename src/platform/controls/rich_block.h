@@ -7,7 +7,7 @@
 struct EffectUse {   // a tag such as [wave amp=22]
     std::string tag;
     Map values;
-    int outer = -1;    // the one around it, by index
+    int outer = -1;    // index of the tag around this one
     int letters = 0;   // so far
 };
 struct Style {   // as the tags around a piece say
@@ -22,7 +22,7 @@ struct Style {   // as the tags around a piece say
     bool operator==(const Style&) const = default;
 };
 
-struct TextPiece {                      // what no line breaks; a word with the blanks after it
+struct TextPiece {                      // a word with the blanks after it: lines break between these
     size_t from = 0, to = 0, end = 0;   // bytes of the text; from `to` to `end` lie the blanks
     int style = 0;
     bool breaks_before = true, starts_line = false;   // starts_line: by the text's own will

@@ -79,7 +79,7 @@ bool scene_draw(Composition&, bool anyway);
 void scene_redraw_all();   // letters or sharpness of the window are gone: every control draws anew
 
 // Target::paint(size, tree): lays the tree out for that size, draws all of it for that density and lists it.
-// It may hang nowhere, or stay on the screen as it was.
+// The tree may hang nowhere; one that is on the screen stays there as it was.
 void scene_list_tree(Control& tree, Vec2 size, float density, Composition&);
 
 // ---- What the tree asks of the window (window.cpp) ----

@@ -32,7 +32,9 @@ public:
     VideoFeed();
     void play(std::string_view path);   // from the start, in place of the present one
     void stop();                        // silent; the last picture stays
-    void set_paused(bool), set_loop(bool), set_bus(Bus&);
+    void set_paused(bool);
+    void set_loop(bool);
+    void set_bus(Bus&);
     bool playing() const { return _film != nullptr; }
 
     const Pixels& picture() const;   // the present one; empty before the first

@@ -3,4 +3,4 @@
 #include <string>
 
 std::string pad_sign(const std::string& usual);   // "LB" is "L1" on a PlayStation's; other words stay as they are
-extern bool sticks_swapped;   // the right one does all that the left one does elsewhere, for players with one hand
+extern bool sticks_swapped;   // the right stick does what the left one usually does, for players with one hand

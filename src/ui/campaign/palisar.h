@@ -43,8 +43,13 @@ public:
     } card;
 
     // From page to page
-    void show_season(), switch_episode(int by), briefing(int mission), next_mission(), start_mission(), play_ending(),
-        exit();
+    void show_season();
+    void switch_episode(int by);
+    void briefing(int mission);
+    void next_mission();
+    void start_mission();
+    void play_ending();
+    void exit();
     void watch(const std::vector<std::string>& clips, bool with_title);   // films, then the season again
     void go_on();                                                         // ends a film or a card
 

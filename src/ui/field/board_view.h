@@ -36,11 +36,12 @@ public:
     static float cell_in(Vec2 size);    // side of a cell in a well of that size
     bool press_title_at_global(Vec2);   // as a finger does; false: no title bar at that point
     Rect board_rect_global() const;     // the field on the screen; before it was drawn, the whole view
-    Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
-    Rect active_piece_rect_local() const;                            // empty without a piece
-    int assist_at_global(Vec2) const;   // the suggested place next to a point of the field, or -1
-    Map prof() const;                   // how long the last drawing took, in which way, and which effects run
-    static std::string ordinal(int);    // "1st"
+    Rect field_rect_local() const;
+    Rect field_outer_rect_local() const;    // with its frame
+    Rect active_piece_rect_local() const;   // empty without a piece
+    int assist_at_global(Vec2) const;       // the suggested place next to a point of the field, or -1
+    Map prof() const;                       // how long the last drawing took, in which way, and which effects run
+    static std::string ordinal(int);        // "1st"
 
 protected:
     void draw(Canvas&) override;

@@ -51,7 +51,8 @@ public:
     void raid_boss_shake(float seconds);
 
     // The god of the star trials
-    void set_story_god(Picture hero, Picture roar, Color accent), clear_story_god();
+    void set_story_god(Picture hero, Picture roar, Color accent);
+    void clear_story_god();
     void story_god_rage();
 
 protected:

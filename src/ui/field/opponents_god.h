@@ -8,7 +8,8 @@ public:
     GodBox();
     // An empty hero hides the box; the roar may be missing
     void set_god(Picture hero, Picture roar, Color accent);
-    void react(), rage();
+    void react();
+    void rage();
 
 protected:
     void draw(Canvas&) override;

@@ -29,7 +29,8 @@ private:
     bool _fits(float width) const;
 };
 
-bool phone_is_upright(), phone_lies_flat();
+bool phone_is_upright();
+bool phone_lies_flat();
 Vec2 window_pixels();   // whole ones: the same whatever the scale of the contents is now
 float menu_scale();     // of the menus on phones: held upright, they are as large as the width allows
 

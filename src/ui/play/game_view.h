@@ -20,7 +20,8 @@ class GameView : public Screen {
 public:
     explicit GameView(MainScreen&);
     void build(Control& panel) override;
-    void opened() override, closed() override;
+    void opened() override;
+    void closed() override;
     bool back() override;
     float scale() const override;
 

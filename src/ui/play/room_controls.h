@@ -22,11 +22,15 @@ public:
         bool enabled = true;
         std::string tooltip{};
     };
-    Face start() const, seat() const, ready() const;
+    Face start() const;
+    Face seat() const;
+    Face ready() const;
     bool is_ready() const;            // we are
     std::string ready_line() const;   // below the ready button: "2 / 4 ready · need 3"
 
-    void toggle_ready(), toggle_start(), toggle_seat();
+    void toggle_ready();
+    void toggle_start();
+    void toggle_seat();
     Signal<> changed;   // once a frame at most
 
 private:

@@ -24,7 +24,9 @@ public:
         float x;
     };
 
-    void press(Sample), move(Sample), release(Sample, float cell);
+    void press(Sample);
+    void move(Sample);
+    void release(Sample, float cell);
     int drags() const { return int(_drift.size()); }
     double dead_zone() const;   // for Settings->touch_move_deadzone
 

@@ -20,8 +20,9 @@ void ground(Canvas&, const std::string& banner, float veil, Color frame);
 void logo(Canvas&, Rect);
 constexpr float CAPTION_FS = 22;
 constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};
-Color bright(), readable(Color);   // colours for cards, which are dark in light themes, too
-Ink soft_rim(Ink, float width);    // with a soft dark rim, so that a text can be read on any picture
+Color bright();   // colours for cards, which are dark in light themes, too
+Color readable(Color);
+Ink soft_rim(Ink, float width);   // with a soft dark rim, so that a text can be read on any picture
 // A line of text; one that is wider than `width` gets smaller, then it is cut
 struct Line {
     float size;

@@ -70,7 +70,8 @@ public:
     bool takes_room();   // Called when the player asks for the room. True: the result is shown first
     // How the round that ends now has ended for us: a raid's outcome decides, then the winner that the server has named,
     // then who stood last. Stopped: we still played, and nobody had won
-    bool won(bool last_standing) const, was_stopped() const;
+    bool won(bool last_standing) const;
+    bool was_stopped() const;
 
 private:
     void _over(bool we_won), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);

@@ -25,7 +25,8 @@ std::string rating_tier(int rating);     // "Gold"; never above Master, as highe
 std::string rank_idx_name(int index);    // the tier of a number that a server sent; -1: "Placement", lower: empty
 // Points and games are those of the season; -1: the server sent none.
 RankSpan rank_span(const std::string& tier, int rating, int points, bool verified, int games = -1);
-Color tier_name_color(std::string_view tier), rating_tier_color(int rating);
+Color tier_name_color(std::string_view tier);
+Color rating_tier_color(int rating);
 Markup rank_pip(int slot);   // the sign behind a name in the player list; empty without a rating
 
 // Keeps the rating that the server reports, says when it changes, and shows it in a chip.

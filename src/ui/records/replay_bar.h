@@ -6,7 +6,8 @@
 class ReplayBar : public Panel {
 public:
     ReplayBar();
-    void reveal(), hide();
+    void reveal();
+    void hide();
     void show_end();        // shows that the replay is over; the bar does not fade then
     Signal<> leave_asked;   // the player has seen enough
 

@@ -11,7 +11,8 @@ class SettingsUI : public Screen {
 public:
     explicit SettingsUI(MainScreen&);
     void build(Control& panel) override;
-    void opened() override, closed() override;
+    void opened() override;
+    void closed() override;
     bool back() override;
     float scale() const override;
 

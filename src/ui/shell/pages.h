@@ -22,9 +22,30 @@ std::span<const PageKind> page_kinds();
 const PageKind& page_kind(std::string_view path);   // HOME for an unknown path
 const PageKind& rail_kind(std::string_view path);   // the page whose button in the rail is lit for this path
 
-std::unique_ptr<Page> achievements_page(Shell&), career_page(Shell&), daily_board_page(Shell&), emotes_page(Shell&),
-    fighter_page(Shell&), friends_page(Shell&), home_page(Shell&), inbox_page(Shell&), lobby_page(Shell&),
-    mode_help_page(Shell&), mutes_page(Shell&), online_page(Shell&), picker_page(Shell&), play_page(Shell&),
-    ranked_page(Shell&), recap_page(Shell&), recent_page(Shell&), replays_page(Shell&), result_page(Shell&),
-    rooms_page(Shell&), servers_page(Shell&), settings_page(Shell&), solo_page(Shell&), solo_achv_page(Shell&),
-    solo_scores_page(Shell&), tint_page(Shell&), who_page(Shell&);
+std::unique_ptr<Page> achievements_page(Shell&);
+std::unique_ptr<Page> career_page(Shell&);
+std::unique_ptr<Page> daily_board_page(Shell&);
+std::unique_ptr<Page> emotes_page(Shell&);
+std::unique_ptr<Page> fighter_page(Shell&);
+std::unique_ptr<Page> friends_page(Shell&);
+std::unique_ptr<Page> home_page(Shell&);
+std::unique_ptr<Page> inbox_page(Shell&);
+std::unique_ptr<Page> lobby_page(Shell&);
+std::unique_ptr<Page> mode_help_page(Shell&);
+std::unique_ptr<Page> mutes_page(Shell&);
+std::unique_ptr<Page> online_page(Shell&);
+std::unique_ptr<Page> picker_page(Shell&);
+std::unique_ptr<Page> play_page(Shell&);
+std::unique_ptr<Page> ranked_page(Shell&);
+std::unique_ptr<Page> recap_page(Shell&);
+std::unique_ptr<Page> recent_page(Shell&);
+std::unique_ptr<Page> replays_page(Shell&);
+std::unique_ptr<Page> result_page(Shell&);
+std::unique_ptr<Page> rooms_page(Shell&);
+std::unique_ptr<Page> servers_page(Shell&);
+std::unique_ptr<Page> settings_page(Shell&);
+std::unique_ptr<Page> solo_page(Shell&);
+std::unique_ptr<Page> solo_achv_page(Shell&);
+std::unique_ptr<Page> solo_scores_page(Shell&);
+std::unique_ptr<Page> tint_page(Shell&);
+std::unique_ptr<Page> who_page(Shell&);

@@ -10,14 +10,16 @@ class MainScreen;
 class DailyBoard : public Owner {
 public:
     explicit DailyBoard(MainScreen&);
-    static bool is_there();                   // the maker has a site, and a key to sign with
-    static std::string page(), page_name();   // of the board; the name has no "https://". Empty without a site
+    static bool is_there();           // the maker has a site, and a key to sign with
+    static std::string page();        // the board's address; empty without a site
+    static std::string page_name();   // the same without "https://"
 
     enum Result { taken, queued, refused };
     // Of the run that has just ended; the text is for the player
     void send_score(const std::string& handle, Action<Result, std::string> done);
     void flush_pending();
-    static bool submitted_today(), queued_today();   // submitted: or queued
+    static bool submitted_today();   // true for a queued result, too
+    static bool queued_today();
 
     void fetch_board(Action<Map> done);   // today's, or a record whose only entry is "error", for the player
 

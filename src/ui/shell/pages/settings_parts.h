@@ -25,4 +25,5 @@ struct KeySection {
 std::vector<KeySection> key_sections();   // of the keyboard
 // Warns while another action has the same key
 void add_key_row(Control& to, Shell&, const std::string& action, bool pad = false);
-void add_about(Control& to, Shell&), add_update_state(Control& to, Shell&);
+void add_about(Control& to, Shell&);
+void add_update_state(Control& to, Shell&);
