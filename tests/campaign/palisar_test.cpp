@@ -50,10 +50,10 @@ struct PalisarTest : MainScreenTest {
     void launch(int mission = 0) {   // to the first opening line
         campaign->briefing(mission);
         campaign->start_mission();
-        ASSERT_TRUE(until([this] { return !part<Wipe>() && Runner::running(); }));
+        ASSERT_TRUE(until([] { return !part<Wipe>() && Runner::running(); }));
     }
     void play() {   // past GO
-        ASSERT_TRUE(until([this] { return Game->in_game && !Game->mission.held(); }));
+        ASSERT_TRUE(until([] { return Game->in_game && !Game->mission.held(); }));
     }
     void win() {
         const auto rules = Runner::running();
@@ -272,7 +272,7 @@ TEST_F(PalisarTest, SpeechesComeToTheirEnd) {
     campaign->briefing(0);
     frame();
     ASSERT_TRUE(part<Speech>() && part<Speech>()->talking());
-    EXPECT_TRUE(until([this] { return !part<Speech>()->talking(); }, 15'000));
+    EXPECT_TRUE(until([] { return !part<Speech>()->talking(); }, 15'000));
 }
 
 // A new theme, another language and a turned phone build all screens anew.
@@ -290,7 +290,7 @@ TEST_F(PalisarTest, ARebuildGoesOnWhereItWas) {
     campaign->start_mission();
     advance_ms(100);
     rebuild();
-    ASSERT_TRUE(until([this] { return !part<Wipe>() && Runner::running(); })) << "the wipe goes on";
+    ASSERT_TRUE(until([] { return !part<Wipe>() && Runner::running(); })) << "the wipe goes on";
     rebuild();
     EXPECT_TRUE(part<SceneView>());
     play();
@@ -349,12 +349,12 @@ TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
     frame();
     go_on();
     ASSERT_TRUE(until([] { return says("TO BE CONTINUED"); }));
-    until([this] { return !part<Wipe>(); });
+    until([] { return !part<Wipe>(); });
     go_on();
-    ASSERT_TRUE(until([this] { return part<Film>() && !part<Wipe>(); }));
+    ASSERT_TRUE(until([] { return part<Film>() && !part<Wipe>(); }));
     go_on();
     ASSERT_TRUE(until([] { return says("NEXT TIME"); }));
-    until([this] { return !part<Wipe>(); });
+    until([] { return !part<Wipe>(); });
     go_on();
     EXPECT_TRUE(says("EPISODE 2"));
 }
@@ -368,10 +368,10 @@ TEST_F(PalisarTest, WithoutFilmsTheEndingHasTheSameOrder) {
     campaign->switch_episode(-1);
     campaign->play_ending();
     ASSERT_TRUE(until([] { return says("TO BE CONTINUED"); }));
-    until([this] { return !part<Wipe>(); });
+    until([] { return !part<Wipe>(); });
     campaign->go_on();
     ASSERT_TRUE(until([] { return says("NEXT TIME"); }));
-    until([this] { return !part<Wipe>(); });
+    until([] { return !part<Wipe>(); });
     campaign->go_on();
     frame();
     EXPECT_TRUE(says("EPISODE 2"));

@@ -66,7 +66,7 @@ TEST_F(RoomsTest, ARoomIsPickedInTheBrowser) {
     ASSERT_TRUE(wait_for("In room: Bob"));
     click_text("List");
     click_text("No specials");
-    ASSERT_TRUE(wait_until([this] { return Net->current_channel == "pure"; }));
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "pure"; }));
     EXPECT_FALSE(main->popups->any_open());
 }
 

@@ -54,7 +54,7 @@ struct FightOnline : OnlineTest {
 
 TEST_F(FightOnline, TheRoomNeverShowsBetweenCardAndBoard) {
     into_match();
-    ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    ASSERT_TRUE(wait_until([] { return part<VersusIntro>(); }));
     EXPECT_TRUE(wait_for("LYNX") && wait_for("JOLT") && says("BEST OF 3"));
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
     advance_ms(1000);
@@ -77,7 +77,7 @@ TEST_F(FightOnline, TheCardFollowsItsFighters) {
 
 TEST_F(FightOnline, TheServerMayTakeUsOutOfTheMatch) {
     into_match();
-    ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    ASSERT_TRUE(wait_until([] { return part<VersusIntro>(); }));
     server.say("Ann", "/join lobby");
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "lobby"; }));
     advance_ms(500);
@@ -93,7 +93,7 @@ TEST_F(FightOnline, AChallengeLeadsIntoAMatch) {
     ASSERT_TRUE(wait_for("Challenge sent to Bob"));
     server.act("Bob", "vschalyes Ann");
     ASSERT_TRUE(wait_for("Bob accepted"));
-    EXPECT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    EXPECT_TRUE(wait_until([] { return part<VersusIntro>(); }));
     EXPECT_TRUE(wait_until([] { return Game->playing && Net->vs_round == 1; }));
 }
 
@@ -126,7 +126,7 @@ TEST_F(FightOnline, TheServersCpuFightsTwice) {
         EXPECT_TRUE(in_room()) << "it comes when the count does: " << match;
         server.act("Bob", "ready 1");
         Net->send_ready(true);
-        ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); })) << match;
+        ASSERT_TRUE(wait_until([] { return part<VersusIntro>(); })) << match;
         EXPECT_TRUE(wait_for("Bob") && wait_for("LYNX"));
         ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; })) << match;
         const int seat = Net->our_slot;
@@ -195,7 +195,7 @@ TEST_F(FightOnline, ASecondOpponentTakesThePlaceOfTheFirst) {
 
 TEST_F(FightOnline, AMatchThatNeverStartsLeadsBack) {
     into_match();
-    ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    ASSERT_TRUE(wait_until([] { return part<VersusIntro>(); }));
     server.on_line = [](auto&, auto&) { return true; };
     server.rooms["ring-1"].count = 1000;   // the server's own count finds no end
     server.act("Bob", "/leave");
@@ -207,7 +207,7 @@ TEST_F(FightOnline, AMatchThatNeverStartsLeadsBack) {
 
 TEST_F(FightOnline, ALineLostInAnyStateLeavesNothingBehind) {
     const std::function<void()> states[] = {
-        [this] { into_match(), wait_until([this] { return part<VersusIntro>(); }); },
+        [this] { into_match(), wait_until([] { return part<VersusIntro>(); }); },
         [this] { into_match(), wait_until([this] { return main->pugilox->holding_board() && !part<VersusIntro>(); }); },
         [this] { into_round(); },
         [this] { into_round(), win_round(); },

@@ -301,7 +301,7 @@ TEST_F(SettingsPagesTest, APaintedFieldIsNotLostUnasked) {
         frame();
         named("board")->steer_to();
     };
-    const auto painted = [this] { return DeathFields::cells_of("user:Dot").find('4') != std::string::npos; };
+    const auto painted = [] { return DeathFields::cells_of("user:Dot").find('4') != std::string::npos; };
     open_painter();
     press("ui_accept"), frame();
     press("ui_cancel"), frame(), frame();

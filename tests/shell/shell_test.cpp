@@ -156,7 +156,7 @@ TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
         for (const PageKind& kind : page_kinds()) {
             main->shell->go(std::string(kind.key));
             for (int frames = 0; frames < 15; ++frames) frame();
-            scene.root().walk([&kind, this](Control& control) {
+            scene.root().walk([&kind](Control& control) {
                 const auto* const area = dynamic_cast<ScrollArea*>(&control);
                 if (!control.visible() || (area && area->furthest().x > 0)) return false;
                 const Rect at = control.rect_in(scene.root());
