@@ -144,27 +144,34 @@ TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
     EXPECT_EQ(count(document, "f", 1), 0);
 }
 
+// Fault: who had fallen in one recorded round did not fall in the next recording.
 TEST_F(ReplayTest, AttacksAndResults) {
     Replay->finisher_of = [](int seat) {
         return seat == 2 ? ReplayDeck::Finisher{"laser", 1} : ReplayDeck::Finisher();
     };
-    begin({}, 2);
     Settings->nick = "Ann";
-    Game->attack_made.emit(2, 9);
-    Net->special_received.emit(0, -4, 2);
-    Net->special_received.emit(2, 9, 1);   // our own, told again by the server
-    Net->player_lost.emit(2);
-    Net->player_lost.emit(2);
-    advance_ms(100);
-    const Map document = Replay->read_full(finish());
-    EXPECT_EQ(count(document, "sp"), 2);
-    ASSERT_EQ(count(document, "d"), 1);
-    EXPECT_TRUE(document["won"].flag());
-    EXPECT_EQ(document["winner"].integer(), 1);
-    for (const Value& event : document["events"].list())
-        if (event["k"].text() == "d") {
-            EXPECT_EQ(event["ko"].text() + event["byn"].text(), "laserP1");
-        }
+    std::string last;
+    for (const char* const round : {"first", "second"}) {
+        SCOPED_TRACE(round);
+        begin({}, 2);
+        Game->attack_made.emit(2, 9);
+        Net->special_received.emit(0, -4, 2);
+        Net->special_received.emit(2, 9, 1);   // our own, told again by the server
+        Net->player_lost.emit(2);
+        Net->player_lost.emit(2);
+        advance_ms(100);
+        const std::string path = finish();
+        EXPECT_NE(path, std::exchange(last, path)) << "it was too short to be kept";
+        const Map document = Replay->read_full(path);
+        EXPECT_EQ(count(document, "sp"), 2);
+        ASSERT_EQ(count(document, "d"), 1);
+        EXPECT_TRUE(document["won"].flag());
+        EXPECT_EQ(document["winner"].integer(), 1);
+        for (const Value& event : document["events"].list())
+            if (event["k"].text() == "d") {
+                EXPECT_EQ(event["ko"].text() + event["byn"].text(), "laserP1");
+            }
+    }
 }
 
 TEST_F(ReplayTest, TheLiveConnectionKeepsItsSeats) {
