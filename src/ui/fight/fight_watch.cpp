@@ -15,10 +15,9 @@ static std::string line_of(const FighterView& fighter, bool right) {
 }
 static std::string costs() {
     std::string out;
-    for (const Counter* counter : Counter::all())
-        for (const std::string_view time : {"game_step", "bv_proc", "opp_draw", "backdrop_time", "graphics_time"})
-            if (counter->name() == time && counter->last() >= COSTLY_US)
-                out += fmt("%s%s=%dms", out.empty() ? "" : ", ", time, counter->last() / 1000);
+    for (const std::string_view time : {"game_step", "bv_proc", "opp_draw", "backdrop_time", "graphics_time"})
+        if (const int64_t us = Counter::last_of(time); us >= COSTLY_US)
+            out += fmt("%s%s=%dms", out.empty() ? "" : ", ", time, us / 1000);
     return out;
 }
 

@@ -42,11 +42,10 @@ void Pugilox::add_buttons(Control& to) {
         button->expand();
     }
     const auto show = [&row, &fighter, &level] {
-        const auto own = Net->vs_chars.find(Net->our_slot);
+        const std::string own = Net->fighter_of(Net->our_slot);
         const bool seated = Net->versus_mode && !Net->is_spectating;
         row.set_visible(seated);
-        fighter.set_text(own == Net->vs_chars.end() || own->second.empty() ? tr("CHOOSE FIGHTER")
-                                                                           : tr("FIGHTER: %s", upper(own->second)));
+        fighter.set_text(own.empty() ? tr("CHOOSE FIGHTER") : tr("FIGHTER: %s", upper(own)));
         level.set_visible(seated && Net->vs_lobby_kind == 2);
         level.set_text(tr("CPU: %s", cpu_level_name(Settings->vs_bot_diff)));
     };

@@ -12,6 +12,7 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/scenes/banner_art.h"
 #include "ui/lobby/chat_avatar.h"
+#include "ui/play/touch_input.h"
 #include "ui/settings/options.h"
 #include "ui/shell/shell.h"
 
@@ -80,24 +81,24 @@ void draw_touch(Canvas& c) {
         c.disc(at, radius * 0.55f, color);
     };
     const int scheme = Settings->touch_scheme;
-    if (scheme == 1)   // zones to tap
+    if (scheme == TouchInput::zones)
         for (const float x : {3.f, 31.f, 59.f}) {
             c.box({x, 5, 26, 46},
                 {.fill = color.alpha(x == 31 ? 0.3f : 0.12f), .edge = color.alpha(0.7f), .radius = 4, .border = 1});
             if (x == 31) spot({44, 28}, 7);
         }
-    else if (scheme == 2)   // buttons
+    else if (scheme == TouchInput::buttons)
         for (const Vec2 at : {Vec2{34, 6}, {19, 21}, {49, 21}, {34, 36}})
             c.box({at.x, at.y, 15, 15}, {.fill = color.alpha(0.25f), .edge = color, .radius = 3, .border = 1});
     else {   // a finger that drags the piece, or taps the place that is marked for it
         for (int x = 0; x < 4; ++x) draw_cell(c, {28 + float(x) * 8, 8}, 8, Palette->block_color(1));
-        if (scheme == 3)
+        if (scheme == TouchInput::assist)
             for (int x = 0; x < 4; ++x) c.outline({29 + float(x) * 8, 41, 5, 5}, Palette->block_color(1), 1);
         else {
             c.line({14, 30}, {74, 30}, color.alpha(0.6f), 2);
             for (const float to : {-1.f, 1.f}) draw_tip(c, {44 + to * 34, 30}, to);
         }
-        spot({44, scheme == 3 ? 43.f : 30.f}, 8);
+        spot({44, scheme == TouchInput::assist ? 43.f : 30.f}, 8);
     }
 }
 
