@@ -5,19 +5,16 @@
 #include "base/format.h"
 #include "base/owner.h"
 #include "base/service.h"
+#include "base/text_map.h"
 #include "platform/drawing/canvas.h"
 #include <map>
-#include <unordered_map>
 
 class Button;
 class Control;
 class Label;
 
 // Translations by English wording. assets/languages has a file a language; its first lines say how it is written.
-struct TextHash : std::hash<std::string_view> {
-    using is_transparent = void;   // texts are looked up without a copy
-};
-using Translations = std::unordered_map<std::string, std::string, TextHash, std::equal_to<>>;
+using Translations = TextMap<std::string>;
 Translations read_translations(std::string_view language);
 
 class LanguageStore : public Owner {

@@ -1,7 +1,6 @@
 // The draw callbacks of a frame, parents first; then the list of what is shown, from bottom to top. Picking reads that
 // list too.
 #include "platform/controls/control_data.h"
-#include "platform/drawing/clipping.h"
 
 Counter draw_callbacks("draw_callbacks"), live_controls("live_controls"), loose_controls("loose_controls");
 
@@ -69,7 +68,7 @@ void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, 
     for (const Placed& p : placed) {
         const ControlData& d = ControlData::of(*p.control);
         if (p.clip >= 0
-            && !overlap(rect_around(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)), seen[size_t(p.clip)]))
+            && !rect_around(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)).meets(seen[size_t(p.clip)]))
             continue;
         Layer layer{&d.recording, pixels * p.place, p.control->size(), p.tint, p.clip, d.effect.get(), false};
         if (!d.recording.empty() && p.tint.a > 0) into.layers.push_back(layer);
@@ -113,8 +112,7 @@ struct Pass {
 // Whether something was left out: rows outside their scroll area draw when they come into view.
 bool draw_tree(Control& control, View view, Pass& pass) {
     ControlData& d = ControlData::of(control);
-    if (view.clip && !d.popup
-        && !overlap(rect_around(view.place, Rect({}, control.size()).grown(JUTS_OUT)), *view.clip))
+    if (view.clip && !d.popup && !rect_around(view.place, Rect({}, control.size()).grown(JUTS_OUT)).meets(*view.clip))
         return true;
     if (d.stale) lay_out(control);   // a draw callback above placed or relabelled it
     const bool draws = (d.wants_draw || pass.all) && d.draws;

@@ -122,7 +122,7 @@ void cut_quads(const std::vector<Vertex>& corners, const Cut& cut, std::vector<V
         const auto [left, right] = std::minmax({v[0].x, v[1].x, v[2].x, v[3].x});
         const auto [top, bottom] = std::minmax({v[0].y, v[1].y, v[2].y, v[3].y});
         const Rect covers(left, top, right - left, bottom - top);
-        if (!overlap(covers, cut.rect)) continue;
+        if (!covers.meets(cut.rect)) continue;
         if (cut.spares(covers)) {
             out.insert(out.end(), v, v + 4);
             continue;

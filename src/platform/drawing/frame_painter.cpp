@@ -30,9 +30,9 @@ struct Batch {
             && run->halvings == other.halvings && (run->filter == other.filter || run->any_filter || other.any_filter);
     }
     bool touches(const Rect& r) const {
-        if (!overlap(bounds, r)) return false;
+        if (!bounds.meets(r)) return false;
         return pieces.size() > 40
-            || std::any_of(pieces.begin(), pieces.end(), [&](const Piece& p) { return overlap(p.bounds, r); });
+            || std::any_of(pieces.begin(), pieces.end(), [&](const Piece& p) { return p.bounds.meets(r); });
     }
 };
 
@@ -164,7 +164,7 @@ private:
         const bool bright = drawn->bright || layer.tint.r > 1 || layer.tint.g > 1 || layer.tint.b > 1;
         for (const StrokeRun& run : drawn->runs) {
             const Rect covers = bounds(m, run.bounds);
-            if (!overlap(covers, cut.rect) || !overlap(covers, _visible)) continue;
+            if (!covers.meets(cut.rect) || !covers.meets(_visible)) continue;
             Piece piece{&drawn->vertices[size_t(run.first) * 4], 0, run.count, m, shifted, tint, covers};
             const StrokeRun* fitted = gl.painted_by_processor && shifted && !layer.effect ? _fit(run, piece) : nullptr;
             if (!cut.spares(covers)) _clip(piece, cut);

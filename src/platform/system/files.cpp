@@ -1,5 +1,6 @@
 #include "platform/system/files.h"
 #include "base/log.h"
+#include "base/text_map.h"
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
@@ -14,7 +15,6 @@
 #include <shared_mutex>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <unordered_map>
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
 #endif
@@ -87,11 +87,7 @@ struct Asset {
     std::shared_ptr<const Descriptor> pack;   // open for as long as it is mounted, whatever happens to its name
     uint64_t at = 0, size = 0;
 };
-struct Hash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-using Index = std::unordered_map<std::string, Asset, Hash, std::equal_to<>>;
+using Index = TextMap<Asset>;
 
 // Of an installed game, or of a checkout with what its build has made.
 std::vector<fs::path> folders_by_program() {

@@ -1,10 +1,10 @@
 #include "platform/text/font.h"
+#include "base/text_map.h"
 #include "platform/text/font_files.h"
 #include "platform/text/glyphs.h"
 #include "platform/text/letters.h"
 #include <algorithm>
 #include <map>
-#include <unordered_map>
 #include <utility>
 
 namespace {
@@ -13,16 +13,12 @@ constexpr const char* LAST_FAMILIES[] = {"Noto Sans", "DejaVu Sans", "Noto Sans 
     "Noto Sans Symbols 2", "Noto Sans Symbols2", "Noto Sans Symbols", "Noto Sans Math"};
 constexpr const char* EMOJI_FAMILY = "Noto Color Emoji";
 
-struct TextHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
 constexpr size_t LINES_KEPT = 3000;   // a font; twice as many while old ones are still in use
 }
 
 struct FontFaces {
     using Line = std::shared_ptr<const ShapedLine>;
-    using Lines = std::unordered_map<std::string, Line, TextHash, std::equal_to<>>;
+    using Lines = TextMap<Line>;
 
     std::vector<std::string> names;
     float strength = 0;

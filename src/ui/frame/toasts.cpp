@@ -102,15 +102,12 @@ private:
         });
         return all;
     }
-    static bool _meet(const Rect& a, const Rect& b) {
-        return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom();
-    }
     // The toast's upper edge: the first one below its place where it covers nothing of these, if there is any
     float _clear_of(const std::vector<Rect>& kept_clear, Rect toast) const {
         const float before = toast.y;
         const auto covered = [&] {
             return std::find_if(
-                kept_clear.begin(), kept_clear.end(), [&toast](const Rect& one) { return _meet(one, toast); });
+                kept_clear.begin(), kept_clear.end(), [&toast](const Rect& one) { return one.meets(toast); });
         };
         for (auto at = covered(); at != kept_clear.end(); at = covered()) toast.y = at->bottom() + GAP;
         return toast.bottom() < size().y ? toast.y : before;
