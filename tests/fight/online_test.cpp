@@ -237,6 +237,22 @@ TEST_F(FightOnline, NoCardComesAfterALostLine) {
     EXPECT_FALSE(part<VersusIntro>());
 }
 
+// Fault: who turned a piece by pad as a round ended was in the room while the next one ran.
+TEST_F(FightOnline, ATurnBetweenRoundsLeadsNowhere) {
+    into_round();
+    win_round();
+    const auto turn = [this] {
+        send({.kind = Event::pad_down, .button = Pad::b});
+        send({.kind = Event::pad_up, .button = Pad::b});
+        frame();
+    };
+    turn();
+    EXPECT_TRUE(on_game_screen() && !main->popups->any_open());
+    advance_ms(1600);
+    turn();
+    EXPECT_TRUE(says("BACK TO THE ROOM")) << "the fight still runs";
+}
+
 TEST_F(FightOnline, APauseKeepsTheBoard) {
     into_round();
     press("hard_drop");

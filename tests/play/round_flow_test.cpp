@@ -56,6 +56,24 @@ TEST_F(RoundFlowTest, WhoFallsFirstIsLastAndMayLookAround) {
     EXPECT_EQ(lines, (std::vector<std::string>{"1st", "Cy", "2nd", "Bob", "3rd", "Ann"}));
 }
 
+// Fault: the button that turns pieces leads back, too, so who fell while turning one was in the room at once.
+TEST_F(RoundFlowTest, TheLastTurnsByPadLeadNowhere) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick);
+    log_in();
+    start_round();
+    play_to_the_top();
+    const auto turn = [this] {
+        send({.kind = Event::pad_down, .button = Pad::b});
+        send({.kind = Event::pad_up, .button = Pad::b});
+        frame();
+    };
+    turn();
+    EXPECT_TRUE(on_game_screen());
+    advance_ms(2000);
+    turn();
+    EXPECT_TRUE(in_room());
+}
+
 TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     log_in();

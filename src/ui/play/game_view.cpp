@@ -1,4 +1,5 @@
 #include "ui/play/game_view.h"
+#include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -30,6 +31,7 @@
 #include "ui/play/touch_controls.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
+static constexpr int LAST_TURNS_MS = 1500;
 static constexpr int MOST_SWIPES = 10;   // after so many, or as many games, nobody needs the hint
 static constexpr float FOOT_EDGE = 6;    // below the touch bar
 // Least width of the fighters' or mission's stage and of the strip of numbers above it
@@ -47,9 +49,7 @@ private:
 };
 }
 
-static bool can_pause() {
-    return Game->playing || (Game->local_vs && Game->in_game);
-}   // also between a fight's rounds
+static bool can_pause() { return Game->playing || Game->versus_active(); }   // also between a fight's rounds
 static bool in_mission() { return Game->local_game && Game->solo_mode == "episode"; }
 
 GameView::GameView(MainScreen& main) : _main(main) {
@@ -356,8 +356,13 @@ void GameView::_on_event(Event& e) {
     } else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
     // Escape comes as Back
     else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();
-    else return;
+    else if (!_is_last_turn(e)) return;
     e.used = true;
+}
+
+// A pad's button that leads back also turns pieces. Right after play it was still meant for one.
+bool GameView::_is_last_turn(const Event& e) const {
+    return e.kind == Event::pad_down && e.presses("ui_cancel") && now_ms() - _keys.steered_ms < LAST_TURNS_MS;
 }
 
 // The right stick opens the wheel; let go, it sends.

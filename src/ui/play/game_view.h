@@ -50,6 +50,7 @@ private:
     Rect _watched_stage(float corner) const;
     void _add_buttons(Control& panel);
     void _on_event(Event&), _on_stick(const Event&);
+    bool _is_last_turn(const Event&) const;
     void _pause_unseen();       // a round alone, while the player looks at another window
     bool _round_runs() const;   // in the room, or our own; no replay
 
