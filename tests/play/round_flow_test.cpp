@@ -4,6 +4,7 @@
 #include "support/online_fixture.h"
 #include "support/tone.h"
 #include "ui/connect/reconnect.h"
+#include "ui/lobby/composer.h"
 #include "ui/play/countdown.h"
 #include "ui/play/game_over.h"
 #include "ui/play/ingame_chat.h"
@@ -72,6 +73,23 @@ TEST_F(RoundFlowTest, TheLastTurnsByPadLeadNowhere) {
     advance_ms(2000);
     turn();
     EXPECT_TRUE(in_room());
+}
+
+// Fault: each blank that a player typed on with dropped a piece.
+TEST_F(RoundFlowTest, ALineHalfWrittenIsNoPlay) {
+    server.join("Bob");
+    log_in();
+    main->chat_composer->field()->take_focus();
+    type("ready when you");
+    start_round();
+    const auto dropped_by = [this](std::initializer_list<Key> keys) {
+        const int before = Game->pieces_dropped;
+        for (const Key key : keys) press(key), advance_ms(150);
+        return Game->pieces_dropped - before;
+    };
+    EXPECT_EQ(dropped_by({Key::space, Key('a'), Key('r'), Key('e'), Key::space, Key::enter}), 0);
+    EXPECT_EQ(dropped_by({Key::space}), 1) << "the line has ended";
+    EXPECT_EQ(main->chat_composer->field()->text(), "ready when you");
 }
 
 TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {

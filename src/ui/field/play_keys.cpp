@@ -7,6 +7,8 @@
 
 // Of auto-repeat: the shortest interval, and the most steps within a frame
 static constexpr int LEAST_ARR_MS = 8, MOST_STEPS = GameRules::W;
+// Of a line that somebody writes while a round begins: the longest pause, and the most of it that is no play
+static constexpr int PAUSE_MS = 800, TYPES_ON_MS = 3000;
 
 void turn_piece(int dir) {
     const int before = Game->active.rot;
@@ -28,6 +30,7 @@ PlayKeys::PlayKeys() {
     Game->piece_spawned.connect(this, [this] { _play.new_piece = true; });
     const auto begin = [this] {
         _play = {};
+        _types_until = scene.typing() && now_ms() - _typed_ms < PAUSE_MS ? now_ms() + TYPES_ON_MS : 0;
         _capture();   // the key that started the round must not move the piece
     };
     Game->game_started.connect(this, begin);
@@ -74,6 +77,20 @@ static bool fires_blaster(const Event& e) {   // up on the D-pad fires in ball m
 
 // ---- The press ----
 
+// A round may begin while its player writes to the room. He types on for a moment: up to the line's end, a pause, or the
+// first key that is no part of a text.
+bool PlayKeys::_is_typed_on(const Event& e) {
+    if ((e.kind != Event::key_down && e.kind != Event::typing) || e.key == Key::shift) return false;
+    const int64_t now = now_ms();
+    const bool writes = scene.typing(), sends = e.key == Key::enter || e.key == Key::keypad_enter,
+               part_of_text =
+                   e.kind == Event::typing || e.key == Key::backspace || (e.key >= Key::space && e.key < Key::del),
+               typed_on = !writes && (part_of_text || sends) && now < _types_until && now - _typed_ms < PAUSE_MS;
+    if (!typed_on || sends) _types_until = 0;
+    _typed_ms = part_of_text && (writes || typed_on) ? now : 0;
+    return typed_on;
+}
+
 void PlayKeys::_on_event(Event& e) {
     if (e.kind < Event::key_down) return;             // mouse and fingers play through other controls
     for (const std::string_view action : ACTIONS) {   // a key that goes up and down within a frame was pressed again
@@ -81,10 +98,12 @@ void PlayKeys::_on_event(Event& e) {
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
     // Alt+Enter is for the window, a chat's Enter sends its line: such a key
-    if (!_is_free() || (e.kind == Event::key_down && e.alt)) {
+    const bool typed_on = _is_typed_on(e);
+    if (typed_on || !_is_free() || (e.kind == Event::key_down && e.alt)) {
         // Counts as pressed long ago, also when the way is free within this frame
         for (const std::string_view action : ACTIONS)
             if (e.presses(action)) _prev.insert(action);
+        e.used |= typed_on;
         return;
     }
     if (fires_blaster(e)) {

@@ -23,6 +23,7 @@ private:
                            ROT_ARR = 0.04f, DROP_DAS = 0.3f;
 
     void _on_event(Event&);   // before all controls
+    bool _is_typed_on(const Event&);
     void _step(float seconds);
     bool _is_free() const, _is_covered() const;   // covered: by a dialog
     void _act(float seconds), _pick_target(), _drop(float seconds), _move_aside(), _soft_drop(float seconds);
@@ -38,6 +39,8 @@ private:
     Weak<Control> _well;
     std::set<std::string_view> _prev, _let_go;                // actions held at the last capture, and let go since
     bool _covered = false;                                    // by a dialog, at the last step
+    int64_t _typed_ms = 0;                                    // the last key of a line that isn't sent yet; 0: none
+    int64_t _types_until = 0;                                 // the round began in the middle of that line
     struct Play {                                             // forgotten between two rounds
         std::map<std::string, float, std::less<>> repeat_t;   // seconds to the next repeat, by action
         int move_active = 0;                                  // direction of the auto-shift: -1, 1, or 0 for none
