@@ -1,4 +1,5 @@
 #include "ui/connect/reconnect.h"
+#include "base/clock.h"
 #include "core/palette.h"
 #include "core/room_name.h"
 #include "core/settings.h"
@@ -38,10 +39,14 @@ public:
 
 protected:
     void handle(Event& e) override {   // unlike other popups, a press beside the card doesn't close it
-        if (e.kind > Event::wheel) Popup::handle(e);
+        // A pad's button that leads back also turns pieces, and the line may break while the player does that
+        if (e.kind == Event::pad_down && now_ms() - _opened_ms < LAST_TURNS_MS) e.used = true;
+        else if (e.kind > Event::wheel) Popup::handle(e);
     }
 
 private:
+    static constexpr int LAST_TURNS_MS = 1500;
+    const int64_t _opened_ms = now_ms();
     Label* _message;
 };
 
