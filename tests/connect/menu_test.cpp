@@ -1,11 +1,15 @@
 #include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "support/main_screen_fixture.h"
 #include "support/web_server.h"
 #include "ui/connect/carousel.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/version_check.h"
 #include "ui/kit/popups.h"
+#include "ui/solo/solo_start.h"
+#include "ui/solo/two_players.h"
 
 struct MenuTest : MainScreenTest {
     ~MenuTest() override { set_maker_values({}); }
@@ -26,6 +30,26 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
     click_text("Later");
     EXPECT_FALSE(says("Zelvarin 99.1.0 is out."));
     EXPECT_EQ(Settings->dismissed_update_ver, "99.1.0");
+}
+
+// Faults: the last drop of a lost round began the update, as did a key of two players.
+TEST_F(MenuTest, AnUpdateIsOfferedInTheMenusOnly) {
+    open();
+    main->solo->start_cpu_game(1, false);
+    WebServer site;
+    site.answer("/version.json", {.body = R"({"version": "99.1.0", "url": "https://example.org/get"})"});
+    set_maker_values({{"site", site.url("")}});
+    main->version_check->check();
+    ASSERT_TRUE(wait_until([this] { return !main->version_check->updater.remote_version.empty(); }));
+    Game->end_game(false);
+    advance_ms(3000);
+    EXPECT_FALSE(says("Zelvarin 99.1.0 is out."));
+    main->two_players->start({}, false);
+    advance_ms(3000);
+    EXPECT_FALSE(says("Zelvarin 99.1.0 is out."));
+    main->screens->show_front();
+    advance_ms(3000);
+    EXPECT_TRUE(says("Zelvarin 99.1.0 is out."));
 }
 
 // Fault: back from the settings, Enter began a download.

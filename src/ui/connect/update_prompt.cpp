@@ -1,13 +1,19 @@
 #include "ui/connect/update_prompt.h"
 #include "core/palette.h"
-#include "game/game.h"
+#include "ui/connect/connect_screen.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
+#include "ui/lobby/lobby.h"
 #include "ui/play/round_flow.h"
+#include "ui/shell/shell.h"
 
 UpdatePrompt::UpdatePrompt(MainScreen& main) : _main(main), _offer(main.version_check->updater) {
-    _offer.game_runs = [&main] { return Game->playing || main.round->in_progress; };
+    // Only the menus have room for the offer: who plays, has just lost or writes a line would answer it by the next key
+    _offer.game_runs = [&main] {
+        const bool in_menus = main.shell->showing() || main.connect_screen->showing() || main.lobby->showing();
+        return main.round->in_progress || !in_menus || scene.typing();
+    };
     _offer.show.connect(this, &UpdatePrompt::_open);
     main.version_check->updater.changed.connect(this, &UpdatePrompt::_render);
     main.screens->rebuilt.connect(this, [this] {   // a change of theme has closed the dialog
