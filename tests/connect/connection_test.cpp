@@ -122,6 +122,22 @@ TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     frame();
     EXPECT_FALSE(main->popups->any_open());
 }
+// Fault: the dialog took the keys of a round that had begun right after the login.
+TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsForTheRound) {
+    server.join("Bob");
+    log_in();
+    Net->send_startgame(true);
+    ASSERT_TRUE(wait_until([] { return Game->playing; }));
+    Net->nick_registered = true;
+    Net->needs_identify.emit(true);
+    advance_ms(1500);
+    EXPECT_FALSE(main->popups->any_open());
+    server.act("Bob", "playerlost $");
+    ASSERT_TRUE(wait_until([] { return !Game->in_game; }));
+    advance_ms(1500);
+    EXPECT_TRUE(says("is a registered nick"));
+}
+
 TEST_F(ConnectionTest, ANewNameCanBeRegistered) {
     log_in();
     main->identify->open_dialog();

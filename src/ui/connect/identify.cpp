@@ -1,6 +1,7 @@
 #include "ui/connect/identify.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
@@ -17,6 +18,7 @@ Identify::Identify(MainScreen& main) : _main(main) {
     });
     Net->disconnected.connect(this, [this] {
         _fallback.stop();
+        _waiting.stop();
         _settled = false;
         _sent.reset();
         close_dialog();
@@ -24,13 +26,24 @@ Identify::Identify(MainScreen& main) : _main(main) {
 }
 
 void Identify::_on_needed(bool need) {
+    _waiting.stop();
     const bool settled = std::exchange(_settled, true);
     const auto sent = std::exchange(_sent, {});
     if (!need) {
         if (sent && !sent->empty()) _save(Net->last_host, Net->nick, *sent);
         close_dialog();
-    } else if (sent) Net->nick_registered ? _ask("That password was wrong.") : open_dialog();
-    else if (!settled && !_send_saved()) open_dialog();
+    } else if (sent) _when_free([this] { Net->nick_registered ? _ask("That password was wrong.") : open_dialog(); });
+    else if (!settled && !_send_saved()) _when_free([this] { open_dialog(); });
+}
+// A round may have begun since the login, and the dialog would take its keys
+void Identify::_when_free(Fn ask) {
+    const auto plays = [] { return Game->in_game && !Game->dead; };
+    if (!plays()) return ask();
+    _waiting = every_ms(this, 1000, [this, plays, ask] {
+        if (plays()) return;
+        _waiting.stop();
+        ask();
+    });
 }
 bool Identify::_send_saved() {
     const std::string password = Settings->get_nick_cred(Net->last_host, Net->nick);

@@ -20,6 +20,7 @@ private:
         Text title, line, hint, no, yes, problem{};
     };
     void _on_needed(bool need);
+    void _when_free(Fn ask);
     bool _send_saved();
     void _ask(const Text& problem = {});
     void _register();
@@ -31,6 +32,6 @@ private:
     MainScreen& _main;
     bool _settled = false;              // the server has asked in this connection, or a password went out
     std::optional<std::string> _sent;   // the password that the server checks now; empty: it isn't to be saved
-    Wait _fallback;
+    Wait _fallback, _waiting;           // waiting: for the end of a round, to ask
     Weak<Dialog> _dialog;
 };
