@@ -248,6 +248,28 @@ TEST_F(LobbyTest, ConversationsOutliveANewTheme) {
     EXPECT_EQ(main->pm_convos->shown(), "bob");
 }
 
+// Fault: when a lost line was back, the room showed, and the next Enter sent it what was meant for Bob.
+TEST_F(LobbyTest, AHalfWrittenLineStaysWithItsReader) {
+    server.rooms["tea"] = {};
+    log_in();
+    enter("tea");
+    main->pm_convos->open("Bob");
+    frame();
+    frame();
+    type("between us");
+    server.drop("Ann");
+    ASSERT_TRUE(wait_until([] { return !Net->is_connected_to_server(); }));
+    advance_ms(1100);
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "tea"; }));
+    advance_ms(100);
+    EXPECT_EQ(main->pm_convos->shown() + ": " + field().text(), "bob: between us");
+    main->lobby->show_room_chat();
+    EXPECT_EQ(field().text(), "");
+    write("hello all");
+    main->pm_convos->open("Bob");
+    EXPECT_EQ(field().text(), "between us");
+}
+
 TEST_F(LobbyTest, AnswersItsOwnCommands) {
     log_in();
     const struct {

@@ -95,8 +95,9 @@ void Connection::_on_logged_in(int slot) {
     if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();
     if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
         _watch_room = watch ? Protocol::name_key(room) : "";
-        later(this, [this, room = room] {
+        later(this, [this, back, room = room] {
             if (Protocol::name_key(Net->current_channel) == Protocol::name_key(room)) _on_room(room);
+            else if (back) Net->join_channel(room);   // whatever conversation was open stays so
             else _main.channel_list->join(room);
         });
     }

@@ -85,6 +85,11 @@ void Composer::_offer_stickers() {
     if (_stickers) _stickers->set_visible(ChatView::carries_tags() || !_main.pm_convos->shown().empty());
 }
 void Composer::show_partner(const std::string& nick) {
+    if (const std::string to = Protocol::name_key(nick); to != _to) {
+        _drafts[std::exchange(_to, to)] = _typed;
+        _recalled = 0;
+        _set_text(_drafts[to]);
+    }
     if (!_field) return;
     _offer_stickers();
     if (!nick.empty()) _field->set_hint(tr("Message %s…", plain_text(nick)));
@@ -127,16 +132,17 @@ void Composer::submit(const std::string& typed) {
     if (!can_be_sent(line)) return;
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
+    const std::string text = typed;
+    _set_text({});   // first: an answer may show another conversation, with a line of its own
     // Commands go to the server, also while a private conversation is shown
     const bool command = line[0] == '/' && !line.starts_with("/me ");
     if (secret) _main.chat->submit(line);
     else if (_run(line)) _main.lobby->show_room_chat();   // where the answer appears
-    else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(typed);
+    else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(text);
     else {
-        _main.pm_convos->send(typed);
+        _main.pm_convos->send(text);
         _main.chat->drop_reply();
     }
-    _set_text({});
     if (_field && is_phone()) _field->drop_focus();
     write_on();
 }

@@ -42,7 +42,10 @@ private:
     MainScreen& _main;
     Weak<TextField> _field;
     Weak<Button> _stickers;
-    std::string _typed;          // outlives the field, which goes when a phone is turned
+    std::string _typed;   // outlives the field, which goes when a phone is turned
+    // A half-written line stays with whom it is for: else the room would get what was meant for one. Empty: the room
+    std::string _to;
+    std::map<std::string, std::string> _drafts;
     std::optional<int> _caret;   // of a field that had the focus before this frame's rebuild
     std::unique_ptr<SuggestionList> _suggestions;
     std::deque<std::string> _sent;   // oldest first
