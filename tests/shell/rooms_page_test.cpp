@@ -3,8 +3,10 @@
 #include "core/maker.h"
 #include "support/shell_fixture.h"
 #include "support/web_server.h"
+#include "ui/connect/channel_list.h"
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 
 struct RoomsPageTest : ShellTest {
     void go(const std::string& page) {
@@ -40,6 +42,31 @@ TEST_F(RoomsPageTest, ARoomIsFoundByItsNameAndJoinedWithKeysAlone) {
     ASSERT_EQ(focused(), "join Sniper");
     press("ui_accept");
     EXPECT_TRUE(wait_until([this] { return Net->current_channel == "Sniper" && main->shell->shows("lobby"); }));
+}
+
+// Fault: a search for a game took its player out of the room that he had gone to since, and out of a replay.
+TEST_F(RoomsPageTest, ASearchEndsWhereThePlayerGoes) {
+    for (const char* room : {"Empty", "Tea", "BOT"}) server.rooms[room] = {};
+    log_in();
+    const auto is_in = [this](const char* room) {
+        return wait_until([room] { return Net->current_channel == room; }, 50);
+    };
+    main->people->quick_play->quick_match("Empty", "BOT");
+    ASSERT_TRUE(is_in("Empty"));
+    main->channel_list->join("Tea");
+    ASSERT_TRUE(is_in("Tea"));
+    advance_ms(30'000);
+    EXPECT_FALSE(is_in("BOT"));
+
+    main->people->quick_play->quick_match("Empty", "BOT");
+    ASSERT_TRUE(is_in("Empty"));
+    main->screens->show_game();
+    Game->replay_out = [](int) { return false; };
+    advance_ms(30'000);
+    EXPECT_TRUE(on_game_screen());
+    Game->replay_out = {};
+    advance_ms(1100);
+    EXPECT_TRUE(is_in("BOT"));
 }
 
 TEST_F(RoomsPageTest, StarsAreKeptAndFilter) {

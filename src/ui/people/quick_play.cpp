@@ -25,7 +25,8 @@
 #include "ui/solo/solo_start.h"
 
 namespace {
-constexpr int BIG_ROOM = 20;   // seats; from here on a room is for chat, not for games
+constexpr int BIG_ROOM = 20;     // seats; from here on a room is for chat, not for games
+constexpr int JOINS_MS = 5000;   // that a server may take to let a player into a room
 int company() {
     const Table& room = Net->server_table();   // also while a replay is on show
     int others = 0;
@@ -164,6 +165,10 @@ std::optional<QuickPlay::Queue> QuickPlay::queue() const {
 }
 
 void QuickPlay::_tick() {
+    if (Game->replay_out) return;   // the player watches one while he waits
+    // "Pure" may have led to "Pure-2". Later he has chosen another room himself
+    if (!room_key(Net->current_channel).starts_with(room_key(_search.queue->room)))
+        return now_ms() - _search.since_ms < JOINS_MS ? void() : cancel_queue();
     if (company() > 0 || _main.round->in_progress) {
         cancel_queue();
         return _found_cue();
