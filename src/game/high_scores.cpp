@@ -35,13 +35,16 @@ bool HighScores::qualifies() const {
     return _game.solo().lower ? _game.score < worst : _game.score > worst;
 }
 
-void HighScores::record(const std::string& name) {
+void HighScores::record(const std::string& name, const std::string& before) {
     if (_game.solo_mode.empty()) return;
     std::string shown = trim(name);
     if (shown.empty()) shown = "Player";
     Settings->last_winlist_name = shown;
 
     List scores = all();
+    const auto known = std::find_if(scores.begin(), scores.end(),
+        [&](const Value& entry) { return entry["name"].text() == before && score_of(entry) == _game.score; });
+    if (!before.empty() && known != scores.end()) scores.erase(known);
     scores.push_back(Map{{"name", shown}, {"score", _game.score}});
     Settings->mode_scores.set(_key(), best_of(std::move(scores), _game.solo().lower));
     Settings->save_settings();

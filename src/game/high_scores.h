@@ -10,7 +10,8 @@ public:
     explicit HighScores(GameRules& game) : _game(game) {}
     List all() const;         // the best ones first, each with name and score
     bool qualifies() const;   // does the present score belong among them?
-    void record(const std::string& name);
+    // before: the name under which the present score stands already; the new one takes its place
+    void record(const std::string& name, const std::string& before = {});
 
 private:
     GameRules& _game;

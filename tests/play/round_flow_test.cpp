@@ -251,6 +251,16 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     click_text("SAVE SCORE");
     EXPECT_FALSE(main->popups->any_open());
     EXPECT_EQ(Game->scores.all().size(), 1u);
+
+    // Fault: who closed the window instead lost the score
+    Game->start_local_game(0, false, "sprint");
+    Game->score = 50'000;
+    Game->end_game(true);
+    frame();
+    ASSERT_TRUE(says("Score: 50.00s"));
+    close();
+    open();
+    EXPECT_EQ(Settings->mode_scores["sprint"].list().size(), 2u);
 }
 
 TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {

@@ -204,9 +204,10 @@ void RoundFlow::_ask_for_name() {
     auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);
     name.set_max_length(14);
     name.set_hint("Enter your name");
-    const auto save = [&dialog, &name] {
+    Game->scores.record(name.text());   // at once: whoever closes the program now doesn't lose the score
+    const auto save = [&dialog, &name, before = Settings->last_winlist_name] {
         const std::string typed = trim(name.text());
-        Game->scores.record(typed.empty() ? Settings->nick : typed);
+        Game->scores.record(typed.empty() ? Settings->nick : typed, before);
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);
