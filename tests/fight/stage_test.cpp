@@ -44,6 +44,20 @@ struct StageTest : MainScreenTest {
 
 }
 
+// Where the server names no arena. Fault: each player saw another one.
+TEST_F(StageTest, BothFightersSeeTheSameArena) {
+    const auto seen_by = [](int seat) {
+        Table table = Net->server_table();
+        table.our_slot = seat;
+        table.players = {{1, {.nick = "Ann"}}, {2, {.nick = "Bob"}}};
+        table.versus_mode = true;
+        table.vs_seats = {1, 2};
+        Net->show_table(table);
+        return match_arena();
+    };
+    EXPECT_EQ(seen_by(1), seen_by(2));
+}
+
 // Fault: what a fight left behind was put back line by line, and a combo of the first one broke in the second.
 TEST_F(StageTest, ASecondFightLooksLikeTheFirst) {
     const auto opening = [this] {

@@ -81,12 +81,14 @@ std::vector<int> versus_seats() {
     return seats;
 }
 
-// When the server names no arena, room and players decide, so that card and stage show the same one.
+// When the server names no arena, room and players decide, so that card and stage show the same one to everybody.
 std::string match_arena() {
     const std::vector<std::string>& all = Fighters::arenas();
     if (Fighters::knows_arena(Net->vs_arena)) return Net->vs_arena;
     std::string match = Net->current_channel;
-    for (const int seat : versus_seats()) match += " " + seat_name(seat);
+    std::vector<int> seats = versus_seats();   // the own one first
+    std::sort(seats.begin(), seats.end());
+    for (const int seat : seats) match += " " + seat_name(seat);
     return all.empty() ? "training" : all[std::hash<std::string>()(match) % all.size()];
 }
 std::string seat_skin(int seat) {
