@@ -8,8 +8,10 @@
 #include "ui/connect/lan_browser.h"
 #include "ui/lobby/line_intake.h"
 #include "ui/connect/reconnect.h"
+#include "ui/frame/server_links.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/play/game_over.h"
+#include "ui/solo/solo_start.h"
 
 namespace {
 struct ConnectionTest : OnlineTest {};
@@ -56,6 +58,18 @@ TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN, {"duel", true});
     EXPECT_TRUE(wait_until([this] { return main->round->watch_mode; }));
     EXPECT_EQ(Net->current_channel, "duel");
+}
+
+// Fault: the card of the break lay over the room.
+TEST_F(ConnectionTest, ALinkLeadsOutOfAPausedRound) {
+    main->solo->start("sprint");
+    advance_ms(500);
+    press(Key::escape);
+    frame();
+    ASSERT_TRUE(Game->paused);
+    main->links->open(fmt("zelvx://127.0.0.1:%d", server.port()));
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    EXPECT_FALSE(main->popups->any_open());
 }
 
 TEST_F(ConnectionTest, ABugReportSaysWhatProgramThisIs) {

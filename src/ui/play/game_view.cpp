@@ -300,6 +300,7 @@ void GameView::opened() {
     if (scene.focus()) scene.focus()->drop_focus();
 }
 void GameView::closed() {
+    if (_key_card) _key_card->remove();   // a link in another program leads elsewhere while the round is paused
     _main.ingame_chat->close_type_bar();
     _main.ingame_chat->force_hide_wheel();
 }
