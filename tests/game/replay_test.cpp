@@ -108,6 +108,18 @@ TEST_F(ReplayTest, SamplesAreRareButMissNothing) {
     EXPECT_LT((*clear)["t"].integer(), 250);
 }
 
+// Fault: the player's own team stood there as typed, "The Reds", and so was another one than that of his mates.
+TEST_F(ReplayTest, TeamsStayTogether) {
+    begin();
+    Settings->team = "The Reds";
+    Net->team = Net->players[2].team = "The_Reds";   // as servers know it
+    Net->newgame.emit({});
+    for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
+    ASSERT_TRUE(Replay->play(finish()));
+    EXPECT_EQ(Net->side_of(1), Net->side_of(2));
+    EXPECT_NE(Net->side_of(1), Net->side_of(3));
+}
+
 // Fault: recorded by a clock in the past, a round looked older than all others and was deleted at once.
 TEST_F(ReplayTest, TheNewestRecordingIsNeverPruned) {
     const int64_t future = int64_t(unix_time()) + 1'000'000;
