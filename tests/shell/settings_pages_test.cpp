@@ -185,11 +185,14 @@ TEST_F(SettingsPagesTest, KeysTellWhomTheyClashWith) {
     EXPECT_FALSE(says("SAME KEY AS"));
 }
 
+// Fault: not for players who had closed the guide at their first start, or had never typed a name.
 TEST_F(SettingsPagesTest, StartsInTheLobbyWhenAskedTo) {
     set_maker_values({{"home_server", "127.0.0.1"}});
-    Settings->nick_chosen = true;
+    Settings->tutorial_seen = Settings->nick_chosen = false;
+    Settings->solo_games = 1;
     main->options->set("start_in_lobby", true);
     close();
+    greeted = true;
     open_shell();
     EXPECT_EQ(Net->last_host, "127.0.0.1") << "nobody answers there";
     set_maker_values({});

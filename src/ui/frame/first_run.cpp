@@ -32,8 +32,7 @@ void FirstRun::offer() {
         later(this, [this, challenge] { start_solo_challenge(*challenge); });
         return;
     }
-    // Escape puts the guide off until the next start, but not for players who have found their way into a game since
-    const bool newcomer = !Settings->tutorial_seen && Settings->solo_games == 0;
+    const bool newcomer = awaits_guide();
     const bool knows_news = newcomer || Settings->whatsnew_seen == WHATS_NEW_ID;   // or never saw an older version
     if (Settings->whatsnew_seen != WHATS_NEW_ID) {
         Settings->whatsnew_seen = WHATS_NEW_ID;
@@ -45,6 +44,9 @@ void FirstRun::offer() {
 }
 
 // ---- A newcomer
+
+// Escape puts the guide off until the next start, but not for players who have found their way into a game since
+bool FirstRun::awaits_guide() { return !Settings->tutorial_seen && Settings->solo_games == 0; }
 
 void FirstRun::show_tutorial(bool first) {
     first = first && !Settings->tutorial_seen;

@@ -14,6 +14,7 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/dev_modes.h"
+#include "ui/frame/first_run.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/popups.h"
@@ -44,7 +45,7 @@ void ServerLinks::open_arguments() {
     if (!server.empty()) _of_page = read_address(server, Protocol::PORT_ZELVARIN);
     if (argument("--host")) later({this, &ServerLinks::_host});
     if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
-    if (Settings->start_in_lobby && shell_is_front() && Settings->nick_chosen && Settings->tutorial_seen
+    if (Settings->start_in_lobby && shell_is_front() && !trim(Settings->nick).empty() && !FirstRun::awaits_guide()
         && plain_start())
         later(this, [this] {
             if (Net->get_state() == ConnState::DISCONNECTED && _main.shell->lobby_known()) _main.shell->go_home_lobby();
