@@ -83,6 +83,13 @@ TEST_F(LobbyPageTest, ScoresTakeThePlaceOfTheChatAndGiveItBack) {
     press_button("winlist");
     EXPECT_TRUE(field().shown());
     EXPECT_EQ(field().text(), "half a li");
+
+    press_button("winlist");
+    server.rooms["Talk"].flags = "idle";
+    for (const char* room : {"Talk", "Pure"}) {
+        enter(room);
+        EXPECT_TRUE(wait_until([this] { return field().shown(); })) << room;
+    }
 }
 
 // Fault: where all lines fit, the button to the newest one stayed for ever.

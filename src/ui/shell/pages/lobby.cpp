@@ -30,6 +30,7 @@ class LobbyPage : public Page {
 public:
     explicit LobbyPage(Shell& shell) : Page(shell) {
         changed.connect(this, [this] {
+            if (Net->chan_is_idle()) _view.winlist = false;   // nobody wins in a room to talk in
             if (this->shell.shows("lobby") && _in_room != Net->in_room()) this->shell.rebuild_page();
         });
         main.pm_convos->opened.connect(this, [this] { _show_chat(); });
@@ -107,9 +108,8 @@ void LobbyPage::_add_chat(Control& to) {
     main.chat->set_scale(phone_or(0.82f, 1));   // phones have fewer and larger units here than in the classic lobby
     auto& winners = to.add();
     add_winlist(winners, shell);
-    const auto winlist = [this] { return _view.winlist && !Net->chan_is_idle(); };
-    show_while(winners, winlist);
-    show_while(chat, [winlist] { return !winlist(); });
+    show_while(winners, [this] { return _view.winlist; });
+    show_while(chat, [this] { return !_view.winlist; });
 }
 
 // ---- The head: what kind of room it is, above the room; its topic, above the chat
