@@ -100,4 +100,8 @@ TEST_F(DailyBoardPages, TheDaysBoard) {
     click_text("REFRESH");
     EXPECT_TRUE(says("[b]Bob"));
     EXPECT_TRUE(wait_for("Couldn't reach the daily board"));
+
+    site.answer(BOARD, {.body = R"({"ok": true, "total": 0})"});   // some sites leave out an empty list
+    click_text("REFRESH");
+    EXPECT_TRUE(wait_for("Nobody has posted a score today"));
 }

@@ -115,7 +115,8 @@ void DailyBoardPage::_add_top(Control& to) const {
     lines.add<Label>("TODAY'S TOP 20", small_ink(12));
     if (const std::string error = _board["error"].text(); !error.empty())
         return void(add_wrapped(lines, error, quiet_ink(14)));
-    if (!_board.has("top")) return void(add_wrapped(lines, "Loading today's board...", quiet_ink(14)));
+    if (_board.size() == 0 || (_busy && !_board.has("top")))
+        return void(add_wrapped(lines, "Loading today's board...", quiet_ink(14)));
     const List& top = _board["top"].list();
     if (top.empty()) add_wrapped(lines, "Nobody has posted a score today. Be the first.", quiet_ink(14));
     const std::string me = lower(_board["me_handle"].text());
