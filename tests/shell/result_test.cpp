@@ -1,6 +1,7 @@
 // The page that follows each online round, and the player's own pages.
 #include "base/clock.h"
 #include "core/audio.h"
+#include "core/month_log.h"
 #include "game/replay.h"
 #include "support/shell_fixture.h"
 #include "ui/kit/scenes/crest_evolve.h"
@@ -136,6 +137,26 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     EXPECT_GT(known.cached_at, 0);
     Settings->nick = "Bob";
     EXPECT_EQ(main->records->career->now().rating, 0) << "another one's";
+}
+
+TEST_F(OwnPages, MyMonthBeginsWithTheNewestOne) {
+    const std::string now = MonthLog::key_of(), before = MonthLog::prev_key();
+    for (const std::string& month : {now, before}) Settings->month_stats.set(month, Map{{"solo", 3}});
+    const auto shows = [this](const std::string& month) {
+        const auto* const tab = dynamic_cast<Toggle*>(named("month " + month));
+        return tab && tab->on();
+    };
+    show("recap");
+    EXPECT_TRUE(shows(now));
+    click(*named("month " + before));
+    frame();
+    EXPECT_TRUE(shows(before));
+    resize({900, 600});
+    frame();
+    EXPECT_TRUE(shows(before));
+    show("career");
+    show("recap");
+    EXPECT_TRUE(shows(now));
 }
 
 TEST_F(OwnPages, CrestsTurnAndLeadIntoTheirRoomByPadAlone) {

@@ -13,6 +13,11 @@ public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
     std::string title() const override { return tr("MY MONTH"); }
+    void closed() override {   // a month picked here is forgotten when the page is left, but not when it is built anew
+        later(this, [this] {
+            if (!shell.shows("recap")) _shown.clear(), _asked.clear();
+        });
+    }
 
 private:
     static std::vector<std::string> _months();   // with something to tell, newest first
