@@ -193,16 +193,16 @@ TEST_F(PeopleTest, FeedNotices) {
     std::vector<Presence::Player> online{{"Bob"}};
     int players = 2;
     Settings->friend_nicks = {"Bob", "Eve"};
-    Settings->starred_rooms = {"duel"};
+    Settings->starred_rooms = {"fastduel"};
     const auto poll = [&] {
-        main->friends->presence.servers = {{.rooms = {{.name = "#Duel", .cur = players}}, .players = online}};
+        main->friends->presence.servers = {{.rooms = {{.name = "#FastDuel", .cur = players}}, .players = online}};
         main->people->friend_rows->feed_came();
         return take_told();
     };
     EXPECT_EQ(poll(), Lines{}) << "the first look only learns";
     online.push_back({"Eve"});
     players = 4;
-    EXPECT_EQ(poll(), (Lines{"🟢 Eve is online", "★ Duel has 4 players - enough for a game"}));
+    EXPECT_EQ(poll(), (Lines{"🟢 Eve is online", "★ Fast Duel has 4 players - enough for a game"}));
     EXPECT_EQ(poll(), Lines{});
     online = {};
     players = 2;

@@ -219,7 +219,7 @@ void FriendRows::_notify_rooms() {
         const auto told = _star_told.find(key);
         if (told != _star_told.end() && unix_time() - told->second < STAR_FILL_GAP_S) continue;
         _star_told[key] = unix_time();
-        _tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room",
-            {{"room", names[key]}});
+        _tell("★", tr("%s has %d players - enough for a game", ChannelCards::display_name(names[key]), count),
+            Palette->NEON_YELLOW, "room", {{"room", names[key]}});
     }
 }
