@@ -34,6 +34,21 @@ TEST_F(PeoplePages, APlayersPageTellsWhatServersKnow) {
     EXPECT_EQ(main->shell->at(), "lobby");
 }
 
+// Fault: whose name servers write otherwise could mute and befriend himself.
+TEST_F(PeoplePages, OnesOwnPageIsKnownByBothNames) {
+    Settings->nick = "Jörg";
+    log_in();
+    const auto is_own = [this](const std::string& nick) {
+        main->shell->go("who/" + nick);
+        frame();
+        return says(nick) && !says("ADD FRIEND");
+    };
+    EXPECT_TRUE(is_own("Jorg") && is_own("Jörg"));
+    Net->nick = "Jorg2";   // as the server calls him where another one is there
+    EXPECT_TRUE(is_own("Jorg2"));
+    EXPECT_FALSE(is_own("Jorg"));
+}
+
 TEST_F(PeoplePages, WithoutAServerAPlayersPageSaysSo) {
     main->shell->go("who/Somebody");
     frame();

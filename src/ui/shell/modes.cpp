@@ -6,6 +6,7 @@
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/server_links.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
 #include <set>
 
@@ -120,8 +121,7 @@ MatchCall match_call(const MainScreen& main) {
     if (!server_known(main)) return {tr("Right into a game against the CPU.")};
     if (!now.offline)
         for (const Presence::Waiting& one : now.waiting)
-            if (Protocol::name_key(one.nick) != Protocol::name_key(Settings->nick))
-                return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};
+            if (!is_own_nick(one.nick)) return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};
     const std::string hour = now.online <= 1 ? busiest_hour(main) : "";
     return {hour.empty() ? tr("Straight into the busiest room that is still waiting.")
                          : tr("Quiet right now. Usually busiest around %s your time.", hour)};

@@ -1,8 +1,8 @@
 #include "core/room_name.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/people/people.h"
@@ -160,7 +160,7 @@ void FriendsPage::_add_field(Control& to) {
 void FriendsPage::_add_typed(TextField& field) {
     const std::string nick = trim(_typed);
     if (nick.empty()) return;
-    const bool own = Protocol::name_key(nick) == Protocol::name_key(Settings->nick), known = main.friends->has(nick);
+    const bool own = is_own_nick(nick), known = main.friends->has(nick);
     _answer = own ? tr("That is your own name.") : known ? tr("%s is already on your friends list.", nick) : "";
     if (!own && !known) {
         _typed.clear();

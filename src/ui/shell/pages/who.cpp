@@ -12,6 +12,7 @@
 #include "ui/kit/popups.h"
 #include "ui/kit/scenes/banner_art.h"
 #include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
@@ -143,10 +144,9 @@ std::string WhoPage::_status(const FriendRows::Row& place) const {
     if (_record.online || place.online)
         parts.push_back(tr("Online") + (room.empty() ? "" : " · " + ChannelCards::wire_name(room)));
     else if (_looking.running()) parts.push_back(tr("Looking them up…"));
-    else {
-        const bool own = Protocol::name_key(_nick) == Protocol::name_key(Settings->nick);
-        parts.push_back(_asked_where || own ? tr("Offline") : tr("Where they are isn't known from here"));
-    }
+    else
+        parts.push_back(
+            _asked_where || is_own_nick(_nick) ? tr("Offline") : tr("Where they are isn't known from here"));
     if (!team.empty()) parts.push_back(tr("Team %s", team));
     if (_record.away) parts.push_back(tr("Away"));
     if (_record.cpu || Net->is_cpu(slot)) parts.push_back(tr("CPU"));
@@ -156,7 +156,7 @@ std::string WhoPage::_status(const FriendRows::Row& place) const {
 }
 Identity WhoPage::_identity() const {
     const FriendRows::Row place = whereabouts(main, _nick, _record.online ? _record.room : "");
-    const bool you = Protocol::name_key(_nick) == Protocol::name_key(Settings->nick);
+    const bool you = is_own_nick(_nick);
     const int slot = slot_of_nick(_nick);
     const auto flair = Net->flair.find(slot);
     const int banner = you                                                   ? Cosmetics->banner_idx()
