@@ -109,12 +109,18 @@ TEST_F(ConnectionTest, ClassicServersPlayRoundsToo) {
 
 // ---- Registered names
 
+// Fault: nobody found the password of a name that servers write otherwise.
 TEST_F(ConnectionTest, ASavedPasswordIsSentByItself) {
-    server.passwords["ann"] = "secret";
-    Settings->set_nick_cred("127.0.0.1", "Ann", "secret");
-    log_in();
-    EXPECT_TRUE(wait_until([] { return Net->nick_identified; }));
-    EXPECT_FALSE(main->popups->any_open());
+    for (const auto& [typed, known] : {std::pair("Ann", "ann"), {"Jörg", "jorg"}}) {
+        server.passwords[known] = "secret";
+        Settings->nick = typed;
+        Settings->set_nick_cred("127.0.0.1", typed, "secret");
+        log_in();
+        EXPECT_TRUE(wait_until([] { return Net->nick_identified; })) << typed;
+        EXPECT_FALSE(main->popups->any_open()) << typed;
+        main->connection->leave();
+        frame();
+    }
 }
 TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     server.passwords["ann"] = "secret";

@@ -3,11 +3,19 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "net/protocol_line.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
 
 static constexpr int FALLBACK_MS = 1800;   // some servers never ask
+
+// Passwords lie under the name as typed, though servers write "Jörg" as "Jorg". Only a nick that the server has given,
+// because another player has ours, has one of its own.
+static std::string kept_as() {
+    const bool ours = Protocol::name_key(Net->nick) == Protocol::name_key(Protocol::one_word(Settings->nick));
+    return ours ? Settings->nick : Net->nick;
+}
 
 Identify::Identify(MainScreen& main) : _main(main) {
     Net->needs_identify.connect(this, &Identify::_on_needed);
@@ -30,7 +38,7 @@ void Identify::_on_needed(bool need) {
     const bool settled = std::exchange(_settled, true);
     const auto sent = std::exchange(_sent, {});
     if (!need) {
-        if (sent && !sent->empty()) _save(Net->last_host, Net->nick, *sent);
+        if (sent && !sent->empty()) _save(Net->last_host, kept_as(), *sent);
         close_dialog();
     } else if (sent) _when_free([this] { Net->nick_registered ? _ask("That password was wrong.") : open_dialog(); });
     else if (!settled && !_send_saved()) _when_free([this] { open_dialog(); });
@@ -46,7 +54,7 @@ void Identify::_when_free(Fn ask) {
     });
 }
 bool Identify::_send_saved() {
-    const std::string password = Settings->get_nick_cred(Net->last_host, Net->nick);
+    const std::string password = Settings->get_nick_cred(Net->last_host, kept_as());
     Net->send_identify(password);
     if (!password.empty()) _sent = "";
     return !password.empty();
@@ -110,7 +118,7 @@ void Identify::_ask(const Text& problem) {
         [this, remember](const std::string& password) {   // as typed: blanks may belong to it
             if (trim(password).empty()) return;
             _sent = (*remember)->on() ? password : "";
-            if (_sent->empty()) _save(Net->last_host, Net->nick, {});
+            if (_sent->empty()) _save(Net->last_host, kept_as(), {});
             Net->send_identify(password);
             close_dialog();
         },
