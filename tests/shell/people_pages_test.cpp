@@ -34,10 +34,15 @@ TEST_F(PeoplePages, APlayersPageTellsWhatServersKnow) {
     EXPECT_EQ(main->shell->at(), "lobby");
 }
 
-// Fault: whose name servers write otherwise could mute and befriend himself.
+// Fault: whose name servers write otherwise could mute and befriend himself, and saw no rank on his page.
 TEST_F(PeoplePages, OnesOwnPageIsKnownByBothNames) {
+    server.add_profile("Jorg", 1710);
     Settings->nick = "Jörg";
     log_in();
+    main->shell->go("career");
+    frame();
+    static_cast<Button*>(find_text("VIEW AS OTHERS SEE YOU"))->press();
+    EXPECT_TRUE(wait_for("1710"));
     const auto is_own = [this](const std::string& nick) {
         main->shell->go("who/" + nick);
         frame();

@@ -5,6 +5,7 @@
 #include "game/fighters.h"
 #include "game/replay.h"
 #include "net/net.h"
+#include "net/protocol_line.h"
 #include "platform/system/system.h"
 #include "ui/connect/identify.h"
 #include "ui/kit/rank_crest.h"
@@ -194,7 +195,9 @@ void CareerPage::_add_buttons(Control& to) {
     if (own_nick().empty()) return;
     auto& view = row_button(line, "VIEW AS OTHERS SEE YOU");
     view.set_tooltip("Your player page, the one other players open");
-    view.pressed.connect(this, [this] { shell.go("who/" + own_nick()); });
+    view.pressed.connect(this, [this] {   // others and servers know "Jörg" as "Jorg"
+        shell.go("who/" + (Net->is_connected_to_server() ? Net->nick : Protocol::one_word(Settings->nick)));
+    });
     auto& month = row_button(line, "MY MONTH");
     month.set_tooltip("Your month on Zelvarin as a picture to post");
     month.pressed.connect(this, [this] { shell.go("recap"); });
