@@ -5,6 +5,7 @@
 #include "support/web_server.h"
 #include "ui/connect/channel_list.h"
 #include "ui/lobby/friends.h"
+#include "ui/lobby/motd.h"
 #include "ui/people/people.h"
 #include "ui/people/quick_play.h"
 
@@ -144,6 +145,27 @@ TEST_F(RoomsPageTest, WhateverTheFeedTellsShowsOnce) {
     }
     EXPECT_EQ(rows(), 1);
     EXPECT_TRUE(says("[AB]c")) << "as it came, not as markup";
+}
+
+// Fault: a room named within a sentence was joined, and the message stayed over it.
+TEST_F(RoomsPageTest, TheMessageOfTheDayLeadsToItsRooms) {
+    server.motd = {"#Pure plays all night.", "/join #Cookies - with specials"};
+    log_in();
+    const auto is_in = [this](const char* room) {
+        return wait_until([room] { return Net->current_channel == room; }) && main->shell->shows("lobby")
+            && !main->popups->any_open();
+    };
+    ASSERT_TRUE(wait_for("plays all night"));
+    for (const char* room : {"Pure", "Cookies"}) {
+        go("settings");
+        main->motd->read();
+        frame();
+        const Control* const named = find_text(fmt("#%s", room));
+        ASSERT_TRUE(named) << room;
+        click(named->rect_in(scene.root()).at() + Vec2{10, 10});   // its name comes first
+        frame();
+        EXPECT_TRUE(is_in(room)) << room;
+    }
 }
 
 TEST_F(RoomsPageTest, ServersComeFromTheSiteAndFromTheAddressBox) {

@@ -99,6 +99,15 @@ static Markup paragraph(const std::vector<std::string>& lines) {
     }
     return all;
 }
+static void add_paragraph(Control& to, Dialog& dialog, MainScreen& main, const MotdBlock& block, float size) {
+    auto& text = to.add<ChatText>(main, paragraph(block.words));
+    text.set_ink({.size = size});
+    text.link_pressed.connect(&dialog, [&dialog, &main](const std::string& link) {
+        if (!link.starts_with("chan:")) return;
+        dialog.remove();   // the player is on the way to that room
+        main.shell->go("lobby");
+    });
+}
 static Column& add_part(Control& to, Color accent) {
     auto& card = to.add<Panel>(Box{
         .fill = accent.alpha(0.06f), .edge = accent, .radius = 8, .border = {3, 0, 0, 0}, .inner = {14, 10, 14, 12}});
@@ -143,7 +152,7 @@ void fill_with_motd(Dialog& dialog, MainScreen& main, const std::vector<std::str
         if (!part || block.kind == MotdBlock::section) part = &add_part(all, accent);
         if (block.kind == MotdBlock::section) add_wrapped(*part, upper(block.words[0]), heading(size + 1, accent));
         if (block.kind == MotdBlock::join) add_room(*part, dialog, main, block, size);
-        if (block.kind == MotdBlock::text) part->add<ChatText>(main, paragraph(block.words)).set_ink({.size = size});
+        if (block.kind == MotdBlock::text) add_paragraph(*part, dialog, main, block, size);
         if (block.kind != MotdBlock::commands) continue;
         auto& row = part->add<Flow>(Vec2{8, 6});
         for (const std::string& command : block.words) add_pill(row, command, Palette->NEON_MAGENTA);
