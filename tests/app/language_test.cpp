@@ -4,6 +4,7 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "support/shell_fixture.h"
+#include "ui/records/solo_badges.h"
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
 #include <filesystem>
@@ -156,5 +157,8 @@ TEST_F(LanguageTest, ClassicMenusAskForNothingUnknown) {
     main->screens->show_front();
     frame();
     main->screens->show_settings();
+    frame();
+    open_solo_achievements(*main->popups);
+    main->screens->rebuild();   // rounds with their chat, too
     frame();
 }
