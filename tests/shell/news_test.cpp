@@ -1,7 +1,9 @@
 // The maker's site as HOME hears it: news, and what is kept for a start without a network.
+#include "core/i18n.h"
 #include "core/maker.h"
 #include "support/main_screen_fixture.h"
 #include "support/web_server.h"
+#include "ui/frame/screens.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/feed_cache.h"
 #include "ui/records/news_feed.h"
@@ -52,6 +54,16 @@ TEST_F(FeedsTest, KeepsTheLastNewsWhenTheSiteFails) {
     open();
     EXPECT_TRUE(says("A cup"));
     EXPECT_EQ(cached_feed("news").list().size(), 1u);
+}
+TEST_F(FeedsTest, TheReleaseIsToldInThePlayersLanguage) {
+    open();
+    const std::string english = main->records->news->all().at(0).text;
+    I18n->set_language("de");
+    main->screens->rebuild();
+    frame();
+    const std::string german = main->records->news->all().at(0).text;
+    EXPECT_NE(german, english) << "the first words of whats_new.h need a translation";
+    EXPECT_TRUE(says(german));
 }
 TEST_F(FeedsTest, BusiestHourIsKept) {
     WebServer site;

@@ -72,7 +72,7 @@ static std::string release_title() {
 }
 static News release_notes() {
     return {.title = release_title(),
-        .text = first_words(WHATS_NEW_BODY),
+        .text = look_up(first_words(WHATS_NEW_BODY)),
         .date = NewsFeed::date_text(release_day()),
         .url = site_url("/changelog.html"),
         .release = true};
@@ -103,7 +103,7 @@ NewsFeed::NewsFeed(MainScreen& main) : _main(main) {
     _fetch.request_completed.connect(this, &NewsFeed::_on_answer);
     main.screens->rebuilt.connect(this, [this] {   // the language may have changed
         for (News& item : _all)
-            if (item.release) item.title = release_title();
+            if (item.release) item = release_notes();
     });
     _ask();
 }
