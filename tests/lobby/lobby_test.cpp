@@ -1,6 +1,7 @@
 // The room around its chat, in the whole game on a scripted server: players, standings, private conversations,
 // commands.
 #include "base/clock.h"
+#include "core/i18n.h"
 #include "core/maker.h"
 #include "net/net_server.h"
 #include "support/online_fixture.h"
@@ -360,6 +361,21 @@ TEST_F(LobbyTest, EveryLayoutHasItAll) {
             main->lobby->show(Lobby::room_chat);
         }
         EXPECT_TRUE(seat(1)) << layout;
+    }
+}
+
+TEST_F(LobbyTest, ButtonsOfANarrowPanelBreakNoWord) {
+    log_in();
+    for (const auto& [language, leave] :
+        {std::pair{"en", "DISCONNECT"}, {"fr", "DÉCONNEXION"}, {"ru", "ОТКЛЮЧИТЬСЯ"}}) {
+        I18n->set_language(language);
+        main->screens->show_lobby(true);   // without a list of rooms its people get the least width
+        main->screens->rebuild();
+        frame();
+        frame();
+        const Control* const button = find_text(leave);
+        ASSERT_TRUE(button) << leave;
+        EXPECT_LT(button->size().y, 36) << leave << " takes two lines";
     }
 }
 

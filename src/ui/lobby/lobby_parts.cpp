@@ -164,8 +164,11 @@ void Lobby::_add_controls(Control& to) {
         Look look = small_look();
         look.ink.size = phone_or(15, 12);
         button.set_look(look);
-        button.set_min_size({0, phone_or(44, 32)});
         button.set_overflow(Overflow::wrap);
+        float longest = 0;   // word, which stays whole in narrow panels
+        for (const std::string& word : split(button.text(), ' '))
+            longest = std::max(longest, look.ink.font.width(word, look.ink.size));
+        button.set_min_size({button.min_width() + std::ceil(longest), phone_or(44, 32)});
         button.expand();
         return button;
     };
