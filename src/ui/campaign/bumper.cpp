@@ -53,14 +53,15 @@ void Bumper::draw_at(Canvas& c, float age) {
     const float fly = std::clamp(age / FLIES_S, 0.f, 1.f),
                 out = std::clamp((age - LEAVES_S) / (BUMPER_S - LEAVES_S), 0.f, 1.f), e = 1 - std::pow(1 - fly, 3.f),
                 alpha = 1 - out;
-    if (age > FLIES_S)
-        c.text({middle.x, 0.88f * s.y}, WORDS, {.size = std::min(26.f, 0.045f * s.x), .color = Color{1, 1, 1, alpha}},
-            Align::center);
     const Picture logo = load_soon(CampaignKit::LOGO);
+    const float shape = logo ? logo.size().x / logo.size().y : 0, whole = std::min(0.62f * s.x, 0.9f * s.y * shape);
+    if (age > FLIES_S) {   // the words stand below the logo, which fills flat phones almost
+        const float size = std::min(26.f, 0.045f * s.x), below = logo ? middle.y + 0.56f * whole / shape + size : 0;
+        c.text({middle.x, std::min(std::max(0.88f * s.y, below), s.y - 0.4f * size)}, WORDS,
+            {.size = size, .color = Color{1, 1, 1, alpha}}, Align::center);
+    }
     if (!logo) return;
-    const float shape = logo.size().x / logo.size().y,
-                width = std::min(0.62f * s.x, 0.9f * s.y * shape) * (0.08f + 0.92f * e) * (1 + 6 * out * out),
-                height = width / shape;
+    const float width = whole * (0.08f + 0.92f * e) * (1 + 6 * out * out), height = width / shape;
     // Like a coin
     const float spin = 2 * TAU * (1 - e) + 0.35f * std::sin(2.2f * age) * (1 - out),
                 face = std::max(1.f, width * std::abs(std::cos(spin)));
