@@ -82,8 +82,8 @@ void TutorialArt::_draw_controls(Canvas& c) const {
     const bool narrow = size().x < 560;   // then the opponent is below
     const Rect field = narrow ? _part(0.04f, 0.03f, 0.92f, 0.58f) : _part(0.06f, 0.12f, 0.42f, 0.76f);
     const Rect rival = narrow ? _part(0.3f, 0.73f, 0.4f, 0.16f) : _part(0.62f, 0.2f, 0.28f, 0.5f);
-    const Vec2 middle{field.center().x, field.y + 0.58f * field.h};
     const float radius = std::clamp(0.13f * field.h, 9.f, 22.f), low = field.bottom() - 14;
+    const Vec2 middle{field.center().x, std::min(field.y + 0.58f * field.h, low - 30 - radius)};
     _box(c, field, Palette->NEON_CYAN, 0.06f);
     c.line(arc(middle, radius, -2.2f, 1.6f), Palette->NEON_YELLOW, 3, Edge::smooth);
     _label(c, {middle.x, middle.y - radius - 8}, "tap = rotate", Palette->NEON_YELLOW, 16, Align::center);
