@@ -111,7 +111,7 @@ void CardPicture::draw(Canvas& c) {
         const bool whole = art == &_art.toys && size().x > 2 * size().y;   // a low frame cuts no heads off
         const Vec2 all = art->size(), toys{0.66f * all.x, all.y};          // them alone: no words stand beside them
         const Vec2 seen = whole ? toys : size() * std::min(toys.x / size().x, toys.y / size().y);
-        c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}),
+        c.picture(art->part({{all.x - (toys.x + seen.x) / 2, (all.y - seen.y) / 2}, seen}),
             whole ? fitted(toys, size(), Fit::inside) : Rect{{}, size()}, Color().alpha(alpha), _radius);
     }
 }
