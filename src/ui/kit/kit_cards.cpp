@@ -123,7 +123,10 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     _title->set_overflow(Overflow::cut);
     auto& half = words.add<Row>();   // the toys keep to the right
     half.expand();
-    _blurb = &add_wrapped(half, std::move(blurb), quiet_ink());
+    Ink ink = quiet_ink();
+    ink.outline = 3;   // a long word may reach the toys
+    ink.outline_color = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP).alpha(0.6f);
+    _blurb = &add_wrapped(half, std::move(blurb), ink);
     _blurb->expand();
     _blurb->set_align(Align::start, Align::start);
     _blurb->set_max_lines(int(phone_or(3, 4)));
