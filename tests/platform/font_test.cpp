@@ -36,6 +36,7 @@ TEST(Font, LinesBreakWhereTheyCan) {
         {"one\ntwo\n", 500, "one|two|"},
         {"wordwordword", 2 * word, "wordword|word"},   // inside a word only when it alone is too long
         {"a wordwordword", 2 * word, "a|wordword|word"},
+        {"word-wordword", 2 * word, "word-|wordword"},   // then rather behind a hyphen
         {"", 100, ""},
         {"word", 0, "w|o|r|d"},
         {"你好，世界。", font.width("你好", 10), "你|好，|世|界。"},   // never before closing punctuation

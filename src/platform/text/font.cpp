@@ -245,8 +245,11 @@ std::vector<std::string> Font::wrap(std::string_view text, float size, float wid
             while (next_break != breaks.end() && *next_break <= letter.start) possible = *next_break++;
             const bool blank = paragraph[letter.start] == ' ';
             if (blank || (letter.x + letter.width - from_x) * size <= width + 0.01f || letter.start == from) continue;
-            // Inside a word only when it alone is too long
-            const size_t cut = possible > from ? possible : letter.start;
+            size_t cut = possible;
+            if (possible <= from) {   // inside a word, as it alone is too long; rather behind a hyphen
+                const size_t hyphen = paragraph.substr(from, letter.start - from).rfind('-');
+                cut = hyphen == paragraph.npos || hyphen == 0 ? letter.start : from + hyphen + 1;
+            }
             std::string_view part = paragraph.substr(from, cut - from);
             while (part.ends_with(' ')) part.remove_suffix(1);
             out.emplace_back(part);
