@@ -128,6 +128,9 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
 
 // ---- Who is online
 
+// An upright phone: the way back needs the room of all else
+bool is_tight(const Shell& shell) { return shell.shape().stacked && scene.size().x < 480; }
+
 struct Line {
     std::string text, tip;
     Color dot;
@@ -143,11 +146,11 @@ Line line_now(const Shell& shell) {
     if (!connected && presence.offline)
         return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_host()), Palette->NEON_MAGENTA, true};
     const std::string host = connected ? Net->last_host : main.links->home_server().host;
-    std::string text = presence.online > 0
-                         ? shell.shape().narrow ? std::to_string(presence.online) : tr("%d online", presence.online)
-                     : connected            ? host
-                     : shell.shape().narrow ? ""   // the dot's colour says so
-                                            : tr("Not connected");
+    const bool brief = shell.shape().narrow || (is_tight(shell) && !shell.up().empty());
+    std::string text = presence.online > 0 ? brief ? std::to_string(presence.online) : tr("%d online", presence.online)
+                     : connected           ? host
+                     : brief               ? ""   // the dot's colour says so
+                                           : tr("Not connected");
     std::string tip = connected    ? tr("Connected to %s", host)
                     : host.empty() ? tr("Not connected")
                                    : tr("Not connected. Quick Match connects to %s.", host);
@@ -260,7 +263,7 @@ void add_status_bar(Control& to, Shell& shell) {
         middle, shell.changed, [&shell] { return queue_now(shell.main); },
         [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();
-    if (!shell.shape().narrow) right.expand();   // as wide as the left part: so the middle part is centred
+    if (!is_tight(shell)) right.expand();   // as wide as the left part: so the middle part is centred
     auto& player = add_live(
         right, shell.changed,
         [&shell] {
