@@ -3,6 +3,7 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "net/protocol_line.h"
+#include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/frame/server_links.h"
 #include "ui/kit/fx_shapes.h"
@@ -149,9 +150,10 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
     mark.place(Align::end, Align::end);
     return card;
 }
-static void add_centred(Control& to, const std::string& text, Ink ink) {
+static Label& add_centred(Control& to, const std::string& text, Ink ink) {
     auto& label = add_wrapped(to, text, ink);
     label.set_align(Align::center);
+    return label;
 }
 void RankedPage::_fill_face(Control& to, const LadderRow& row) {
     const int tier = row.games > 0 ? tier_index(row.tier) : RankCrest::TIER_PLACEMENT;
@@ -161,7 +163,8 @@ void RankedPage::_fill_face(Control& to, const LadderRow& row) {
         : !row.tier.empty() ? tr(row.tier)
                             : std::to_string(row.rating),
         Ink{.size = shell.shape().narrow ? 16.f : 20.f, .color = ladder_color(row), .font = I18n->title_font(600)});
-    if (row.games == 0) return add_centred(to, tr("Play a game here to place"), small_ink(12));
+    if (row.games == 0)   // clear of the round arrow in the corner
+        return add_centred(to, tr("Play a game here to place"), small_ink(12)).set_margin({12, 0, 12, 0});
     if (!row.span.goes_on()) return;
     add_way_bar(to, row.span, 5);
     add_centred(to, row.span.to_next(), small_ink(12));
@@ -177,8 +180,9 @@ void RankedPage::_fill_back(Control& to, const LadderRow& row) {
     add_centred(to, facts, strong_ink(12));
     if (row.games > 0 && row.history.size() > 1)
         add_sparkline(to, row.history, {140, 28}).place(Align::center, Align::center);
-    auto& play = row_button(
-        to, shell.shape().stacked ? tr("PLAY") : tr("PLAY %s", upper(ChannelCards::display_name(row.room))), true);
+    auto& play = row_button(to,
+        shell.shape().stacked || is_phone() ? tr("PLAY") : tr("PLAY %s", upper(ChannelCards::display_name(row.room))),
+        true);
     play.name = "play " + row.id;
     play.place(Align::center, Align::center);
     play.pressed.connect(&play, [this, room = row.room] { shell.play(room); });
