@@ -161,8 +161,8 @@ void GameRules::_on_net_endgame() {
 }
 
 void GameRules::_on_net_player_lost(int slot) {
-    if (slot == Net->our_slot) return;
     _opp_dead[slot] = true;
+    if (slot == Net->our_slot) return;
     after_ms(this, OPP_DEATH_LINGER_MS, [this, slot, game = _game_gen] {
         if (game != _game_gen || !(in_game || Net->round_runs) || !_opp_dead.contains(slot)) return;
         _drop_opp(slot);
@@ -191,6 +191,8 @@ GameRules::RoundResult GameRules::round_result() const {
         sides_in.insert(side);
         in.push_back(slot);
     }
+    // A player's host ends a round with the fall that decides it; whoever falls before hearing of that has won
+    if (in.empty() && Net->is_builtin_server && !_opp_dead.contains(Net->our_slot)) return {{Net->our_slot}, true};
     if (sides_in.size() != 1) return {};
     if (sides.size() == 1) {   // everybody on one side: the last one standing wins
         if (in.size() != 1) return {};

@@ -169,6 +169,21 @@ TEST_F(Online, GoingOutIsSaidOnceAndTheRoundIsDecided) {
     EXPECT_EQ(won, std::vector<int>{3});
 }
 
+// Fault: of two who fell at once, both had lost.
+TEST_F(Online, WhoFallsLastWins) {
+    std::vector<bool> won;
+    Game->game_ended.connect(this, [&](bool we_won) { won.push_back(we_won); });
+    for (const bool first : {true, false}) {
+        first ? start() : say({"newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"});
+        say({"srvcaps builtin", "playerlost 3"});
+        Game->field.fill(1);
+        Game->add_lines(2);
+        EXPECT_TRUE(Game->dead);
+        say({first ? "playerlost 1" : "playerlost 2", "endgame"});
+    }
+    EXPECT_EQ(won, (std::vector{false, true}));
+}
+
 // Fault: a game begun offline spoke to a server that came up while it ran.
 TEST_F(Online, AGameBegunOfflineStaysOurs) {
     Game->start_local_game(0, true);
