@@ -9,6 +9,7 @@
 #include "ui/field/opponents.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
+#include "ui/help/tutorial_practice.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/lobby.h"
@@ -458,6 +459,37 @@ TEST_F(TouchScreenTest, ATurnedPhoneKeepsItsRound) {
     resize({844, 390});
     advance_ms(100);
     EXPECT_FALSE(rebuilt);
+}
+
+// Faults: on a phone that was turned in a round, the chat lay over the lowest rows, or the well stayed small; in lessons
+// of a connected player it covered them too.
+TEST_F(TouchScreenTest, TheChatCoversNoWell) {
+    start({390, 844});
+    Settings->nick = "Ann";
+    GameServer server;
+    server.join("Bob", "duel");
+    main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+    ASSERT_TRUE(wait_until([] { return !Net->current_channel.empty(); }));
+    Net->join_channel("duel");
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel"; }));
+    Net->send_startgame(true);
+    ASSERT_TRUE(wait_until([] { return Game->playing; }));
+    const auto foot = [this] {
+        advance_ms(100);
+        return main->game_view->board_view->board_rect_global().bottom();
+    };
+    const float upright = foot();
+    EXPECT_LT(upright, part<TextField>()->rect_in(scene.root()).y);
+    resize({844, 390});
+    const float flat = foot();
+    EXPECT_GT(flat, part<TouchBar>()->rect_in(scene.root()).y - 20) << "it has the whole height";
+    resize({390, 844});
+    EXPECT_EQ(foot(), upright);
+
+    resize({844, 390});
+    main->lessons->start();
+    advance_ms(100);
+    EXPECT_FALSE(part<TextField>());
 }
 
 // Fault: one touch threw a whole round away.

@@ -75,6 +75,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     main.screens->rebuilt.connect(this, [this] {   // the pause card went with the old screens, and with it the way on
         if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
+    scene.resized.connect(this, &GameView::refresh);   // a phone on its side has its chat elsewhere
     window.focus_changed.connect(this, [this] {
         _unseen = !window.focused();
         _pause_unseen();

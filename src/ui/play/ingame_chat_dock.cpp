@@ -1,6 +1,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/frame/display_settings.h"
@@ -189,13 +190,13 @@ void IngameChat::_build_phone_panel(Control& game_panel) {
 
 // ---- Open and folded ----
 
+// The chat of a phone that is always open, below the wells; lessons need that room themselves
+static bool is_strip() { return is_phone() && !Settings->hide_game_chat && !Game->local_game; }
 bool IngameChat::chat_log_readable() const {
     if (!_drawer || !_main.game_view->showing() || !Net->is_connected_to_server()) return false;
-    return is_phone() && !Settings->hide_game_chat ? true : _open && _tab == 0;
+    return is_strip() || (_open && _tab == 0);
 }
-float IngameChat::foot_height() const {
-    return is_phone() && Net->is_connected_to_server() && !Settings->hide_game_chat ? FOOT : 0;
-}
+float IngameChat::foot_height() const { return is_strip() && Net->is_connected_to_server() ? FOOT : 0; }
 
 void IngameChat::set_strip_corner(Vec2 at) {
     if (std::exchange(_strip_corner, at) != at) later(this, [this] { _apply(false); });
@@ -219,7 +220,7 @@ void IngameChat::set_open(bool on) {
 
 void IngameChat::_apply(bool animate) {
     if (!_drawer) return;
-    const bool online = Net->is_connected_to_server(), hidden = Settings->hide_game_chat, strip = is_phone() && !hidden;
+    const bool online = Net->is_connected_to_server(), hidden = Settings->hide_game_chat, strip = is_strip();
     if (!online) _open = false;
     if (_rail) _rail->set_visible(online && !_open && !hidden);
     if (_toggle) {
@@ -259,7 +260,7 @@ bool IngameChat::fold_at(const Control* pressed) {
 // ---- Typing ----
 
 void IngameChat::start_typing() {
-    const bool strip = is_phone() && !Settings->hide_game_chat;
+    const bool strip = is_strip();
     if (_drawer && Net->is_connected_to_server() && (!is_phone() || strip)) {
         set_tab(0);
         if (!strip) set_open(true);
