@@ -291,6 +291,18 @@ TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {
     EXPECT_EQ(start(), "GAME IN PROGRESS -One other player is still playing.");
 }
 
+// Fault: in a room that asks who is ready, the card told whoever isn't its host to wait.
+TEST_F(RoundFlowTest, TheCardOfARoundAsksWhoIsReady) {
+    server.join("Cy", "duel");
+    log_in();
+    enter("duel");
+    start_round();
+    lose("Cy");
+    ASSERT_TRUE(wait_until([this] { return main->game_over->showing(); }));
+    click_text("READY UP");
+    EXPECT_TRUE(wait_until([this] { return main->room_controls->is_ready(); }));
+}
+
 TEST(Countdown, StepsOfServerLines) {
     const struct {
         const char *line, *step;

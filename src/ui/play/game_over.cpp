@@ -222,20 +222,22 @@ void GameOver::_add_buttons(Control& to) {
 void GameOver::_add_next_round(Control& to) {
     auto& button = block_button(to, std::string(), Palette->NEON_CYAN);
     button.set_focus_mode(Focus::none);   // Enter leads back; who is ready says so on purpose
-    const auto show = [this, &button] {
-        const RoomControls::Face start = _main.room_controls->start(), ready = _main.room_controls->ready(),
-                                 &face = start.shown ? start : ready;
+    RoomControls& room = *_main.room_controls;
+    const auto starts = [&room] {   // else the player can only say that he is ready
+        const RoomControls::Face start = room.start();
+        return start.shown && (start.enabled || !room.ready().shown);
+    };
+    const auto show = [this, &button, &room, starts] {
+        const RoomControls::Face face = starts() ? room.start() : room.ready();
         button.set_visible(face.shown && !_main.round->in_progress);
         button.set_text(face.text);
         button.set_disabled(!face.enabled);
         button.set_tooltip(face.tooltip);
     };
     show();
-    _main.room_controls->changed.connect(&button, show);
+    room.changed.connect(&button, show);
     _main.round->changed.connect(&button, show);
-    button.pressed.connect(this, [this] {
-        _main.room_controls->start().shown ? _main.room_controls->toggle_start() : _main.room_controls->toggle_ready();
-    });
+    button.pressed.connect(this, [&room, starts] { starts() ? room.toggle_start() : room.toggle_ready(); });
 }
 
 // A solo run that answers another one is compared with it.
