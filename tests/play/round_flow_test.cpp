@@ -303,6 +303,17 @@ TEST_F(RoundFlowTest, TheCardOfARoundAsksWhoIsReady) {
     EXPECT_TRUE(wait_until([this] { return main->room_controls->is_ready(); }));
 }
 
+// Fault: a player whom the server had renamed was the only one who read the old name.
+TEST_F(RoundFlowTest, TheChatOfARoundKnowsTheServersName) {
+    server.join("Bob");
+    log_in();
+    start_round();
+    Net->nick = "Ann2";
+    main->ingame_chat->submit("hi");
+    frame();
+    EXPECT_TRUE(says("Ann2"));
+}
+
 TEST(Countdown, StepsOfServerLines) {
     const struct {
         const char *line, *step;

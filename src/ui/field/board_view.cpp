@@ -103,8 +103,9 @@ BoardView::Band BoardView::_lay_out(float density) {
 
 BoardView::Shown BoardView::_shown() const {
     Shown out;
-    if (Net->is_connected_to_server() && Net->our_slot > 0) out.slot = Net->our_slot;
-    out.title = seat_title(out.slot, Settings->nick, Net->team);
+    const bool online = Net->is_connected_to_server() && Net->our_slot > 0;
+    if (online) out.slot = Net->our_slot;
+    out.title = seat_title(out.slot, online ? seat_name(out.slot) : Settings->nick, Net->team);
     out.accent = Palette->player_accent(out.slot);
     return out;
 }

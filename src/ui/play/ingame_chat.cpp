@@ -51,7 +51,7 @@ void IngameChat::submit(const std::string& typed) {
         if (!_main.chat_composer->can_be_sent(text)) return;
         const std::string sent = Net->wire_form(Protocol::emoji_to_code(typed));   // what the others read
         Net->send_gmsg(sent);
-        _say(gmsg_markup(Net->our_slot, Settings->nick, sent), true);
+        _say(gmsg_markup(Net->our_slot, own_nick(), sent), true);
     }
     if (_input) _input->set_text("");
     if (scene.typing()) scene.focus()->drop_focus();   // the keys play again

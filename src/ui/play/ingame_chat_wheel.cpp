@@ -4,6 +4,7 @@
 #include "game/game.h"
 #include "ui/field/board_view.h"
 #include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_flow.h"
@@ -58,5 +59,5 @@ void IngameChat::_on_picked(const QuickItem& item) {
     _main.game_view->board_view->emote(item.label);
     if (!Net->is_connected_to_server()) return;
     Net->send_gmsg(item.msg);
-    _say(gmsg_markup(Net->our_slot, Settings->nick, item.msg), true);
+    _say(gmsg_markup(Net->our_slot, own_nick(), item.msg), true);
 }
