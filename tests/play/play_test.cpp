@@ -281,6 +281,16 @@ TEST_F(PlayTest, ARunAloneEndsWithItsResult) {
     EXPECT_EQ(Game->solo_mode, "sprint");
 }
 
+// Fault: in its first picture the card lay at the upper edge.
+TEST_F(PlayTest, TheCardStandsStill) {
+    start_round(1);
+    main->game_over->show_overlay(true);
+    frame();
+    const Rect first = main->game_over->notes()->rect_in(scene.root());
+    frame();
+    EXPECT_EQ(main->game_over->notes()->rect_in(scene.root()), first);
+}
+
 // Fault: the own well changed its size and place whenever an opponent fell.
 TEST_F(PlayTest, TheOwnWellStaysWhereItIs) {
     for (const Vec2 size : {Vec2{1280, 860}, Vec2{400, 800}}) {

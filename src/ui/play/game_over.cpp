@@ -113,6 +113,7 @@ void GameOver::_offer_next_round() {
     _card = button;
     _again = button;
     each_frame(&root, [this](float) { _place(); });
+    _place();
 }
 
 // Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint
@@ -289,10 +290,10 @@ void GameOver::_add_challenge(Control& to) {
 void GameOver::_place() {
     if (!_root || !_card) return;
     const GameView& view = *_main.game_view;
-    const Rect all{{}, _root->size()};
+    const Control& panel = *view.panel();   // the root fills it, but has no size before the next picture
+    const Rect all{{}, panel.size()};
     const bool own = view.board_view && view.board_view->shown();
-    const Rect well =
-        own ? view.board_view->board_rect_global().moved(Vec2() - _root->rect_in(scene.root()).at()) : all;
+    const Rect well = own ? view.board_view->board_rect_global().moved(Vec2() - panel.rect_in(scene.root()).at()) : all;
     if (_scrim) _scrim->set_rect((Game->in_game || Net->versus_mode) && own ? well : all);
     const float width = std::clamp(_card->min_width(), std::min(380.f, well.w - 16), std::max(well.w - 16, 260.f)),
                 height = _card->min_height(width);
