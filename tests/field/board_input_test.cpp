@@ -75,16 +75,24 @@ TEST_F(WellTest, DropKeyOfTheStartDoesNothing) {
     EXPECT_NE(Game->field, Field());
 }
 
-// Fault: where the drop key also starts the round, its press took the first piece.
+// Fault: where the drop key also starts the round, its press took the first piece; so did a tap within a long frame on a
+// button, which waits until the key is up.
 TEST_F(WellTest, PressThatStartsTheRoundIsNoPlay) {
     const Key drop = Key(bindings.at("hard_drop").front().code);
-    scene.root().fallback.connect(well, [](Event& e) {
-        if (e.presses("hard_drop") && !Game->playing) Game->start_local_game();
+    bool taps = false;
+    scene.root().fallback.connect(well, [&taps](Event& e) {
+        if ((taps ? e.releases("hard_drop") : e.presses("hard_drop")) && !Game->playing) Game->start_local_game();
     });
-    screen.hold(drop);
-    frames(60);
-    EXPECT_TRUE(Game->playing);
-    EXPECT_EQ(Game->field, Field());
+    for (const bool tap : {false, true}) {
+        taps = tap;
+        tap ? screen.press(drop) : screen.hold(drop);
+        frames(60);
+        EXPECT_TRUE(Game->playing);
+        EXPECT_EQ(Game->field, Field()) << (tap ? "tapped" : "held");
+        screen.release(drop);
+        screen.frame();
+        Game->abort_game();
+    }
 }
 
 // Fault: who steered while the drop key was still down got a second step when it came up.

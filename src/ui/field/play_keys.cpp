@@ -31,7 +31,10 @@ PlayKeys::PlayKeys() {
     const auto begin = [this] {
         _play = {};
         _types_until = scene.typing() && now_ms() - _typed_ms < PAUSE_MS ? now_ms() + TYPES_ON_MS : 0;
-        _capture();   // the key that started the round must not move the piece
+        _capture();
+        // The key that started the round must not move the piece, nor when it is up again within this frame
+        for (const std::string_view action : ACTIONS)
+            if (held(action)) _prev.insert(action);
     };
     Game->game_started.connect(this, begin);
     Net->ingame.connect(this, begin);
