@@ -67,6 +67,12 @@ TEST_F(LobbyPageTest, WhatIsTypedGoesToTheChat) {
     EXPECT_TRUE(wait_for("hello"));
     EXPECT_FALSE(Net->ready_map[Net->our_slot] || Game->in_game);
     EXPECT_TRUE(scene.typing());
+
+    press(Key::escape);
+    frame();
+    for (const char letter : {'h', 'e', 'y'}) press(Key(letter));   // in one frame, before the system sends any text
+    frame();
+    EXPECT_EQ(field().text(), "hey");
 }
 
 TEST_F(LobbyPageTest, ScoresTakeThePlaceOfTheChatAndGiveItBack) {

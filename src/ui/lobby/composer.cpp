@@ -151,6 +151,7 @@ bool Composer::begin(const Event& key) {
     if (!_field || !_field->shown() || utf8_length(letter) != 1 || (key.shift && small == letter)) return false;
     _field->take_focus();
     _field->type(key.shift ? letter : small);
+    if (!std::exchange(_begun, true)) later(this, [this] { _begun = false; });
     return true;
 }
 void Composer::write_on() {

@@ -23,8 +23,9 @@ public:
     bool can_be_sent(const std::string& text) const;   // if not, tells the player why
     // Puts the focus into the field and types the key's letter there; false: the key has none
     bool begin(const Event& key);
-    void write_on();                         // gives the field its focus back after a press elsewhere
-    void command(const std::string& line);   // typed in another field: carries it out or sends it to the server
+    bool has_begun() const { return _begun; }   // in this frame: the system sends the letters of the next ones
+    void write_on();                            // gives the field its focus back after a press elsewhere
+    void command(const std::string& line);      // typed in another field: carries it out or sends it to the server
     void history_push(const std::string&);
     TextField* field() const { return _field.get(); }   // null: not built yet
     void show_partner(const std::string& nick);         // who gets the next line; empty: the room
@@ -42,6 +43,7 @@ private:
     MainScreen& _main;
     Weak<TextField> _field;
     Weak<Button> _stickers;
+    bool _begun = false;
     std::string _typed;   // outlives the field, which goes when a phone is turned
     // A half-written line stays with whom it is for: else the room would get what was meant for one. Empty: the room
     std::string _to;
