@@ -58,6 +58,17 @@ TEST_F(ReconnectTest, ComesBack) {
     EXPECT_TRUE(reconnect().active()) << "and again";
 }
 
+TEST_F(ReconnectTest, WhoWatchedWatchesAgain) {
+    log_in();
+    Net->send_pline("/watch duel");
+    ASSERT_TRUE(wait_until([] { return Net->is_spectating && Net->current_channel == "duel"; }));
+    drop();
+    EXPECT_FALSE(Net->is_spectating);
+    reachable = true;
+    advance_ms(1100);
+    EXPECT_TRUE(wait_until([] { return Net->is_spectating && Net->current_channel == "duel"; }));
+}
+
 TEST_F(ReconnectTest, GivesUpAfterSixTries) {
     log_in();
     drop();

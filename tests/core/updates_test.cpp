@@ -56,8 +56,9 @@ TEST_F(FeedTest, MirrorFirstUntilItFails) {
 }
 
 TEST_F(FeedTest, LastFailureIsTheAnswer) {
-    site.answer("/version.json", {.status = 503, .body = "busy"});
-    EXPECT_EQ(ask("/version.json"), "mirror busy");
+    site.answer("/version.json", {.status = 503, .body = R"({"error":"busy"})"});
+    EXPECT_EQ(ask("/version.json"), R"(mirror {"error":"busy"})");
+    EXPECT_TRUE(feed.document.is_null());
     EXPECT_EQ(answers[0].status, 503);
     site.answer("/other.json", {.body = "\"text\""});
     EXPECT_EQ(ask("/other.json"), "site \"text\"");   // no mirror has it

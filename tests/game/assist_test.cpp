@@ -90,6 +90,9 @@ TEST_F(Assist, ATapDropsThePieceWhereItWasShown) {
     spawn(7, before);
     Game->assist.drop_at(3);
     Game->assist.drop_at(-1);
+    Game->lesson.controls = {"move"};
+    Game->assist.drop_at(0);
+    Game->lesson.controls = {};
     EXPECT_EQ(rows_of(Game->field), before);
     Game->assist.drop_at(0);
     EXPECT_EQ(rows_of(Game->field), Board());

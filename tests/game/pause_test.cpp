@@ -46,6 +46,19 @@ TEST_F(Pause, ATimedRunWaits) {
     EXPECT_NEAR(double(Game->end_time_ms - Game->start_time_ms), 120'000, 50);
 }
 
+TEST_F(Pause, AMachineThatSleptStopsOnlyRoundsAtHome) {
+    const auto sleep = [this] {
+        const int64_t before = Game->clock_ms();
+        set_frame_ms(60'000);
+        frame();
+        return Game->clock_ms() - before;
+    };
+    Game->start_local_game();
+    EXPECT_LT(sleep(), 100);
+    start_room();
+    EXPECT_GE(sleep(), 60'000) << "the others played on";
+}
+
 // Fault: a break between two rounds put the start of the next one into the future.
 TEST_F(Pause, BetweenRoundsThereIsNothingToPause) {
     Game->start_local_game();

@@ -197,6 +197,18 @@ TEST_F(Specials, WhoIsOutAimsAtNobody) {
     EXPECT_EQ(Game->targets.attacker, 0);
 }
 
+TEST_F(Specials, OneRevengeIsEnough) {
+    Game->start_local_game(2, true);
+    Game->inventory = {7, 7, 7};
+    Game->receive_special(7, 3);
+    Game->use_special(2);
+    EXPECT_EQ(Game->targets.attacker, 3);
+    Game->use_special_revenge();
+    EXPECT_EQ(Game->targets.attacker, 0);
+    Game->use_special_revenge();
+    EXPECT_EQ(Game->inventory.size(), 1u);
+}
+
 TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
     Game->start_local_game(1, true);
     Game->inventory = {8, 7};

@@ -119,6 +119,9 @@ TEST_F(VersusTest, Tricks) {
     const int col = Game->active.col;
     advance_ms(700);
     EXPECT_EQ(Game->active.col, col + 1) << "away from the wall, whatever was drawn";
+    Net->vs_fx.emit("brimstone", 1, 5000);
+    clear_rows(2);
+    EXPECT_EQ(Game->tricks.meter, 0);
 }
 
 TEST_F(VersusTest, ARefereesTableStays) {

@@ -357,6 +357,7 @@ TEST_F(NetClientTest, Senders) {
             },
             {"f 1 a" + std::string(263, '0')}},
         {"start", [&] { net.send_startgame(false); }, {"startgame 0 1"}},
+        {"the usual looks", [&] { net.send_flair_tags(true); }, {}},
         {"game chat",
             [&] {
                 net.send_gmsg("hé");

@@ -225,6 +225,10 @@ TEST_F(PlayRecords, AutoReady) {
     advance_ms(1100);
     Net->current_channel = "arcade";
     EXPECT_FALSE(ready.on()) << "it ended with the room";
+    ready.set_auto_ready(true);
+    Game->start_local_game();
+    EXPECT_FALSE(ready.on()) << "the player plays alone";
+    Game->abort_game();
 
     ready.rematch("duel");
     drop();
@@ -236,6 +240,9 @@ TEST_F(PlayRecords, AutoReady) {
     Net->versus_mode = true;
     EXPECT_EQ(AutoReady::rematch_room("Duel-12"), "Duel");
     EXPECT_EQ(AutoReady::rematch_room("-12"), "-12");
+    Net->vs_lobby_kind = 2;
+    EXPECT_EQ(AutoReady::rematch_room("Duel-12"), "Duel-12") << "a lobby itself";
+    Net->vs_lobby_kind = 0;
     Net->versus_mode = false;
     EXPECT_EQ(AutoReady::rematch_room("Duel-12"), "Duel-12");
 }

@@ -5,6 +5,8 @@
 #include "game/replay.h"
 #include "support/shell_fixture.h"
 #include "ui/kit/scenes/crest_evolve.h"
+#include "ui/people/auto_ready.h"
+#include "ui/people/people.h"
 #include "ui/records/career.h"
 #include "ui/records/last_round.h"
 #include "ui/shell/pages.h"
@@ -35,6 +37,19 @@ TEST_F(Result, ComesAfterTheRoundAndOnePressAsksForARematch) {
     advance_ms(900);   // sooner, Enter belongs to the round
     press("ui_accept");
     EXPECT_TRUE(wait_until([this] { return main->round->in_progress; }) || Net->ready_map[Net->our_slot]);
+}
+
+TEST_F(Result, WhoIsReadyMayTakeItBack) {
+    log_in();
+    play_and_lose();
+    server.rooms["duel"].count = 60;
+    ASSERT_TRUE(wait_until([this] { return at_result(); }));
+    main->people->auto_ready->set_auto_ready(true);
+    ASSERT_TRUE(wait_for("READY - CANCEL"));
+    click_text("READY - CANCEL");
+    advance_ms(6000);
+    EXPECT_FALSE(Net->ready_map[Net->our_slot]);
+    EXPECT_TRUE(says("REMATCH"));
 }
 
 TEST_F(Result, StaysAwayWhenAnotherRoundBeginsOrThePlayerLeaves) {

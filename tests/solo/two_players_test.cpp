@@ -72,7 +72,7 @@ TEST_F(TwoPlayersTest, FingersInBothHalvesAtOnce) {
 }
 
 TEST_F(TwoPlayersTest, BothOnOneKeyboardWithHeldKeys) {
-    start(false);
+    start(false, {.specials = false, .srs = true});
     const Control* const focus = scene.focus();
     hold(Key::left);
     hold(Key('d'));
@@ -89,6 +89,9 @@ TEST_F(TwoPlayersTest, BothOnOneKeyboardWithHeldKeys) {
     press(Key::tab);
     frame();
     EXPECT_NE(match().players[1].held, 0);
+    press(Key::enter);
+    frame();
+    EXPECT_NE(match().players[0].held, 0) << "without specials their key holds, too";
     EXPECT_EQ(scene.focus(), focus);
 }
 
