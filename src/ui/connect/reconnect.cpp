@@ -113,7 +113,7 @@ void Reconnect::_begin() {
 }
 void Reconnect::_schedule_next() {
     if (!_run.active) return;
-    if (_run.attempt == MAX_TRIES) return _fail(tr("Couldn't reconnect."));
+    if (_run.attempt == MAX_TRIES) return _fail(tr("Couldn't reconnect."), "Disconnected");
     _run.next = after_ms(this, PAUSES_MS[_run.attempt], [this] { _try_once(); });
 }
 void Reconnect::_try_once() {
@@ -140,11 +140,11 @@ void Reconnect::_succeed() {
     _stop();
     _main.toasts->notice("🔌", tr("Reconnected"), Palette->NEON_CYAN);
 }
-void Reconnect::_fail(const std::string& reason) {
+void Reconnect::_fail(const std::string& reason, const Text& title) {
     _stop();
     _main.screens->show_front();
     _main.connection->set_status(reason);
-    if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup("Couldn't reconnect", reason);
+    if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup(title, reason);
 }
 void Reconnect::user_cancel() {
     if (!_run.active) return;

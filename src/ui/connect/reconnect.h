@@ -3,6 +3,7 @@
 // everything; its button and Back give up. No other class tells the player of an end that this class takes: they ask
 // takes() first, since they may hear of the end before this class does.
 #pragma once
+#include "base/format.h"
 #include "base/frame.h"
 #include "base/signals.h"
 #include "net/net_state.h"
@@ -34,7 +35,7 @@ private:
     void _schedule_next();
     void _try_once();
     void _succeed();
-    void _fail(const std::string& reason);
+    void _fail(const std::string& reason, const Text& title = "Couldn't reconnect");
     void _stop();
     void _show(const std::string& message);
 
