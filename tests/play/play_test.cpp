@@ -155,6 +155,20 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     EXPECT_EQ(Game->solo_bots, 5);
 }
 
+// Fault: the drops of who had not noticed the end began the next round before its result showed.
+TEST_F(PlayTest, WhoGoesOnDroppingSeesTheResult) {
+    start_round(3);
+    for (int drops = 0; !says("BACK TO MENU") && drops < 60; ++drops) {
+        press(Key::space);
+        advance_ms(1000);
+    }
+    EXPECT_TRUE(Game->dead);
+    advance_ms(1000);
+    press(Key::space);
+    frame();
+    EXPECT_FALSE(Game->dead);
+}
+
 TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
     open();
     for (const int score : {0, 100}) {

@@ -316,9 +316,11 @@ void GameOver::_on_key(Event& e) {
     const int deaf_ms = !enter              ? HAMMERING_MS
                       : Game->solo_specials ? GRACE_MS
                                             : 0;   // to drops and turns of the lost round, and to its shots
-    if (now_ms() - _shown_ms < deaf_ms) e.used = true;
-    else if ((enter || !scene.focus()) && _again
-             && !_again->disabled()) {   // a dialog over the card took the focus along
+    if (now_ms() - _shown_ms < deaf_ms) {
+        e.used = true;
+        if (!enter && !_scrim) _shown_ms = now_ms();   // a drop; the player hasn't noticed the end, and sees it first
+    } else if ((enter || !scene.focus()) && _again
+               && !_again->disabled()) {   // a dialog over the card took the focus along
         e.used = true;
         _again->press();
     }
