@@ -32,7 +32,7 @@ static const std::array<StarGod, Zodiac::GODS> STAGES{{
             "Survive 65 seconds, and try not to stare."},
         "You won in the dark? Without looking at ME?"},
     {"virgo", "VIRGO", "The Maiden of the Mutable Earth", "earth", {0.6f, 1.0f, 0.7f}, "♍", {"lines", 28},
-        "Every 9 seconds I put a stray block into an empty cell of your stack. Leave no deep wells open, and my tidying will help you.",
+        "Every 12 seconds I put a stray block into an empty cell of your stack. Leave no deep wells open, and my tidying will help you.",
         {"You left a gap. There. No, there.", "Do not worry. I tidy up after everyone.",
             "Clear 28 lines. Neatly, please. I count the corners."},
         "Not one gap left. So this is what a free evening is."},

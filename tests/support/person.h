@@ -15,7 +15,7 @@ struct Strength {
     float slips;
 };
 constexpr Strength PLAYERS[] = {{"beginner", 1700, 0.16f}, {"middling", 1200, 0.1f}, {"good", 850, 0.06f},
-    {"expert", 620, 0.03f}, {"master", 380, 0.01f}};
+    {"expert", 620, 0.03f}, {"master", 380, 0.01f}, {"slow", 2300, 0.2f}, {"slowest", 3000, 0.2f}};
 
 class Person {
 public:

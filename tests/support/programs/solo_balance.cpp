@@ -1,4 +1,4 @@
-// Plays the zodiac trials, fights against the CPU and quick matches many times as people of five strengths would, and
+// Plays the zodiac trials, fights against the CPU and quick matches many times as people of seven strengths would, and
 // tells how often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--god=0] [--level=1]
 // [--speed=3] [--fighter=anvil] [--cpu_fighter=lynx] [--idle] [--sink]
 // idle: somebody who touches no key. sink: players who steer, but drop only the pieces that clear a row.
