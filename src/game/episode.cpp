@@ -26,7 +26,7 @@ struct Scale {   // factors, then what is added
     double quick = 1;   // the time in which a bonus wants a firefight won
 };
 constexpr Scale SCALES[] = {
-    {1.3, 1.3, 1.3, 1.3, 1.2, 0.85, 0.8, -1, 2, 1, 1.8},
+    {2, 1.3, 1.3, 1.3, 1.6, 0.85, 0.7, -1, 2, 1, 1.8},
     {},
     {0.6, 0.82, 0.68, 0.72, 0.68, 1, 1.3, 1, -1, 0},
     {0.45, 0.7, 0.55, 0.65, 0.52, 1, 1.4, 1, -2, 0},

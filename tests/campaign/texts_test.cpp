@@ -17,7 +17,7 @@ struct CampaignTextsTest : MainScreenTest {
 }
 
 TEST_F(CampaignTextsTest, BriefingsStateWhatIsPlayed) {
-    const char* const TIMES[] = {"3:18", "2:45", "1:52", "1:26"};
+    const char* const TIMES[] = {"4:24", "2:45", "1:52", "1:26"};
     for (Settings->episode_difficulty = 0; Settings->episode_difficulty < 4; ++Settings->episode_difficulty) {
         const Map walk = Episode::mission(0, 1);
         EXPECT_NE(plain(MissionTexts::mission_lines(walk)).find(TIMES[Settings->episode_difficulty]), std::string::npos)

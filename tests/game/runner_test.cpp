@@ -53,7 +53,7 @@ struct RunnerTest : GameTest {
 TEST_F(RunnerTest, DifficultyChangesRulesAndTextsAlike) {
     struct {
         int time, bonus, armor_1, armor_2;
-    } cases[] = {{198, 60, 19, 13}, {165, 50, 24, 16}, {112, 34, 31, 21}, {86, 26, 34, 22}};
+    } cases[] = {{264, 80, 17, 11}, {165, 50, 24, 16}, {112, 34, 31, 21}, {86, 26, 34, 22}};
     for (int difficulty = 0; difficulty < 4; ++difficulty) {
         const auto& [time, bonus, armor_1, armor_2] = cases[difficulty];
         const Map walk = Episode::finished(Episode::find_mission("e1m2"), difficulty),
