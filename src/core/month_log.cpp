@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int MOST_NICKS = 300, NICKS_LEFT = 200;
+constexpr int MOST_NICKS = 300, NICKS_LEFT = 200, MOST_ACHIEVEMENTS = 100;
 
 class Row {   // of the running month; what was counted is stored at the end
 public:
@@ -133,9 +133,9 @@ void MonthLog::fight(std::string_view fighter, bool won) {
 void MonthLog::achievement(std::string_view glyph, std::string_view name) {
     Row row;
     List earned = (*row)["achv"].list();
-    if (std::any_of(earned.begin(), earned.end(),
-            [&](const Value& one) { return one.list().size() > 1 && one.list()[1].text() == name; }))
-        return;
+    const bool known = std::any_of(earned.begin(), earned.end(),
+        [&](const Value& one) { return one.list().size() > 1 && one.list()[1].text() == name; });
+    if (known || earned.size() >= MOST_ACHIEVEMENTS) return;
     earned.push_back(List{glyph, name});
     (*row).set("achv", earned);
 }

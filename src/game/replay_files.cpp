@@ -136,7 +136,10 @@ Map ReplayFiles::read(std::string_view path) {
     const auto document = fits ? parse_json(*bytes) : std::nullopt;
     return document ? document->map() : Map();
 }
-bool ReplayFiles::write(std::string_view path, const Map& document) { return write_file(path, to_json(document)); }
+bool ReplayFiles::write(std::string_view path, const Map& document) {
+    const std::string bytes = to_json(document);
+    return int64_t(bytes.size()) <= MOST_BYTES && write_file(path, bytes);   // a larger one would not be read again
+}
 bool ReplayFiles::change(std::string_view path, std::string_view key, const Value& value) {
     Map document = read(path);
     if (!document.size()) return false;

@@ -3,6 +3,9 @@
 #include "net/net.h"
 #include "net/protocol_line.h"
 
+// A name of a player, team, room or fighter is cut to this length, colour codes included: settings and replays keep it.
+constexpr int LONGEST_NAME = 80;
+
 struct NetClient::Line {
     Line(std::string_view keyword, std::string_view args) : keyword(keyword), args(args) {}
 
@@ -15,7 +18,7 @@ struct NetClient::Line {
         if (!_words) _words.emplace(args);
         return *_words;
     }
-    std::string word(size_t i) const { return std::string(words()[i]); }
+    std::string word(size_t i) const { return utf8_first(words()[i], LONGEST_NAME); }
     int number(size_t i, int otherwise = 0) const { return words().number(i, otherwise); }
 
 private:

@@ -25,8 +25,6 @@ struct NetClient::Message {
 };
 
 namespace {
-constexpr int LONGEST_NAME = 80;   // of players, teams and rooms, which the settings keep; with colour codes
-
 // Lines that came, and those of the kinds that come in crowds
 Counter net_lines("net_lines"), net_fields("net_fields"), net_specials("net_specials"), net_chat("net_chat");
 
@@ -90,7 +88,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"mychan", ALL, 0, [](auto& net, auto& in) {
         net.server_has_rooms = true;
         net._send("gbcap 1");                      // we read garbage masks
-        net.my_channel.emit(utf8_first(in.text(), LONGEST_NAME));
+        net.my_channel.emit(in.text());
     }},
     {"chpop", NATIVE, 2, &NetClient::_handle_chpop},
     {"chanx", ALL, 0, [](auto& net, auto& in) {
@@ -211,7 +209,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"achvpct", NATIVE, 2, [](auto& net, auto& in) {
         if (const auto percent = Words::as_int(in.words()[1]); percent && net.achv_pct.size() < MOST_ROWS) net.achv_pct[in.word(0)] = *percent;
     }},
-    {"achv", NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(in.text()); }},
+    {"achv", NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(utf8_first(in.text(), LONGEST_NAME)); }},
     {"myachv", ALL, 0, [](auto& net, auto& in) {
         net.my_achv_known = true;
         net.my_achv = in.words().from(0);
@@ -340,9 +338,8 @@ void NetClient::_forget_slot(int slot) {
     player_ips.erase(slot);
     _forget_looks(slot);
 }
-bool NetClient::_seat(int slot, const SeatPlayer& told) {
+bool NetClient::_seat(int slot, const SeatPlayer& player) {
     if (slot < 1 || slot > MOST_SEATS) return false;
-    const SeatPlayer player{utf8_first(told.nick, LONGEST_NAME), utf8_first(told.team, LONGEST_NAME), told.cpu};
     const bool is_new = !_table().players.contains(slot);
     _table().players[slot] = player;
     if (is_new) _tell(player_joined, slot, player.nick);
@@ -350,7 +347,7 @@ bool NetClient::_seat(int slot, const SeatPlayer& told) {
 }
 void NetClient::_handle_playerjoin(const Line& in) {
     const int slot = in.seat();
-    if (!_seat(slot, {in.rest()})) return;
+    if (!_seat(slot, {utf8_first(in.rest(), LONGEST_NAME)})) return;
     _read_flair(slot);
     send_flair_tags();
 }
@@ -380,7 +377,7 @@ void NetClient::_handle_leave(const Line& in) {
 }
 void NetClient::_handle_team(const Line& in) {
     const int slot = in.seat();
-    const std::string name = in.rest();
+    const std::string name = utf8_first(in.rest(), LONGEST_NAME);
     if (const auto player = _table().players.find(slot); player != _table().players.end()) player->second.team = name;
     if (slot == _table().our_slot) team = name;
     _tell(player_team, slot, name);

@@ -2,8 +2,7 @@
 #include "base/jobs.h"
 #include "core/room_name.h"
 #include "core/settings.h"
-#include "net/net.h"
-#include "net/protocol_line.h"
+#include "net/net_line.h"
 
 using Protocol::parts;
 using Protocol::Words;
@@ -198,7 +197,7 @@ void NetClient::_set_featured(std::string_view answer) {
 }
 
 void NetClient::enter_channel(const std::string& name) {
-    const std::string room = room_name(plain_text(name));
+    const std::string room = utf8_first(room_name(plain_text(name)), LONGEST_NAME);
     if (lower(room) == lower(current_channel)) return;
     current_channel = room;
     channel_changed.emit();

@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "base/number_text.h"
 #include "core/maker.h"
+#include "platform/system/files.h"
 #include "records_fixture.h"
 #include "ui/people/auto_ready.h"
 #include "ui/people/people.h"
@@ -103,6 +104,20 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     Game->start_local_game(1);
     Game->end_game(false);
     EXPECT_EQ(Settings->win_streak, 3);
+}
+
+// Fault: a server's long names swelled the settings until they could not be saved any more, and replays likewise.
+TEST_F(PlayRecords, AServersLongNamesAreCut) {
+    connect();
+    const std::string name(3900, 'x');
+    say({"pline 0 You joined #" + name});
+    begin_round();
+    for (int i = 0; i < 10; ++i) say({fmt("vsfx %s 1 10", name), fmt("vschar 1 %s", name)});
+    say({"vsmatch 1", "achv " + name, "playerlost 2", "playerlost 3", "endgame"});
+    EXPECT_LT(to_json(Settings->channel_history).size() + to_json(Settings->month_stats).size(), 2000u);
+    EXPECT_EQ(Settings->fighter_record.size(), 0u) << "nobody of that name fights";
+    ASSERT_TRUE(wait_until([] { return !Replay->list().empty(); }));
+    EXPECT_LT(file_size(Replay->last_saved_path), 20'000);
 }
 
 TEST_F(PlayRecords, ASecondRoundIsToldLikeAFirst) {

@@ -2,6 +2,7 @@
 #include "core/month_log.h"
 #include "core/room_name.h"
 #include "core/settings.h"
+#include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
@@ -105,7 +106,9 @@ void RoomRecords::_end(bool we_won) {
 
 void RoomRecords::_fight_over(int winner) {
     const std::string fighter = Net->fighter_of(Net->our_slot);
-    if (Net->is_spectating || Game->replay_out || Net->our_slot <= 0 || fighter.empty()) return;
+    const auto& roster = Fighters::roster();
+    const bool known = std::binary_search(roster.begin(), roster.end(), fighter);   // a server may name anybody
+    if (Net->is_spectating || Game->replay_out || Net->our_slot <= 0 || !known) return;
     const bool won = winner == Net->our_slot;
     Map record = Settings->fighter_record[fighter].map();
     add(record, "games");
