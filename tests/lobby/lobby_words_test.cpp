@@ -81,4 +81,7 @@ TEST_F(LobbyWordsTest, ReadsTheMessageOfTheDay) {
         {{"Sign up", "today.", "Or not", "\x05 at all", "-- x"}, "P<Sign up><today.>P<Or not>P<\x05 at all>P<-- x>"},
         {{"=====", "-- -", "", "--"}, "P<-- ->.P<-->"}, {{}, ""}};
     for (const auto& c : cases) EXPECT_EQ(read(c.raw), c.read);
+    std::string many;
+    for (int i = 0; i < 100; ++i) many += "/a  ";
+    EXPECT_EQ(read({many})[0], 'P') << "so many signs would slow the game down";
 }

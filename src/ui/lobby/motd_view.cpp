@@ -44,11 +44,12 @@ MotdBlock room_of(const std::string& words) {   // "/join #duel - one against on
 }
 // "/help  /rules"; with single blanks it is a sentence
 std::vector<std::string> commands_of(const std::string& words) {
+    constexpr size_t MOST = 20;   // a server may send thousands, and the game would crawl
     std::vector<std::string> all;
     for (size_t at = 0; at < words.size();) {
         const size_t end = std::min(words.find("  ", at), words.size());
         all.push_back(words.substr(at, end - at));
-        if (!all.back().starts_with('/')) return {};
+        if (!all.back().starts_with('/') || all.size() > MOST) return {};
         at = std::min(words.find_first_not_of(' ', end), words.size());
     }
     return all;
