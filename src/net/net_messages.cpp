@@ -220,7 +220,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"chrules", ALL, 0, &NetClient::_handle_chrules},
     {"feat", ALL, 0, [](auto& net, auto& in) {
         const auto row = _parse_feat(in.args);
-        if (!row || net.featured.size() >= MOST_ROWS) return;
+        if (!row || net.featured.size() >= MOST_FEATURED) return;
         net.featured.push_back(*row);
         net.featured_changed.emit(net.featured);
     }},

@@ -187,7 +187,7 @@ void NetClient::_set_featured(std::string_view answer) {
     std::vector<FeaturedRow> rows;
     for (const auto& line : lines_of(answer)) {
         const std::string_view text = line;
-        if (text.starts_with("feat ") && rows.size() < MOST_ROWS)
+        if (text.starts_with("feat ") && rows.size() < MOST_FEATURED)
             if (auto row = _parse_feat(text.substr(5))) rows.push_back(std::move(*row));
         if (text.starts_with("featx ")) _mark_featured(rows, text.substr(6));
     }

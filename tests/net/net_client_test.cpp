@@ -471,7 +471,7 @@ TEST_F(NetClientTest, HostileServersAreBounded) {
     for (int i = 0; i < 2000; ++i)
         pipe->to_us += fmt("feat 1 big room%d\xff", i) + fmt("vsmeter %d 5\xff", i) + fmt("adminip %d x\xff", i);
     frame();
-    EXPECT_LE(net.featured.size(), 500u);
+    EXPECT_LE(net.featured.size(), 50u);
     EXPECT_LE(net.vs_meters.size(), 10u);
     EXPECT_LE(net.player_ips.size(), 10u);
 
