@@ -237,6 +237,18 @@ TEST_F(LobbyTest, AConversationOpensAtItsEnd) {
     EXPECT_LT(area.furthest().y - area.offset().y, 1);
 }
 
+// Fault: each made-up partner took half a megabyte, and the tabs of thousands let the game crawl.
+TEST_F(LobbyTest, TheNewestConversationsStay) {
+    log_in();
+    server.say("Bob", "/msg Ann keep this");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread() == 1; }));
+    main->pm_convos->open("Bob");
+    for (int i = 0; i < 60; ++i) server.send("Ann", fmt("privmsg Ann n%d hi", i));
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread("n59") == 1; }));
+    EXPECT_EQ(main->pm_convos->unread(), 49);
+    EXPECT_EQ(private_lines().size(), 1u) << "the one on the screen is never closed";
+}
+
 TEST_F(LobbyTest, ConversationsOutliveANewTheme) {
     log_in();
     server.say("Bob", "/msg Ann keep this");

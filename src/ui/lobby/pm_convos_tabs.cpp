@@ -17,6 +17,7 @@
 #include "ui/lobby/roster.h"
 #include "ui/play/round_flow.h"
 #include "ui/shell/shell.h"
+#include <cmath>
 
 // ---- Coming and going
 
@@ -24,6 +25,16 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
     if (Convo* const known = _find(Protocol::name_key(nick))) {
         known->nick = nick;
         return *known;
+    }
+    constexpr size_t MOST = 50;   // a server may make up thousands of partners
+    if (_convos.size() >= MOST) {
+        const auto last = [this](const auto& convo) {
+            return convo->key == _shown ? INFINITY : convo->lines.empty() ? 0 : convo->lines.back().time;
+        };
+        auto silent = _convos.begin();
+        for (auto convo = silent; convo != _convos.end(); ++convo)
+            if (last(*convo) < last(*silent)) silent = convo;
+        close(std::string((*silent)->key));
     }
     _convos.push_back(std::make_unique<Convo>(nick));
     _build_page(*_convos.back());
