@@ -120,6 +120,19 @@ TEST_F(PlayRecords, AServersLongNamesAreCut) {
     EXPECT_LT(file_size(Replay->last_saved_path), 20'000);
 }
 
+// Fault: notices of a server's endless achievements went on for hours, also after the player had left.
+TEST_F(PlayRecords, NoticesOfManyAchievementsEnd) {
+    connect();
+    for (int i = 0; i < 100; ++i) server.send("Ann", fmt("achv a%d", i));
+    settle();
+    drop();
+    set_frame_ms(100);
+    advance_ms(40'000);
+    EXPECT_GT(take_told().size(), 10u);
+    advance_ms(60'000);
+    EXPECT_EQ(take_told(), Lines());
+}
+
 TEST_F(PlayRecords, ASecondRoundIsToldLikeAFirst) {
     connect();
     const LastRound& last = *main->records->last_round;
