@@ -13,6 +13,7 @@ namespace {
 constexpr int FORMAT = 2;
 constexpr int FIELD_MS = 80, BALLS_MS = 50;   // between two samples of one seat
 constexpr size_t LEAST_EVENTS = 6;
+constexpr int SHORT_MS = 10'000;   // a round that nobody misses
 
 Counter rep_events("rep_events");
 
@@ -212,6 +213,9 @@ void ReplayDeck::_save() {
         // A clock that stood in the past makes this one look the oldest
         std::vector<ReplayRecord> others = ReplayFiles::records();
         std::erase_if(others, [&path](const ReplayRecord& record) { return record.path == path; });
+        // Rounds of a few seconds go first: a server that starts them without end would take all others with them
+        std::stable_partition(
+            others.begin(), others.end(), [](auto& record) { return record.duration_ms >= SHORT_MS; });
         ReplayFiles::prune(others, ReplayFiles::KEPT - 1);
         log_info("[replay] saved %d events + pruned in %dms (off main thread)", document["events"].list().size(),
             now_ms() - from);

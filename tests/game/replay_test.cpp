@@ -129,6 +129,18 @@ TEST_F(ReplayTest, TheNewestRecordingIsNeverPruned) {
     EXPECT_EQ(ReplayFiles::records().size(), size_t(ReplayFiles::KEPT));
 }
 
+// Fault: a server that started and ended a hundred rounds in ten seconds took all of the player's replays.
+TEST_F(ReplayTest, ShortRoundsTakeNoOthersPlace) {
+    const auto store = [](int64_t date, int ms) {
+        ReplayFiles::write(ReplayFiles::path_of(date), Map{{"date", date}, {"duration_ms", ms}, {"events", List{}}});
+    };
+    store(1, 60'000);
+    for (int i = 2; i <= ReplayFiles::KEPT; ++i) store(i, 500);
+    EXPECT_TRUE(file_exists(play_short()));
+    EXPECT_TRUE(file_exists(ReplayFiles::path_of(1)));
+    EXPECT_FALSE(file_exists(ReplayFiles::path_of(2)));
+}
+
 TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
     Settings->record_replays = false;
     begin();
