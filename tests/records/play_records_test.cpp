@@ -71,12 +71,14 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     EXPECT_EQ(Settings->best_win_streak, 3);
 
     for (size_t i = 0; i < RoomRecords::MOST_ROOMS; ++i)
-        Settings->channel_history.set(
-            fmt("room%d", i), Map{{"games", 1}, {"last", i == 7 ? "2025-01-01" : "2026-01-01"}});
+        Settings->channel_history.set(fmt("room%d", i),
+            Map{{"games", i == 8 ? 40 : 1}, {"last", i == 7 || i == 8 ? "2025-01-01" : "2026-01-01"}});
     begin_round();
     say({"playerlost 2", "playerlost 3", "endgame"});
     EXPECT_EQ(Settings->channel_history.size(), RoomRecords::MOST_ROOMS);
     EXPECT_FALSE(Settings->channel_history.has("room7"));
+    EXPECT_TRUE(Settings->channel_history.has("room8"))
+        << "rooms of a server's making take no place of the player's own";
     EXPECT_TRUE(Settings->channel_history.has("cookies"));
 
     // Fault: raids were lost unless just one player stood at the end.

@@ -11,6 +11,7 @@
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
@@ -23,12 +24,15 @@ struct {
 
 void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].integer() + by); }
 
-void forget_oldest(Map& rooms, size_t most) {
-    while (rooms.size() > most) {
-        const auto last = [](const auto& room) { return room.second["last"].text(); };
-        const auto oldest = std::min_element(
-            rooms.begin(), rooms.end(), [&last](const auto& a, const auto& b) { return last(a) < last(b); });
-        rooms.erase(std::string(oldest->first));
+// Of the rooms with the fewest games the one played longest ago: a server may make up rooms without end.
+void forget_least(Map& rooms, std::string_view running) {
+    const auto worth = [running](const Map::Entry& room) {
+        return std::tuple(room.first == running, room.second["games"].integer(), room.second["last"].text());
+    };
+    while (rooms.size() > RoomRecords::MOST_ROOMS) {
+        const auto least =
+            std::min_element(rooms.begin(), rooms.end(), [&worth](auto& a, auto& b) { return worth(a) < worth(b); });
+        rooms.erase(std::string(least->first));
     }
 }
 
@@ -88,7 +92,7 @@ void RoomRecords::_start() {
     entry.set("lps", Game->lines_per_special);
     entry.set("cap", Game->inventory_cap);
     Settings->channel_history.set(_game_key, entry);
-    forget_oldest(Settings->channel_history, MOST_ROOMS);
+    forget_least(Settings->channel_history, _game_key);
     Settings->save_settings();
 }
 
