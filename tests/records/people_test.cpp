@@ -49,6 +49,11 @@ TEST_F(PeopleTest, QueueForCompany) {
     play.start_queue("arcade", "bots");
     Game->start_local_game(1);
     EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
+
+    play.start_queue("arcade", "bots");
+    say({"srvcaps builtin"});   // a host tells it behind the login
+    advance_ms(1000);
+    EXPECT_FALSE(play.queue()) << "a player's own server has one room";
 }
 
 // Faults: a double click ended the search for good, and CANCEL left the player on the way into the room.
