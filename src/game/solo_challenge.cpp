@@ -36,7 +36,6 @@ int from_base36(std::string_view text) {   // 0: no seed
 
 }
 
-bool SoloChallenge::is_challenge_mode(std::string_view mode) { return find(mode); }
 bool SoloChallenge::lower_better(std::string_view mode) { return find(mode) && find(mode)->lower; }
 
 std::string SoloChallenge::mode_of(std::string_view code) {

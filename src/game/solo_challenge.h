@@ -17,7 +17,6 @@ struct Challenge {
 
 class SoloChallenge {
 public:
-    static bool is_challenge_mode(std::string_view mode);
     static std::string mode_of(std::string_view code);
     static bool lower_better(std::string_view mode);
     static std::string link(

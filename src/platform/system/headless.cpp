@@ -82,7 +82,6 @@ void Headless::type(std::string_view text) {
 }
 
 void Headless::set_phone(bool on) { pretended.phone = on; }
-void Headless::set_browser(bool on) { pretended.browser = on; }
 void Headless::set_pad(bool connected) {
     pretended_devices.pads = connected;
     pads.changed.emit();

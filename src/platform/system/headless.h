@@ -22,7 +22,6 @@ public:
     void resize(Vec2 pixels);
     // What is_phone() and is_browser() answer; set before screens are built
     void set_phone(bool);
-    void set_browser(bool);
     void set_pad(bool connected);
     void set_keyboard_height(float pixels);
     // Every frame, as windows do; at first only picture() paints, as that takes long

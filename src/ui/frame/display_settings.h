@@ -7,7 +7,6 @@ class MainScreen;
 
 class DisplaySettings : public Owner {
 public:
-    static constexpr int FPS_CAP_VALUES[] = {0, 30, 60, 120, 144, 240};   // 0: the screen's own rate
     explicit DisplaySettings(MainScreen&);
 
     void apply_fps_cap();
