@@ -90,11 +90,13 @@ private:
     static int _own_seat();   // 0: we watch
     static bool _seated();
 
-    Map _head;
-    List _log;
-    int64_t _started_ms = 0, _balls_ms = 0;
-    std::map<int, int64_t> _sampled;   // when, by seat
-    std::set<int> _late, _dead;        // seats whose change waits for its sample; who has lost
+    struct Tape {   // of the round that is recorded
+        Map head{};
+        List events{};
+        int64_t started_ms = 0, balls_ms = 0;   // balls_ms: of their last sample
+        std::map<int, int64_t> sampled{};       // when, by seat
+        std::set<int> late{}, dead{};           // seats whose change waits for its sample; who has lost
+    } _tape;
     Wait _recorder;
     std::optional<std::vector<ReplayRecord>> _list;
     int _changes = 0;   // a job that began before the last one brings an old list

@@ -82,7 +82,7 @@ bool ReplayDeck::play(const std::string& path) {
     if (!document.size()) return false;
     recording = false;   // a recording that runs ends unsaved
     _recorder.stop();
-    _log = {};
+    _tape = {};
     if (Game->local_game) Game->abort_game();   // its table of seats goes, and the replay's covers the server's
 
     _length = document["duration_ms"].real();

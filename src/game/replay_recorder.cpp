@@ -33,15 +33,15 @@ ReplayDeck::ReplayDeck() {
         if (state == ConnState::DISCONNECTED) _close();
     });
     Net->player_won.connect(this, [this](int seat) {
-        if (recording) _head.set("winner", seat);
+        if (recording) _tape.head.set("winner", seat);
     });
     Net->raid_state.connect(this, [this] {
-        if (recording) _head.set("raid", true);
+        if (recording) _tape.head.set("raid", true);
     });
     Game->game_ended.connect(this, [this](bool we_won) {
         if (!recording || !_seated()) return;
-        _head.set("won", we_won);
-        if (we_won) _head.set("winner", Net->our_slot);
+        _tape.head.set("won", we_won);
+        if (we_won) _tape.head.set("winner", Net->our_slot);
     });
 
     Game->our_field_changed.connect(this, [this] { _sample(_own_seat()); });
@@ -100,18 +100,13 @@ bool ReplayDeck::_seated() { return !Net->is_spectating && Net->our_slot > 0; }
 
 void ReplayDeck::_open(const Map& config) {
     if (playing || !Settings->record_replays) return;
-    _log.clear();
-    _sampled.clear();
-    _late.clear();
-    _dead.clear();
-    _started_ms = now_ms();
-    _balls_ms = 0;
+    _tape = {.started_ms = now_ms()};
 
     Map players;
     for (auto& [seat, player] : Net->players)
         players.set(std::to_string(seat), Map{{"nick", player.nick}, {"team", player.team}});
     if (_seated()) players.set(std::to_string(Net->our_slot), Map{{"nick", Settings->nick}, {"team", Net->team}});
-    _head = {{"v", FORMAT}, {"date", int64_t(unix_time())}, {"mode", Net->mode}, {"server", Settings->last_host},
+    _tape.head = {{"v", FORMAT}, {"date", int64_t(unix_time())}, {"mode", Net->mode}, {"server", Settings->last_host},
         {"config", config}, {"players", players}, {"winner", 0}, {"channel", Net->current_channel},
         {"seat", _seated() ? Net->our_slot : 0}, {"raid", Net->raid_active}, {"ball_mode", Net->ball_mode},
         {"ball_slot", _own_seat()}, {"versus", Net->versus_mode},
@@ -128,33 +123,33 @@ void ReplayDeck::_open(const Map& config) {
 
 void ReplayDeck::_record(const char* kind, const Map& payload) {
     // A game of our own has begun meanwhile
-    if (!recording || !Net->shows_server_table() || _log.size() >= size_t(ReplayFiles::MOST_EVENTS)) return;
-    Map event{{"k", kind}, {"t", now_ms() - _started_ms}};
+    if (!recording || !Net->shows_server_table() || _tape.events.size() >= size_t(ReplayFiles::MOST_EVENTS)) return;
+    Map event{{"k", kind}, {"t", now_ms() - _tape.started_ms}};
     for (auto& [key, value] : payload) event.set(key, value);
-    _log.push_back(std::move(event));
+    _tape.events.push_back(std::move(event));
 }
 
 void ReplayDeck::_sample(int seat, bool always) {
     if (!recording || seat <= 0) return;
-    const auto last = _sampled.find(seat);
-    if (!always && last != _sampled.end() && now_ms() - last->second < FIELD_MS) {
-        _late.insert(seat);
+    const auto last = _tape.sampled.find(seat);
+    if (!always && last != _tape.sampled.end() && now_ms() - last->second < FIELD_MS) {
+        _tape.late.insert(seat);
         return;
     }
-    _late.erase(seat);
+    _tape.late.erase(seat);
     const auto opponent = Game->opp_fields.find(seat);
     if (seat != _own_seat() && opponent == Game->opp_fields.end()) return;
     const Field& board = seat == _own_seat() ? Game->field : opponent->second;
-    _sampled[seat] = now_ms();
+    _tape.sampled[seat] = now_ms();
     _record("f", {{"s", seat}, {"b", to_base64({reinterpret_cast<const char*>(board.data()), board.size()})}});
 }
 void ReplayDeck::_sample_late() {
-    for (const int seat : std::set(_late)) _sample(seat);
+    for (const int seat : std::set(_tape.late)) _sample(seat);
 }
 
 void ReplayDeck::_sample_balls() {
-    if (!Game->orbit.on || now_ms() - _balls_ms < BALLS_MS) return;
-    _balls_ms = now_ms();
+    if (!Game->orbit.on || now_ms() - _tape.balls_ms < BALLS_MS) return;
+    _tape.balls_ms = now_ms();
     List balls, paddle, caps, bullets;
     for (auto& ball : Game->orbit.balls) balls.push_back(Map{{"x", cells(ball.x)}, {"y", cells(ball.y)}});
     for (auto& cell : Game->piece_cells()) paddle.push_back(List{cell.col - 1, cell.row - 1});
@@ -165,7 +160,7 @@ void ReplayDeck::_sample_balls() {
 }
 
 void ReplayDeck::_record_death(int seat) {
-    if (!recording || seat <= 0 || !_dead.insert(seat).second) return;   // some servers tell us of our own
+    if (!recording || seat <= 0 || !_tape.dead.insert(seat).second) return;   // some servers tell us of our own
     Map payload{{"s", seat}};
     if (!Net->versus_mode && !Net->raid_active) {
         if (const Finisher finisher = finisher_of(seat); !finisher.style.empty()) {
@@ -191,19 +186,18 @@ void ReplayDeck::_close() {
 void ReplayDeck::_finish() {
     recording = false;
     _recorder.stop();
-    if (_log.size() >= LEAST_EVENTS) _save();
-    _head = {};
-    _log = {};
+    if (_tape.events.size() >= LEAST_EVENTS) _save();
+    _tape = {};
 }
 
 void ReplayDeck::_save() {
-    const int64_t date = ReplayFiles::claim_date(_head["date"].integer64());
+    const int64_t date = ReplayFiles::claim_date(_tape.head["date"].integer64());
     last_saved_path = ReplayFiles::path_of(date);
-    rep_events.add(int64_t(_log.size()));
-    _head.set("date", date);
-    _head.set("duration_ms", now_ms() - _started_ms);
-    _head.set("events", std::move(_log));
-    _in_folder([document = std::move(_head), path = last_saved_path] {
+    rep_events.add(int64_t(_tape.events.size()));
+    _tape.head.set("date", date);
+    _tape.head.set("duration_ms", now_ms() - _tape.started_ms);
+    _tape.head.set("events", std::move(_tape.events));
+    _in_folder([document = std::move(_tape.head), path = last_saved_path] {
         const int64_t from = now_ms();
         if (!ReplayFiles::write(path, document)) {
             log_warning("%s could not be saved", path);
