@@ -178,7 +178,6 @@ private:
         if (!_server_table) signal.emit(std::forward<V>(values)...);
     }
     void _versus_off(Table&);
-    void _vs_reset(Table&);
     void _set_flair(int slot, const Flair&);
     void _read_flair(int slot);
     void _wear_locally(const std::string& costume);

@@ -314,17 +314,11 @@ void NetClient::_clear_room() {   // a native server lists the seats anew
     table.players.clear();
     table.flair.clear();
     table.ratings.clear();
-    _flair_tags.clear();
-    player_ips.clear();
-    am_away = false;
-    spectators.clear();
+    table.raid_active = false;
+    table.ball_mode.clear();
+    static_cast<RoomPeople&>(*this) = {};
     spectators_changed.emit(spectators);
-    ready_available = false;
-    ready_need = ready_total = 0;
-    ready_map.clear();
     ready_state.emit(false, 0, 0, ready_map);
-    _table().raid_active = false;
-    _table().ball_mode.clear();
     _versus_off(_table());
 }
 void NetClient::_forget_looks(int slot) {

@@ -126,21 +126,11 @@ void NetClient::_handle_winrank(const Line& in) {
 
 // ---- versus
 
-void NetClient::_vs_reset(Table& table) {
-    table.vs_stats.clear();
-    table.vs_seats.clear();
-    for (auto* numbers : {&table.vs_hp, &table.vs_wins, &table.vs_titles}) numbers->clear();
-    for (auto* keys : {&table.vs_chars, &table.vs_costumes}) keys->clear();
-    table.vs_meters.clear();
-    table.vs_round = table.vs_winner = table.vs_lobby_kind = 0;
-    table.vs_arena.clear();
-    table.vs_lobby_known = false;
-    _arena_named.clear();
-    _meter_sent = -1;
-}
 void NetClient::_versus_off(Table& table) {
     const bool was_on = std::exchange(table.versus_mode, false);
-    _vs_reset(table);
+    static_cast<VersusTable&>(table) = {};
+    _arena_named.clear();
+    _meter_sent = -1;
     if (was_on && &table == static_cast<Table*>(this)) vs_mode_changed.emit(false);
 }
 void NetClient::reset_match_leftovers() {

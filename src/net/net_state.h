@@ -49,21 +49,8 @@ struct ChanLadder {
     std::string id{}, name{};
 };
 
-// A round as the views read it. The server fills one; a replay or an offline match may put its own in that place.
-struct Table {
-    std::string mode = Protocol::MODE_TETRINET;   // how its field lines are written
-    int our_slot = 0;                             // 1 to 6; 0: no seat
-    bool is_spectating = false;
-    std::map<int, SeatPlayer> players;
-    std::map<int, Flair> flair;   // no entry: the seat's player chose nothing
-    std::map<int, RatingPip> ratings;
-    std::string ball_mode;   // empty: off; "orbit"
-
-    bool raid_active = false;
-    int raid_hull = 0, raid_hull_max = 0, raid_phase = 1, raid_shields = 0, raid_shield_dmg = 0, raid_shield_max = 0,
-        raid_aggro = 0;
-
-    bool versus_mode = false, vs_taunts_ok = false;
+// What a fight adds to a round. Set to {} in a new room, and when the room no longer fights.
+struct VersusTable {
     int vs_round = 0, vs_winner = 0;
     std::vector<int> vs_seats;                      // at most two
     std::map<int, int> vs_hp, vs_wins, vs_titles;   // titles: mastery tier 0 to 4
@@ -80,8 +67,38 @@ struct Table {
     }
 };
 
+// A round as the views read it. The server fills one; a replay or an offline match may put its own in that place.
+struct Table : VersusTable {
+    std::string mode = Protocol::MODE_TETRINET;   // how its field lines are written
+    int our_slot = 0;                             // 1 to 6; 0: no seat
+    bool is_spectating = false;
+    std::map<int, SeatPlayer> players;
+    std::map<int, Flair> flair;   // no entry: the seat's player chose nothing
+    std::map<int, RatingPip> ratings;
+    std::string ball_mode;   // empty: off; "orbit"
+
+    bool raid_active = false;
+    int raid_hull = 0, raid_hull_max = 0, raid_phase = 1, raid_shields = 0, raid_shield_dmg = 0, raid_shield_max = 0,
+        raid_aggro = 0;
+
+    bool versus_mode = false, vs_taunts_ok = false;
+};
+
+// Who is in the room, besides the table's players. Set to {} where a native server lists the seats anew.
+struct RoomPeople {
+    std::vector<std::string> spectators;
+    bool ready_available = false;
+    std::map<int, bool> ready_map;
+    int ready_need = 0, ready_total = 0;
+    bool am_away = false;
+    std::map<int, std::string> player_ips;   // told to operators
+
+protected:
+    std::map<int, std::string> _flair_tags;   // a seat's last chat line with flair
+};
+
 // What the server told about itself and the room; forgotten when the connection ends.
-struct Session {
+struct Session : RoomPeople {
     int latency_ms = -1;   // -1: not known yet
     bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
     bool round_runs = false;    // in the room, with or without the player
@@ -94,20 +111,13 @@ struct Session {
     Map chan_rules;                                                  // a room configuration, or empty
     std::map<std::string, std::vector<std::string>> channel_users;   // by lower-case name
     int64_t channel_users_at = 0;
-    std::vector<std::string> spectators;
-    bool ready_available = false;
-    std::map<int, bool> ready_map;
-    int ready_need = 0, ready_total = 0;
-    bool am_away = false;
     std::vector<std::string> winlist_rows;
     WinRank winrank;
     bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;   // what the server offers
-    std::map<int, std::string> player_ips;                                   // told to operators
 
 protected:
     int _key = 0;   // 0: frames travel unscrambled
     bool _login_sent = false, _latency_pushed = false;
-    std::map<int, std::string> _flair_tags;   // a seat's last chat line with flair
     int64_t _flair_last_ms = 0;
     bool _flair_told = false;
     bool _motd_capturing = false;
