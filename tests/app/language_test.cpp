@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "game/solo_modes.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "support/shell_fixture.h"
@@ -109,6 +110,9 @@ TEST(Translations, HaveEachTextOfTheSources) {
         }
     }
     EXPECT_GT(asked, 1500);
+    // Parts of a sentence, which the search above takes for names
+    for (const SoloMode& mode : SOLO_MODES)
+        EXPECT_TRUE(mode.claim.empty() || german.contains(mode.claim)) << "no language has: " << mode.claim;
 }
 
 // ---- What the running game asks for
