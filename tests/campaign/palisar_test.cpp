@@ -207,6 +207,17 @@ TEST_F(PalisarTest, ASecondMissionShowsWhatAFreshProgramShows) {
     EXPECT_EQ(go(), fresh);
 }
 
+TEST_F(PalisarTest, AnEasierWinTakesNoMedalAway) {
+    enter();
+    const std::string id = Episode::mission(0, 0)["id"].text();
+    Settings->episode_medals.set(id, 3);
+    launch();
+    play();
+    win();
+    frame();
+    EXPECT_EQ(Settings->episode_medals[id].integer(), 3);
+}
+
 TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
     const std::pair<const char*, std::function<void()>> MOMENTS[] = {
         {"season", [] {}},

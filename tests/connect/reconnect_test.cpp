@@ -56,6 +56,8 @@ TEST_F(ReconnectTest, ComesBack) {
     EXPECT_FALSE(main->popups->any_open());
     drop();
     EXPECT_TRUE(reconnect().active()) << "and again";
+    advance_ms(1100);
+    EXPECT_EQ(dialled, 1) << "its first pause is the short one";
 }
 
 TEST_F(ReconnectTest, WhoWatchedWatchesAgain) {

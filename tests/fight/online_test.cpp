@@ -91,6 +91,12 @@ TEST_F(FightOnline, AChallengeLeadsIntoAMatch) {
     ASSERT_TRUE(wait_until([] { return Net->vs_challenges_ok; }));
     Net->send_vs_challenge("Bob");
     ASSERT_TRUE(wait_for("Challenge sent to Bob"));
+    server.act("Bob", "vschalno Ann");
+    ASSERT_TRUE(wait_for("Bob declined"));
+    advance_ms(34'000);
+    EXPECT_FALSE(says("No answer from Bob"));
+    Net->send_vs_challenge("Bob");
+    ASSERT_TRUE(wait_for("Challenge sent to Bob"));
     server.act("Bob", "vschalyes Ann");
     ASSERT_TRUE(wait_for("Bob accepted"));
     EXPECT_TRUE(wait_until([] { return part<VersusIntro>(); }));

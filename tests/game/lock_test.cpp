@@ -188,6 +188,11 @@ TEST_F(Play, WhatAClearSendsAndSays) {
     EXPECT_EQ(notices, (std::vector<std::string>{"b2b4", "allclear9"}));
     EXPECT_EQ(Game->best_combo, 4);
     EXPECT_EQ(Game->g_tetris, 2);
+
+    clear_rows(1);   // breaks the back-to-back
+    notices.clear();
+    clear_rows(4);
+    EXPECT_EQ(notices, (std::vector<std::string>{"combo3", "allclear9"}));
 }
 
 TEST_F(Play, LevelsRiseWithRows) {

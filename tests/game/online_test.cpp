@@ -110,14 +110,18 @@ TEST_F(Online, ANewcomerGetsTheWholeBoard) {
 
 TEST_F(Online, SpecialsReachTheirTargets) {
     start();
-    Game->inventory = {9, 9, 9, 8};
+    Game->inventory = {9, 9, 9, 9, 8};
     advance_ms(100);
     Game->use_special(2);
     Game->use_special(2);   // too soon
     advance_ms(60);
     Game->use_special(5);   // nobody there
     EXPECT_EQ(sent("sb"), Lines{"sb 2 1 9"});
-    EXPECT_EQ(Game->inventory.size(), 3u);
+    EXPECT_EQ(Game->inventory.size(), 4u);
+    Game->targets.attacked_by(3);
+    Game->use_special_revenge();
+    EXPECT_EQ(sent("sb"), Lines{"sb 3 1 9"});
+    EXPECT_EQ(Game->targets.attacker, 0) << "revenge is taken once";
     say({"raid 900 1000 1 0 0 0 2"});
     for (int i = 0; i < 3; ++i) {
         advance_ms(60);
@@ -164,9 +168,9 @@ TEST_F(Online, GoingOutIsSaidOnceAndTheRoundIsDecided) {
     EXPECT_TRUE(Game->in_game) << "the server ends it";
     std::vector<int> won;
     Net->player_won.connect(this, [&](int slot) { won.push_back(slot); });
-    say({"playerlost 2", "endgame"});
+    say({"user 4 Dan", "playerlost 2", "endgame"});
     EXPECT_FALSE(Game->in_game);
-    EXPECT_EQ(won, std::vector<int>{3});
+    EXPECT_EQ(won, std::vector<int>{3}) << "Dan has taken a seat for the next round";
 }
 
 // Fault: of two who fell at once, both had lost.

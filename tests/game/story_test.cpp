@@ -96,6 +96,9 @@ TEST_F(StoryTest, TheJourneyGoesFromMapToMap) {
     EXPECT_EQ(Game->score, 17);
     EXPECT_EQ(seconds, (std::vector<int>{10, 20}));
     EXPECT_NE(maps[0], maps[1]);
+    wait(13'000);
+    EXPECT_EQ(maps.size(), 3u);
+    EXPECT_EQ(Game->score, 10 + 20);
 
     const auto early = Game->journey.window(2, 7), late = Game->journey.window(60, 7);
     EXPECT_EQ(early.cur_index, 1);

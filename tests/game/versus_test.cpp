@@ -81,11 +81,14 @@ TEST_F(VersusTest, RoundsWipeAndPausesHoldTheBoard) {
     EXPECT_TRUE(Game->playing);
     EXPECT_EQ(rows_of(Game->field), Board{"2.2.2.2.2.2."});
     Game->inventory = {9};
+    Net->our_slot = 1;
+    Net->vs_fx.emit("mirror", 1, 60'000);
     Game->vs_intermission();
     EXPECT_EQ(Game->field, Field{});
     EXPECT_TRUE(Game->inventory.empty());
     Net->vs_state.emit(3);
     EXPECT_TRUE(Game->playing);
+    EXPECT_FALSE(Game->tricks.on("mirror")) << "it was fired in the last round";
     EXPECT_NE(Game->active.type, 0);
 }
 

@@ -78,6 +78,9 @@ TEST_F(LobbyTest, ShowsWhoIsThereAndWhatTheyDo) {
     ASSERT_TRUE(wait_for("Bob has left the game"));
     frame();
     EXPECT_FALSE(seat(1)) << "the row goes with him";
+    server.join("Eve");
+    ASSERT_TRUE(wait_until([this] { return seat(1); }));
+    EXPECT_FALSE(says("💤")) << "Bob was away, not who takes his seat";
 }
 
 TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
@@ -321,6 +324,11 @@ TEST_F(LobbyTest, SentLinesComeBackButNoPasswords) {
     EXPECT_EQ(recall(Key::up), "one");
     recall(Key::down);
     EXPECT_EQ(recall(Key::down), "draft");
+    recall(Key::up);
+    type("!");
+    frame();
+    EXPECT_EQ(recall(Key::up), "two") << "what is typed now is a new draft";
+    EXPECT_EQ(recall(Key::down), "two!");
 }
 
 TEST_F(LobbyTest, CompletionKeysWorkInTheField) {

@@ -734,6 +734,10 @@ TEST_F(NetTest, FindsHostsOnTheNetwork) {
     EXPECT_EQ(found[0].port, host.port());
     EXPECT_EQ(found[0].name, "Zelvarin host");
     EXPECT_EQ(found[0].max, 6);
+    finished = false;
+    scan.scan();
+    ASSERT_TRUE(frames_until([&] { return finished; }));
+    EXPECT_EQ(found.size(), 2u) << "a second search finds the host again";
 }
 
 // Fault: what one server had told held for the next one.

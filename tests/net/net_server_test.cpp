@@ -141,6 +141,7 @@ TEST_F(NetServerTest, PrivateWordsStayPrivate) {
     Peer &ann = join("Ann"), &bob = join("Bob"), &cat = join("Cat");
     EXPECT_EQ(after(ann, "pline 1 /msg BOB hello there", bob), Lines{"privmsg Bob Ann hello there"});
     EXPECT_EQ(ann.lines, Lines{"privmsgself Bob hello there"});
+    EXPECT_EQ(after(ann, "pline 1 /r and more", bob), Lines{"privmsg Bob Ann and more"});
     EXPECT_EQ(after(bob, "pline 2 /r thanks", ann), Lines{"privmsg Ann Bob thanks"});
     EXPECT_EQ(after(bob, "privmsg ann Bob hi you", ann), Lines{"privmsg Ann Bob hi you"});
     for (const char* line : {"pline 1 /msg", "pline 1 /msg Bob", "pline 1 /identify secret",
@@ -162,9 +163,9 @@ TEST_F(NetServerTest, RoundsEndBySides) {
     EXPECT_EQ(cat.lines, bob.lines) << "the loser learns, too, who fell first";
 
     after(ann, "startgame 1", bob);
-    after(cat, "leave", bob);
     after(ann, "playerlost 1", bob);
-    EXPECT_EQ(after(dan, "playerlost 4", bob), (Lines{"playerlost 4", "endgame"}));
+    EXPECT_EQ(after(dan, "playerlost 4", bob), Lines{"playerlost 4"}) << "Cat, who fell in the last round, still plays";
+    EXPECT_EQ(after(cat, "leave", bob), (Lines{"leave 3", "endgame"}));
 }
 
 TEST_F(NetServerTest, BadAndSlowConnectionsEnd) {

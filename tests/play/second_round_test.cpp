@@ -40,6 +40,7 @@ TEST_F(SecondRoundTest, ADropBetweenTwoPiecesDropsNoPieceOfTheNextRound) {
     start(0);
     advance_ms(500);
     const int fresh = Game->pieces_dropped;
+    Game->piece_delay_ms = 1000;
     press("hard_drop");
     frame();
     ASSERT_EQ(Game->active.type, 0) << "between two pieces";

@@ -100,6 +100,11 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     EXPECT_TRUE(main->records->last_round->report()->won);
     EXPECT_EQ(std::exchange(Settings->win_streak, 3), 4);
 
+    begin_round();
+    Game->dead = true;
+    say({"playerlost 2", "endgame"});
+    EXPECT_EQ(std::exchange(Settings->win_streak, 3), 0) << "Cid has won";
+
     // Fault: a solo game that followed a dropped round counted as lost there.
     begin_round();
     drop();
@@ -262,8 +267,9 @@ TEST_F(PlayRecords, AutoReady) {
 
     ready.rematch("duel");
     drop();
-    connect("duel");
+    connect();
     say({"rdy 2 3 1:0,2:0"});
+    Net->my_channel.emit("duel");
     advance_ms(1000);
     EXPECT_EQ(sent("ready"), Lines{}) << "a rematch asked for before the line broke";
 

@@ -37,6 +37,26 @@ TEST_F(LobbyPageTest, TheMainButtonSaysWhatComesNext) {
     EXPECT_TRUE(wait_until([] { return Game->playing; }));
 }
 
+TEST_F(LobbyPageTest, ASearchForAnOpponentIsHiddenUntilTheNextOne) {
+    log_in();
+    main->screens->show_room();
+    const auto shows = [this](bool on, int seconds) {
+        Net->match_waiting.emit(on, seconds, "Sniper");
+        frame();
+        frame();
+        return says("Waiting for opponent…");
+    };
+    EXPECT_TRUE(shows(true, 75));
+    click_text("HIDE");
+    EXPECT_FALSE(shows(true, 74)) << "the same search";
+    shows(false, -1);
+    EXPECT_TRUE(shows(true, 75));
+    sent();
+    click_text("CANCEL");
+    EXPECT_TRUE(sends("ready 0"));
+    EXPECT_FALSE(says("Waiting for opponent…"));
+}
+
 // Fault: one press ended the round of everybody.
 TEST_F(LobbyPageTest, ARoundThatOthersPlayIsStoppedByTheSecondPress) {
     log_in();

@@ -107,6 +107,14 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
     lose();
     EXPECT_TRUE(says("NEW BEST!"));
     EXPECT_GE(Settings->pantheon_best, 3);
+
+    press_on("ui_accept", on_map);
+    for (int i = 0; i < 3; ++i) press("ui_down");   // to a god who is defeated already
+    fight();
+    EXPECT_LT(Game->trial.stage, Zodiac::GODS - 1);
+    Game->end_game(true);
+    frame();
+    EXPECT_EQ(Settings->zodiac_cleared, Zodiac::GODS);
 }
 
 // Faults: a timer of the result fired after the mode had been left; the last fight's tint stayed on a player's own
