@@ -101,9 +101,9 @@ Inputs pad_inputs(const Map& own_bindings) {
     for (const auto& [action, code] : own_bindings) {
         if (std::find(actions.begin(), actions.end(), action) == actions.end()) continue;
         const std::optional<Input> input = input_of(code.text());
+        // A button plays one action only. What it does in menus stays
         if (input && !code_of(*input).empty())
-            for (const std::string& other : actions)   // a button plays one action; menus keep theirs
-                std::erase(inputs[other], *input);
+            for (const std::string& other : actions) std::erase(inputs[other], *input);
         const auto usual = defaults.find(action);
         inputs[action] = usual == defaults.end() ? std::vector<Input>() : usual->second;
         std::erase_if(inputs[action], [](auto& old) { return !is_fixed(old); });

@@ -180,10 +180,10 @@ public:
     void ensure_opp(int slot);
 
     // ---- CPU players (game_bots.cpp)
-    std::shared_ptr<BlockBot> bot_for_slot(
-        int slot) const;                 // keep the pointer while working on the player: an attack can end the game
-    Random bot_random(int slot) const;   // a generator for the player of that seat
-    void push_bot(const BlockBot&);      // shows its board
+    // Keep the pointer while working on the player: an attack can end the game
+    std::shared_ptr<BlockBot> bot_for_slot(int slot) const;
+    Random bot_random(int slot) const;                   // a generator for the player of that seat
+    void push_bot(const BlockBot&);                      // shows its board
     void step_bot_specials(BlockBot&, double seconds);   // may use one when its time has come
     bool bot_strategy(BlockBot&);                        // one decision about specials
     void bot_died(BlockBot&);

@@ -123,8 +123,8 @@ const std::map<std::string, Keys> EVENTS = {
 
 std::string ReplayFiles::path_of(int64_t date) { return fmt("replays/%s.json", std::to_string(date)); }
 int64_t ReplayFiles::claim_date(int64_t date) {
-    while (!claim_file(path_of(date)) && file_exists(path_of(date)))
-        ++date;   // a claim may also fail because the folder can't be written
+    // A claim may also fail because the folder can't be written
+    while (!claim_file(path_of(date)) && file_exists(path_of(date))) ++date;
     return date;
 }
 

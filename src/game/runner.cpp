@@ -117,9 +117,9 @@ void Runner::_jam(double seconds) {
     silenced_until = clock + seconds;
     for (MissionEnemy& enemy : enemies) {
         if (!enemy.alive) continue;
+        // The other kinds of missions put their shots off in each step
         if (kind == "hold") enemy.halt_until = silenced_until;
-        else if (kind == "firefight")
-            enemy.fire_at = std::max(enemy.fire_at, silenced_until);   // other kinds put their shots off in each step
+        else if (kind == "firefight") enemy.fire_at = std::max(enemy.fire_at, silenced_until);
         enemy.aim_at = -1;
     }
     _tell({.kind = MissionEvent::jammed, .seconds = float(seconds)});

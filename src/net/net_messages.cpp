@@ -350,8 +350,8 @@ void NetClient::_handle_user(const Line& in) {
     const SeatPlayer player{in.word(1), in.word(2)};
     const bool ours = slot == _table().our_slot;
     if (ours) team = player.team;
-    if (ours && is_native() && !player.nick.empty())
-        nick = player.nick;   // the server changes a nick that another player has
+    // The server changes a nick that another player has
+    if (ours && is_native() && !player.nick.empty()) nick = player.nick;
     if (!_seat(slot, player)) return;
     if (!player.team.empty() || ours) _tell(player_team, slot, player.team);
     _read_flair(slot);

@@ -96,8 +96,8 @@ std::string encode_field_partial_tnet(const Field& field, Field& last_sent) {
             const size_t at = size_t(idx(col, row));
             if (field[at] == last_sent[at]) continue;
             last_sent[at] = field[at];
-            auto& group =
-                pairs[field[at] < TNET_VALUES ? field[at] : 0];   // rooms with this protocol have no higher values
+            // Rooms with this protocol have no higher values
+            auto& group = pairs[field[at] < TNET_VALUES ? field[at] : 0];
             (group += char(col + TNET_COORDINATE)) += char(row + TNET_COORDINATE);
         }
     std::string text;

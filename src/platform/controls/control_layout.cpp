@@ -113,8 +113,8 @@ void Control::set_rect(Rect room) {
     }
     _take_room(room);
     if (arranged || !d.stale || !d.visible) return;
-    for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent())
-        c->_data->stale = true;   // the way to here; nobody's size changes
+    // So that layout finds the way to here. No parent changes its size, so none has to measure anew
+    for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent()) c->_data->stale = true;
 }
 void Control::_take_room(Rect room) {
     ControlData& d = *_data;

@@ -64,8 +64,8 @@ std::string locale() {
 std::string device_id() {
     for (const char* path : {"/etc/machine-id", "/var/lib/dbus/machine-id"})
         if (const std::string id = trim(read_file(path).value_or("")); !id.empty())
-            return sha256("zelvarin " + id)
-                .substr(0, 32);   // hashed: the plain machine id identifies the device everywhere
+            // Hashed, since the plain machine id identifies the device everywhere
+            return sha256("zelvarin " + id).substr(0, 32);
     return {};
 }
 
@@ -202,8 +202,8 @@ std::shared_ptr<ProcessData> spawn(
     sigemptyset(&ours);
     sigaddset(&ours, SIGPIPE);
     posix_spawnattr_setsigdefault(&rules, &ours);
-    posix_spawnattr_setflags(&rules,
-        POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSID);   // Ctrl+C in the game's terminal is not meant for a web browser
+    // A session of its own: Ctrl+C in the game's terminal is not meant for a web browser
+    posix_spawnattr_setflags(&rules, POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSID);
 
     auto child = std::make_shared<ProcessData>();
     child->running = ::posix_spawnp(&child->id, words[0], &files, &rules, words.data(), environ) == 0;

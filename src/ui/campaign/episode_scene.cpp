@@ -6,8 +6,8 @@
 
 // Seconds. A line that has waited longer than MOST_WAIT isn't said any more
 static constexpr float MOST_FRAME = 1 / 15.f, MOST_WAIT = 6;
-static constexpr float SHOT_STAYS =
-    1;   // seconds for which a rocket or mine that was shot keeps its place, for the burst
+// Seconds for which a rocket or mine that was shot keeps its place, for the burst
+static constexpr float SHOT_STAYS = 1;
 
 static bool storms(std::string_view stage) {
     for (const char* one : {"storm", "flightdeck", "bridge", "gate", "summit"})
@@ -47,8 +47,8 @@ void EpisodeScene::_pose(int key, Pose pose) {
     if (found == actors.end()) return;
     SceneActor& who = found->second;
     if (pose == Pose::hit && !who.enemy) face_hit[who.id] = time;
-    if (who.pose == Pose::lose && pose != Pose::idle && pose != Pose::lose)
-        return;   // a fallen actor has to get up first
+    // A fallen actor has to get up first
+    if (who.pose == Pose::lose && pose != Pose::idle && pose != Pose::lose) return;
     who.pose = pose;
     who.since = time;
 }

@@ -30,8 +30,8 @@ struct SceneActor {
 
 struct ScenePoint {
     enum At { stage, muzzle, chest, courier, bow, charge, ship, lamp, rocket, mine } at = stage;
-    int of =
-        0;   // key of an actor, number of a charge, rocket or mine, or of a ship's gun from 1 (0: the ship's middle)
+    // Key of an actor, number of a charge, rocket or mine, or of a ship's gun from 1 (0: the ship's middle)
+    int of = 0;
     Vec2 off{};   // distance from that place, in heights of a character
 };
 

@@ -119,11 +119,11 @@ void EpisodeScene::_opening(const MissionEvent& e) {
     switch (e.kind) {
         case Kind::begin: _sync_enemies(); return _say(upper(mission["title"].text()), SIGNAL);
         case Kind::wave: {
-            const float after =
-                std::max(0.f, _lands - time) + (e.n > 1 ? 0.7f : 0);   // the last wave's enemies fall first
+            // The last wave's enemies fall first
+            const float after = std::max(0.f, _lands - time) + (e.n > 1 ? 0.7f : 0);
             const auto arrive = [this, e] {
-                if (const auto rules = runner(); !rules || rules->done)
-                    return;   // the mission ended before this wave arrived
+                // The mission may end before the wave arrives
+                if (const auto rules = runner(); !rules || rules->done) return;
                 _clear_enemies();
                 _sync_enemies();
                 _say(fmt("WAVE %d OF %d", e.n, e.of), SIGNAL);

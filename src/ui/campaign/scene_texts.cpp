@@ -204,8 +204,8 @@ void SceneView::_draw_header(Canvas& c) {
     if (!_rules->done) {
         if (_tight && !_pings()) hint = _team_up();   // other panels write it beside the faces
         if (hint.text.empty()) hint = _warning();
-        if (hint.text.empty() && !(low && _s.line))
-            hint = _advice();   // a low picture has no room for advice and a speech
+        // A low picture has no room for advice and a speech
+        if (hint.text.empty() && !(low && _s.line)) hint = _advice();
     }
     const float size = _fs(12), below = _tight ? y + 1.9f * size : _stage.y + 1.3f * size + 4;
     _words_end = !_tight ? _stage.y : _shows_faces() ? _panel.y + 21 + _face_side() : _numbers_end();
@@ -328,8 +328,8 @@ void SceneView::_draw_point(Canvas& c, Vec2 at) const {
 
 // ---- Radio ----
 
-static void draw_paper(
-    Canvas& c, Rect box, const Vec2* mouth, float alpha) {   // mouth: where its tail ends; null: it has none
+// mouth: where the tail of the speech bubble ends; null: it has none
+static void draw_paper(Canvas& c, Rect box, const Vec2* mouth, float alpha) {
     const Color paper{0.98f, 0.97f, 0.93f, alpha}, ink = INK.alpha(alpha);
     c.box(box.moved({4, 5}), {.fill = {0, 0, 0, 0.35f * alpha}, .radius = 8});
     c.box(box.grown(3), {.fill = ink, .radius = 10});
@@ -452,8 +452,8 @@ void SceneView::_draw_trick(Canvas& c) const {
     const float name = _fs(12), small = _fs(10),
                 wanted = std::max({120.f, words().width(trick.name, name) + 70, plain().width(text, small) + 24});
     const float width = std::min(well.w - 10, wanted), height = name + small + 20;
-    const Rect box{well.center().x - width / 2, std::max(2.f, well.y - height - 2), width,
-        height};   // over the player's name, where no piece falls
+    // Over the player's name, where no piece falls
+    const Rect box{well.center().x - width / 2, std::max(2.f, well.y - height - 2), width, height};
     const Color color = trick.color;
     c.box(box, {.fill = {0.05f, 0.04f, 0.12f, 0.88f},
                    .edge = color.alpha(0.6f + 0.3f * std::sin(8 * _t)),

@@ -12,8 +12,8 @@ public:
     static Style style_of(int episode);
     static float rest_of(float hold);   // seconds from `covered` to the end
 
-    Wipe(Style, float hold, Fn covered,
-        Fn open);   // called when nothing of the old scene shows, and when the wipe is gone
+    // covered: called when nothing of the old scene shows; open: when the wipe is gone
+    Wipe(Style, float hold, Fn covered, Fn open);
     static void draw_style(Canvas&, Style, float shut, float seconds);   // shut: 0 to 1
 
 protected:

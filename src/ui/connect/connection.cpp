@@ -87,8 +87,8 @@ void Connection::_on_logged_in(int slot) {
         Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
-    if (_main.lobby->showing())
-        _main.channel_list->refresh();   // a lost connection is back, and the lobby stayed on the screen
+    // A lost connection is back, and the lobby stayed on the screen
+    if (_main.lobby->showing()) _main.channel_list->refresh();
     // Entering the old room is a login of its own, with another seat
     const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());
     // After a lost connection the player stays on the same screen
@@ -152,8 +152,8 @@ void Connection::_on_disconnected(const std::string& reason) {
         if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
         return;
     }
-    if (Game->replay_out)
-        return worth_telling ? _main.toasts->status(tr(reason)) : void();   // a replay needs no connection
+    // A replay needs no connection
+    if (Game->replay_out) return worth_telling ? _main.toasts->status(tr(reason)) : void();
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
     if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));

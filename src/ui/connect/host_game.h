@@ -17,9 +17,9 @@ public:
     ~HostGame() override;
     void open_dialog();
     int dialog_port = Protocol::PORT_ZELVARIN;   // where the dialog's game listens; 0: any free port, for tests
-    std::string start(
-        int port);   // starts the host and joins it; the answer is an error for the player, empty on success
-    void stop();     // also happens by itself when the player's own connection ends
+    // Starts the host and joins it; the answer is an error for the player, empty on success
+    std::string start(int port);
+    void stop();                    // also happens by itself when the player's own connection ends
     void before_end(Action<> go);   // calls `go` at once, or after the player agrees to end the game for its guests
     bool running() const;
     int port() const;

@@ -146,8 +146,8 @@ static void draw_marquee_text(
 
 void FieldFrame::_draw_marquee(Canvas& c) const {
     const auto [ex, ey] = band;
-    const float t = still ? 0 : float(now_ms() % 3'600'000) / 1000,
-                least = std::min(ex, ey);   // the hour keeps it exact
+    const float t = still ? 0 : float(now_ms() % 3'600'000) / 1000;   // of this hour: larger numbers are less exact
+    const float least = std::min(ex, ey);
     const Rect outer{field.x - ex, field.y - ey, field.w + 2 * ex, field.h + 2 * ey};
     const Vec2 depth{std::max(2.f, 0.16f * ex - 0.6f * tilt.x), std::max(2.f, 0.22f * ey - 0.6f * tilt.y)};
 

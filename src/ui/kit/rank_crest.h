@@ -23,8 +23,8 @@ public:
 
     static constexpr float height_of(float width) { return width * 32 / 26; }
     static std::array<Vec2, 5> shield(Vec2 at, float width);
-    static void draw(
-        Canvas&, Vec2 at, float width, const Badge&, float letter_size);   // wings and crown stand out beside and above
+    // Wings and crown stand out beside and above
+    static void draw(Canvas&, Vec2 at, float width, const Badge&, float letter_size);
     static void draw_glow(Canvas&, Vec2 at, float width, float scale, Color);
     // Under the shield; the badge's colour unless another is given.
     static void draw_label(

@@ -173,8 +173,8 @@ private:
         while ((at = _text.find(what, at)) != _text.npos && (_styles[at].taken || _styles[at].hidden)) ++at;
         return at;
     }
-    template <class F> void _spans(
-        std::string_view mark, char sign, F change) {   // changes the style between two equal marks
+    // Changes the style between two equal marks
+    template <class F> void _spans(std::string_view mark, char sign, F change) {
         const auto touches = [&](size_t at) { return sign == '*' && (_text[at] == ' ' || _text[at] == '\n'); };
         for (size_t at = 0; (at = _find(mark, at)) != _text.npos;) {
             const size_t from = at + mark.size(), end = _find({&sign, 1}, from);

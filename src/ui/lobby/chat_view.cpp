@@ -192,8 +192,8 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
     if (!action) {
         entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
         if (Protocol::find_sticker_idx(raw) >= 0) entry.kind = ChatEntry::sticker;
-        if (entry.kind == ChatEntry::sticker && sticker_markup(raw, 1).code.empty())
-            return;   // a sticker that only newer versions have
+        // A sticker that only newer versions have
+        if (entry.kind == ChatEntry::sticker && sticker_markup(raw, 1).code.empty()) return;
         if (const auto quote = _answers.announced.find(slot);
             quote != _answers.announced.end() && !trim(plain_text(raw)).empty()) {
             entry.quote = quote->second;

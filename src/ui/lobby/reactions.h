@@ -24,8 +24,8 @@ std::string reaction_emoji(int index);   // "?" for one of a newer program
 
 class Reactions : public Owner {
 public:
-    explicit Reactions(
-        bool of_room = true);   // of_room: hears the server's reactions; a conversation hands over its own
+    // of_room: hears the server's reactions; a conversation hands over its own
+    explicit Reactions(bool of_room = true);
     void attach(ReactionBar&, const std::string& key);   // keeps the bar up to date
     // Whether the player may react to a line: others must know it by the same key
     virtual bool possible(const std::string& key) const;

@@ -17,6 +17,6 @@ private:
     void _on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar);
     void _on_delete(int id, int slot, int hash);
     MainScreen& _main;
-    bool _in_order =
-        true;   // the chat is empty, so history lines can be added as they come; else all is drawn anew at the end
+    // History lines can be added as they come, since the chat is empty. Else all is drawn anew at the end
+    bool _in_order = true;
 };

@@ -333,8 +333,8 @@ void GameOver::play_again() {
     if (_main.round->lead() && _main.round->lead()->again()) return;
     const Map& map = _main.solo->last_map;
     if (Game->map.on && map.size() && map["name"].text("Map") == Game->map.name) Game->map.chosen = map;
-    if (const std::string mode = Game->solo_mode; !mode.empty())
-        return _main.solo->start(mode, true);   // with the pieces of a challenge
+    // With the pieces of a challenge
+    if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);
     _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map.on);
 }
 // The round that goes on without us counts as lost, at the latest when we turn away from it.

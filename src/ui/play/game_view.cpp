@@ -227,16 +227,16 @@ void GameView::_arrange() {
     _seats = std::max(_seats, int(Game->opp_fields.size()));
     const bool own = !watching();
     const float corner = _place_corner();
-    hud->set_own_cell(own ? BoardView::cell_in(_layout(corner).well.size())
-                          : 0);   // the previews may have cells as large as the well's
+    // The previews may have cells as large as the well's
+    hud->set_own_cell(own ? BoardView::cell_in(_layout(corner).well.size()) : 0);
     const RoundLayout layout = _layout(corner);
     board_view->set_visible(own);
     board_view->set_rect(layout.well);
     hud->set_visible(own);
     hud->set_rect(layout.numbers);
 
-    const float chat = phone_lies_flat() ? _main.ingame_chat->foot_height()
-                                         : 0;   // on such a phone the chat lies below the others' fields
+    // On a phone lying flat the chat lies below the others' fields
+    const float chat = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;
     Rect others = layout.opponents;
     others.h -= chat;
     if (touch_foot)

@@ -222,8 +222,8 @@ void RoundFlow::_ask_for_name() {
             && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down))
             e.used = true;
     });
-    if (pads.count() > 0)
-        later(&done, [&done] { done.take_focus(); });   // with a pad, one button saves the name as it stands
+    // With a pad, one button saves the name as it stands
+    if (pads.count() > 0) later(&done, [&done] { done.take_focus(); });
     else if (!is_phone())
         later(&name, [&name] {
             name.take_focus();

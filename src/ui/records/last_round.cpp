@@ -98,8 +98,8 @@ void LastRound::_over(bool we_won) {
     _round.over = true;
     _fill_in();
     if (!_page_fits()) return;
-    if (_coming.room.running())
-        return void(_coming.page = later(this, [this] { _open(); }));   // the player has asked for the room already
+    // The player has asked for the room already
+    if (_coming.room.running()) return void(_coming.page = later(this, [this] { _open(); }));
     _coming.page = after_ms(this, PAGE_MS, [this] { _wait_for_voice(now_ms() + VOICE_MS); });
 }
 

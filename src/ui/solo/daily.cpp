@@ -65,9 +65,10 @@ std::string Daily::task(std::string_view english) {
             const size_t behind = std::min(sentence.find_first_not_of(DIGITS, at), sentence.size());
             const bool alone =
                 std::string_view(" ,.").find(sentence[std::min(behind, sentence.size() - 1)]) != std::string_view::npos;
-            if (alone)
-                number = sentence.substr(at, behind - at), sentence.replace(at, behind - at, "%d");   // not "4Tris"
-            else at = sentence.find_first_of(DIGITS, behind);
+            if (alone) {   // not "4Tris"
+                number = sentence.substr(at, behind - at);
+                sentence.replace(at, behind - at, "%d");
+            } else at = sentence.find_first_of(DIGITS, behind);
         }
         sentence = I18n->translate(sentence);
         if (const size_t at = sentence.find("%d"); at != sentence.npos) sentence.replace(at, 2, number);

@@ -4,8 +4,8 @@
 #include <algorithm>
 
 static constexpr float DARK_S = 0.9f, GATHER_S = 2, FLIGHT_S = 1.9f, SILENCE_S = 2.2f, ROAR_S = 1.25f, FALL_S = 5.8f;
-static constexpr float LETTERS_A_SECOND = 26,
-                       REST = 52;   // REST: a whole line stays for as long as so many letters take
+static constexpr float LETTERS_A_SECOND = 26;
+static constexpr float REST = 52;   // a whole line stays for as long as so many letters take
 
 ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known)
     : _god(god), _kind(kind), _known(known || kind == stands) {

@@ -31,11 +31,13 @@ constexpr struct {
 } GROUPS[] = {{battle, "BATTLE"}, {arenas, "ARENAS"}, {score, "SCORE ATTACK"}};
 
 struct ModeCard {
-    std::string id{}, title{}, blurb{}, art{}, room{},
-        note{};   // room: empty for the card that unfolds others, and for a gap
+    std::string id{}, title{}, blurb{}, art{};
+    std::string room{};   // empty for the card that unfolds others, and for a gap
+    std::string note{};
     Group group = battle;
-    bool playing = false, fits = true, folded = false,
-         left_out = false;   // fits: the room grants one of the wishes, or the player has none
+    bool playing = false;
+    bool fits = true;   // the room grants one of the wishes, or the player has none
+    bool folded = false, left_out = false;
     bool operator==(const ModeCard&) const = default;
 };
 
@@ -88,9 +90,8 @@ ModeCard PlayPage::_card(const FeaturedRow& row) const {
     const auto known =
         std::find_if(std::begin(MODES), std::end(MODES), [&kind](const Mode& mode) { return kind == mode.art; });
     const std::string mode = known == std::end(MODES) || known->group == score ? "" : known->mode;
-    const bool usual = !mode.empty()
-                    && (room == mode_room(mode, {})
-                        || room == mode_room(mode, {}, is_phone()));   // the wishes may then choose a sister room
+    // The wishes may then choose a sister room
+    const bool usual = !mode.empty() && (room == mode_room(mode, {}) || room == mode_room(mode, {}, is_phone()));
     ModeCard card{.id = "featured " + room_key(room),
         .title = upper(row.title.empty() ? ChannelCards::display_name(row.name) : row.title),
         .blurb = row.blurb,
@@ -122,16 +123,16 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
     for (const ModeCard& card : _cards()) {
         if (card.group != group) continue;
         if (card.folded)
-            names +=
-                (names.empty() ? "" : " · ") + card.title;   // titles are in capitals, whatever a language capitalises
+            // Titles are in capitals, whatever a language capitalises
+            names += (names.empty() ? "" : " · ") + card.title;
         (card.folded ? folded : cards).push_back(card);
     }
     if (!folded.empty())
         cards.push_back(
             {.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
     if (_unfolded) cards.insert(cards.end(), folded.begin(), folded.end());
-    while (!cards.empty() && int(cards.size()) < _columns())
-        cards.push_back({.id = fmt("gap %d", int(cards.size()))});   // gaps keep few cards as small as many
+    // Gaps keep few cards as small as many
+    while (!cards.empty() && int(cards.size()) < _columns()) cards.push_back({.id = fmt("gap %d", int(cards.size()))});
     return cards;
 }
 
