@@ -12,7 +12,7 @@ public:
     double timeout = 15;   // seconds, for each address
     // Once for each request that started: the first good answer, or the last failure
     Signal<Answer> request_completed;
-    Value document;   // of that answer, read already; null when it isn't good
+    Value document;   // what the answer holds, read already; null when the answer isn't good
 
     Start request(const std::string& site_url, const std::vector<std::string>& headers = {});
     bool is_busy() const { return _busy; }

@@ -50,7 +50,8 @@ public:
 
     // fonts.cpp: a leading emoji in its own size beside the text. Symbols such as "★" stay in the text
     static std::pair<std::string, std::string> split_lead_emoji(std::string_view text);
-    void emoji_button(Button&, float font_size = 0);   // after every new text
+    // Draws the emoji that a button's text begins with in colour. To be called after every new text
+    void emoji_button(Button&, float font_size = 0);
     // Adds a label, with the emoji before it
     Label& emoji_row(Control& parent, const std::string& text, Ink = {}, float font_size = 0);
     static Markup wrap_emoji(const Markup&);   // runs of emoji in the colour font, whatever the font around them

@@ -22,7 +22,7 @@ struct Theme {
     bool soft_sounds = false;                       // the second set
     bool bouncing_ball = false;                     // over the backdrop
     bool logo_wobbles = false;                      // to the bass
-    bool logo_in_backdrop = false, logo_in_preview = false;   // so no other one is shown over it
+    bool logo_in_backdrop = false, logo_in_preview = false;   // no other logo is shown over these pictures
     float motif = 0.5f;   // where in the backdrop a window higher than wide looks, in parts of its width
 };
 extern const std::span<const Theme> THEMES;

@@ -10,8 +10,8 @@ class GameRules;
 
 struct AutopilotState {   // of one round
 protected:
-    int _steered_piece = -1;   // number of the piece that was steered last,
-    int _planned_piece = -1;   // and of the one that _plan is for
+    int _steered_piece = -1;   // the piece that was steered last, by its number
+    int _planned_piece = -1;   // the piece that _plan is for
     int64_t _next_log_ms = 0;
 };
 

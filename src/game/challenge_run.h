@@ -19,8 +19,8 @@ public:
 
     void begin();              // seeds the round
     bool turns_srs() const;    // which rotation system the run has
-    bool ready() const;        // it has a result that a friend can try to beat
-    std::string map() const;   // that was played; empty: none
+    bool ready() const;        // the run has a result that a friend can try to beat
+    std::string map() const;   // name of the designed map that was played; empty: none
 
 private:
     GameRules& _game;

@@ -53,7 +53,7 @@ public:
     bool fire();
 
     double grace_left() const;                         // the next ball waits for so many seconds
-    int grace_locks_left() const;                      // and pieces
+    int grace_locks_left() const;                      // and until so many pieces have locked
     bool rubber_active() const;                        // balls break nothing
     int pierce_left() const { return _pierce_left; }   // blocks that balls still pass through
     int fire_target_row() const;                       // 0: none

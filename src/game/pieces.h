@@ -28,6 +28,6 @@ public:
     static int color(int type);
     static std::span<const Kick> srs_kicks(int type, int from_rot, int to_rot);
 
-    // Four states with a fifth cell, at one of so many places: pick(count) says which.
+    // The four rotations of a piece with a fifth cell. Several places are free for that cell: pick(count) chooses one.
     static std::vector<Cells> mutant(int type, bool srs, const std::function<size_t(size_t count)>& pick);
 };

@@ -115,8 +115,8 @@ private:
         int seat;
         size_t row;
     };
-    std::vector<Moment> _moments;   // of its events, one by one: a jump reads no more than these
-    size_t _next = 0;               // of them
+    std::vector<Moment> _moments;   // the events of _document, in short: a jump reads no more than these
+    size_t _next = 0;               // the moment that comes next
     double _clock = 0, _length = 0, _speed = 1;
     bool _paused = false;
     std::map<int, double> _out;   // seat -> when it lost

@@ -102,7 +102,7 @@ struct SoloState {           // solo modes
     bool marathon = false;
     int64_t run_ends_ms = 0;    // of a run with a fixed length
     int64_t next_rise_ms = 0;   // Pure Survival: when the next row rises
-    int rise_pause_ms = 0;      // and how long after the one before
+    int rise_pause_ms = 0;      // Pure Survival: the time between two rows
 };
 
 struct FightState {   // the fighting mode

@@ -1,5 +1,6 @@
 // The gods of the zodiac trials, what they demand, and the look and sound of their elements. All of it is constant;
-// what the gods do stands in zodiac_trial.cpp. Stages count from 0, and from 12 on they are the pantheon, where all gods reign in turn.
+// what the gods do stands in zodiac_trial.cpp. Stages count from 0, and from 12 on they are the pantheon, where all
+// gods reign in turn.
 #pragma once
 #include "base/geometry.h"
 #include <string>

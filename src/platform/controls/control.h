@@ -91,7 +91,7 @@ public:
     void tint_to(Color, int ms, Ease = Ease::linear);
     void shift_to(Vec2, int ms, Ease = Ease::linear);
     void scale_to(Vec2, int ms, Ease = Ease::linear);
-    void set_filter(Filter);   // of what the control draws itself; so are the next two
+    void set_filter(Filter);   // this and the next two are for the control's own drawing, not its children
     void set_blend(Blend);
     void set_effect(Effect);
     void set_screen_effect(Effect);   // changes all that lies beneath it
@@ -158,7 +158,7 @@ struct Scene {
     Control* hovered() const;
     Control* modal() const;
     bool typing() const;         // a text field has the focus
-    bool steering() const;       // by keys or pad: what has the focus shows it
+    bool steering() const;       // the player uses keys or a pad, so the focus is marked
     void cancel_press();         // a drag became scrolling; the moves still come
     void set_screen(Control&);   // hears keys and pads while nothing has the focus; there the first step begins
     Signal<Control*> focus_moved;

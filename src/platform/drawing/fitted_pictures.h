@@ -3,7 +3,7 @@
 #pragma once
 #include "platform/drawing/strokes.h"
 
-// Another way to draw what has stood still for some frames: changes the corners' places in the texture. Null: not yet,
-// or none.
+// The run that draws a picture's copy in its place, with `corners` moved to their places in the copy. Null while there
+// is no copy: one is made once the picture was shown in the same size for some frames.
 const StrokeRun* fitted_picture(const StrokeRun&, std::array<Vertex, 4>& corners);
 void fit_pictures();   // makes the copies that were found worth it, between two frames

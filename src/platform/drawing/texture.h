@@ -26,7 +26,7 @@ struct AtlasSpot {   // a place in the shared texture, in sixteenths of its pixe
 
 class Atlas {
 public:
-    static constexpr int STEPS = 16;                    // that a pixel has in a AtlasSpot
+    static constexpr int STEPS = 16;                    // parts of a pixel, in which an AtlasSpot counts
     static constexpr int WIDTH = 2048, HEIGHT = 1024;   // of a page
 
     // Repeated edges: neighbours never show, however it is scaled
@@ -69,8 +69,8 @@ struct Texture {
 
     bool is_small() const { return _small; }
     bool is_coming() const { return _coming; }
-    AtlasSpot spot(Rect part, int halvings);   // of a small one; halvings: how often its size is halved
-    GLuint id(bool shrunk = false);            // of a large one; shrunk: shown much smaller than it is
+    AtlasSpot spot(Rect part, int halvings);   // of a small picture; halvings: how often its size is halved
+    GLuint id(bool shrunk = false);            // of a large picture; shrunk: shown much smaller than it is
     void replace(Raster pixels);               // by others of the same size
     void painted() { ++stamp, any_painted = true, _shrunk = false; }
     int64_t bytes() const;

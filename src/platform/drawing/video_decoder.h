@@ -9,7 +9,7 @@
 
 class VideoDecoder {   // picture by picture; knows no clock and no sound. Works in jobs
 public:
-    explicit VideoDecoder(std::string file);   // its bytes
+    explicit VideoDecoder(std::string file);   // the film's bytes
     ~VideoDecoder();
     VideoDecoder(const VideoDecoder&) = delete;
     VideoDecoder& operator=(const VideoDecoder&) = delete;

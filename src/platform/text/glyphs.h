@@ -37,9 +37,9 @@ struct GlyphSize {   // sizes come in steps: sharp ones, and few that serve all 
 // the texture; once it stays, they are made for it.
 class GlyphSizes {
 public:
-    void begin();   // of a drawing
+    void begin();   // a drawing begins
     GlyphSize choose(float pixels);
-    bool all_sharp() const { return _all_sharp; }   // else it is to be drawn again
+    bool all_sharp() const { return _all_sharp; }   // else the text is to be drawn again
 
 private:
     // in frames

@@ -1,5 +1,5 @@
-// The painting, its weather, and the net that listens or looks. All motion follows from the time and a number: nothing
-// is kept.
+// The painting, its weather, and the enemies' sonar and lamps. Each flake and drop has a number; the number and the
+// time say where it is, so nothing is kept from frame to frame.
 #include "base/random.h"
 #include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"

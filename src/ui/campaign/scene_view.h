@@ -91,7 +91,7 @@ private:
 
     Picture _ship_art, _wreck_art;   // a villain's vehicle, whole and hurt
     Rect _ship;                      // where the vehicle was drawn last
-    std::array<Vec2, 2> _guns{};     // and its guns
+    std::array<Vec2, 2> _guns{};     // where its guns were drawn last
     Rect _bar;                       // where the villain's name and health were drawn last; empty without a villain
 
     // ---- scene_props.cpp
@@ -124,7 +124,7 @@ private:
     // Height of the faces below the stage
     float _foot() const { return std::min(_fs(13) * 4.9f, 0.165f * _panel.w); }
     float _face_side() const { return _tight ? _fs(30) : _foot(); }
-    bool _shows_faces() const { return !_tight || _panel.w >= 460; }   // else the figures are enough
+    bool _shows_faces() const { return !_tight || _panel.w >= 460; }   // else the figures on the stage are enough
     // Width of the squad's faces with the gap behind them
     float _faces_width() const { return _shows_faces() ? float(_s.squad.size()) * (_face_side() + FACES_APART) : 0; }
     float _plate_width(const Plate&) const, _draw_plate(Canvas&, Vec2 baseline, const Plate&) const;

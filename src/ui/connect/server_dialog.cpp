@@ -112,7 +112,7 @@ ServerDialog::Recent ServerDialog::read_recent(std::string_view entry) {
     const size_t bar = std::min(entry.find('|'), entry.size());
     const std::string_view address = entry.substr(0, bar);
     Recent found{std::string(address), std::string(entry.substr(std::min(bar + 1, entry.size())))};
-    const size_t colon = address.rfind(':');   // also behind an address that has colons itself
+    const size_t colon = address.rfind(':');   // the last one: an IPv6 address has colons itself
     if (colon == 0 || colon == address.npos) return found;
     const int64_t port = whole_number(address.substr(colon + 1)).value_or(0);
     found.host = address.substr(0, colon);

@@ -82,9 +82,9 @@ struct Overlay {
     void frost() const {   // now and then light glints across the ice
         const double phase = 0.45 * seconds + 0.137 * (seed % 23), part = phase - std::floor(phase);
         if (part >= 0.18) return;
-        // Where it starts at the bottom, in widths of the cell
+        // Where the light begins at the cell's bottom, in widths of the cell
         const float k = float(part / 0.18), x = 1.6f * k - 0.3f;
-        // The part of it that lies on the cell
+        // The part of the light that lies on the cell
         const float low = std::clamp(-2 * x, 0.f, 1.f), high = std::clamp(2 - 2 * x, 0.f, 1.f);
         auto at = [&](float up) { return Vec2{r.x + r.w * (x + 0.5f * up), r.bottom() - r.h * up}; };
         const Color shine = Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha);

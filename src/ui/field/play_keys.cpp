@@ -230,7 +230,7 @@ void PlayKeys::_soft_drop(float seconds) {
         _play.soft_timer = 0;
         return;
     }
-    // Of this row; the next one comes sooner by as much
+    // By how much this row comes too late, in seconds; below 0 it is not due yet. The next one comes sooner by as much
     const float late = _play.soft_timer > 0 ? seconds - _play.soft_timer : 0;
     _play.soft_timer = std::max(0.f, late < 0 ? -late : float(Settings->soft_drop_ms) / 1000 - late);
     if (late >= 0) Game->soft_drop();

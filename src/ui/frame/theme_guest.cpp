@@ -13,7 +13,7 @@ void ThemeGuest::wear(std::string_view theme, Color tint) {
         _tint_before = Palette->backdrop_tint;
     }
     _apply(std::string(theme), tint);
-    _worn = Palette->current_theme;   // the browser lacks some
+    _worn = Palette->current_theme;   // another one where the browser's game lacks this theme
 }
 void ThemeGuest::give_back() {
     const std::string worn = std::exchange(_worn, {});

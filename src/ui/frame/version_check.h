@@ -37,7 +37,7 @@ private:
 
     MainScreen& _main;
     std::vector<std::unique_ptr<FeedFetch>> _fetchers;   // of the last question
-    size_t _open = 0;                                    // of them without an answer
+    size_t _open = 0;                                    // how many fetchers have no answer yet
     std::string _reason;
     Weak<Panel> _banner;
     Weak<Label> _banner_text;

@@ -21,7 +21,7 @@ void Popup::draw(Canvas& c) {
 void Popup::handle(Event& e) {
     if (!_modal) return;
     if (e.presses("ui_cancel")) {
-        e.used = true;   // also when it stays: nothing beneath hears it
+        e.used = true;   // even if the dialog stays open: nothing beneath may hear this key
         // First the phone's keyboard
         if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();
         else dismiss();

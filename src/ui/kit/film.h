@@ -3,8 +3,8 @@
 #pragma once
 #include "platform/controls/controls.h"
 
-bool any_press(const Event&);   // of a finger, a key or a button: what plays by itself goes on
-constexpr int DEAF_MS = 350;    // so long players still hammer at what stood there before
+bool any_press(const Event&);   // a finger, a key or a button was pressed: what plays by itself goes on
+constexpr int DEAF_MS = 350;    // presses within this time were meant for what stood there before
 
 class Film : public Control {
 public:

@@ -7,5 +7,5 @@ void start_transition(Control& main);                // a round begins: the halv
 void connect_sweep(Control& main);                   // we are in: a bar of light runs down the screen
 void theme_wipe(Control& main);                      // the colours have changed
 void ripple(Control& main, const Control& around);   // somebody named the player
-void fade_in_anew(Control&);                         // it shows something else now
+void fade_in_anew(Control&);                         // the control shows something else now
 void pulse(Control&);                                // look here; plays always

@@ -6,7 +6,7 @@
 
 // Buttons. A screen has one block, its main button; dialogs have neon buttons; rows and heads small ones.
 Button& block_button(Control& to, Text, Color);
-void set_block_text(Button& block, Text);                            // its edges flash when it is a new one
+void set_block_text(Button& block, Text);                            // a new text makes the block's edges flash
 Button& neon_button(Control& to, Text, Color, bool first = false);   // first: the one that glows
 Button& small_button(Control& to, Text, bool leads_into_game = false);
 // No frame, takes no focus: "✕", arrows
@@ -50,7 +50,7 @@ Ink log_ink(bool dark = false);   // of the texts in it
 
 // Focus
 bool takes_focus(const Control&);   // by keys, and enabled
-Control* first_stop(Control& in);   // its first button that does, else the first control
+Control* first_stop(Control& in);   // the first button that takes the focus, else the first control that does
 bool focus_first(Control& in);      // not on phones without a pad
 
 // The frame that travels to what has the focus, while the player steers by keys or pad. One for the whole window.

@@ -1,8 +1,8 @@
 // The game's own keyboard on the screen, for devices without one, above all the Steam Deck. While
 // Settings->osk_active(), a text field opens it that is touched, that a pad presses, or that a dialog begins with: pads
-// pass other fields on the way to other things. Any other focus closes it. It types as keys would, at the caret. While it is open, pads steer a mark
-// over its keys and nothing else: the field keeps the focus. Its letters lie as on the keyboards of the player's
-// language; a letter that is held offers those with accents.
+// pass other fields on the way to other things. Any other focus closes it. It types as keys would, at the caret. While
+// it is open, pads steer a mark over its keys and nothing else: the field keeps the focus. Its letters lie as on the
+// keyboards of the player's language; a letter that is held offers those with accents.
 #pragma once
 #include "ui/kit/kit.h"
 

@@ -82,7 +82,7 @@ void Pager::_drag(Event& e) {
         go(_page + (way < -0.18f ? 1 : way > 0.18f ? -1 : 0));
     }
 }
-// Left and right turn the pages wherever the focus is in them, but for what needs them itself.
+// Left and right turn the pages, unless the control with the focus needs these keys itself.
 void Pager::_steer(Event& e) {
     Control* const focus = scene.focus();
     const int way = e.presses("ui_right") - e.presses("ui_left");

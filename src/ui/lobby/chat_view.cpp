@@ -21,7 +21,7 @@
 #include <algorithm>
 
 static constexpr int LOAD_MS = 800;          // for a room's history, which may never come
-static constexpr size_t ROWS_A_FRAME = 30;   // of those drawn anew; about as many as a window shows
+static constexpr size_t ROWS_A_FRAME = 30;   // of a chat that is drawn anew; about as many as a window shows
 
 ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->quote_hint.connect(this, [this](int slot, const std::string& author, const std::string& snippet) {

@@ -116,8 +116,8 @@ void GameOver::_offer_next_round() {
     _place();
 }
 
-// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint
-// 27/40".
+// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else it tells how far the run went:
+// "Sprint  27/40".
 static std::string solo_result(bool we_won) {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     if (!mode || !Game->local_game) return {};
@@ -316,11 +316,12 @@ void GameOver::_on_key(Event& e) {
     const int deaf_ms = !enter              ? HAMMERING_MS
                       : Game->solo_specials ? GRACE_MS
                                             : 0;   // to drops and turns of the lost round, and to its shots
+    // A dialog over the card has taken the focus along
+    const bool no_focus = !scene.focus();
     if (now_ms() - _shown_ms < deaf_ms) {
         e.used = true;
         if (!enter && !_scrim) _shown_ms = now_ms();   // a drop; the player hasn't noticed the end, and sees it first
-    } else if ((enter || !scene.focus()) && _again
-               && !_again->disabled()) {   // a dialog over the card took the focus along
+    } else if ((enter || no_focus) && _again && !_again->disabled()) {
         e.used = true;
         _again->press();
     }

@@ -32,7 +32,7 @@ private:
     void _on_key(Event&);
     std::vector<QuickItem> _items;
     int _hover = -1;
-    bool _kb = false;   // chosen by keys: the pointer has to move to change it
+    bool _kb = false;   // the player chose by keys: the pointer has to move to choose again
     Vec2 _last_mp;
     Wait _frames;
 };

@@ -24,6 +24,6 @@ private:
     struct Round {                                     // set to {} when it is settled, or none of it counts any more
         std::map<std::string, std::string> rivals{};   // key -> nick; empty: no round is open
         int winner = 0;                                // seat; 0: not named yet
-        bool lost = false;                             // and the winner's name has to come
+        bool lost = false;                             // the winner's name has to come before this counts
     } _round;
 };

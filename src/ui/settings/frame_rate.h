@@ -27,7 +27,7 @@ private:
         double frame = 0, draw = 0, graphics = 0, fight = 0;
         void note(float seconds);
         std::string line() const;
-    } _worst;            // of this second
-    std::string _note;   // of the last one
+    } _worst;            // in this second
+    std::string _note;   // about the last second
     Weak<Label> _figure;
 };

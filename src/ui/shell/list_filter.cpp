@@ -24,7 +24,7 @@ static void add_chip(Control& to, Shell& shell, ListFilter& filter, const Chip& 
     button.set_min_size({0, press_height()});
     button.pressed.connect(
         &button, [&shell, &filter, &button, chip, on, ticked = picked ? int(inside - chip.menu.begin()) + 1 : 0] {
-            button.set_on(on);   // stays as it was until the filter has changed
+            button.set_on(on);   // the press has toggled the chip; the filter decides how it looks
             const auto choose = [&shell, &filter](const std::string& key) {
                 Audio->play_ui(key.empty() ? "toggle_off" : "toggle_on");
                 filter.chip = key;

@@ -6,7 +6,8 @@
 #include <algorithm>
 
 static constexpr float IN_S = 0.8f, OUT_S = 0.7f;
-static constexpr float GATHER_S = 1.6f, REVEAL_S = 1.1f, LAST_S = 5.4f;   // of the frame out of dust
+// The last frame forms out of dust: the dust gathers, then the picture shows through. LAST_S: all of that frame
+static constexpr float GATHER_S = 1.6f, REVEAL_S = 1.1f, LAST_S = 5.4f;
 
 struct ZodiacSlides::Story {
     const char* folder;

@@ -99,7 +99,7 @@ Control* LobbyPage::build(Control& head, Control& body) {
         show_while(side, [this] { return _view.chat; });
     }
     Control* const ready = body.find("ready");
-    if (ready && !flat) _main_button = *ready;   // else toasts have room below it
+    if (ready && !flat) _main_button = *ready;   // on a phone lying flat, toasts have room below the button
     return ready;
 }
 void LobbyPage::_add_chat(Control& to) {
