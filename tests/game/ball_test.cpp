@@ -48,6 +48,8 @@ TEST_F(BallTest, OnlyTheLastBallCostsALife) {
     EXPECT_NEAR(Game->orbit.grace_left(), 3, 0.2);
     advance_ms(3100);
     EXPECT_EQ(Game->orbit.balls.size(), 1u) << "whatever the locks";
+    Game->apply_special_local(27, 1);   // an extra ball
+    EXPECT_EQ(Game->orbit.balls_left, 3);
     Game->orbit.balls_left = 1;
     Game->orbit.balls = {{3, 22.2f, 0, 9, 0}};
     steps(10);

@@ -445,6 +445,7 @@ TEST_F(Seats, WithoutThePlayerTheyPlayOn) {
     Game->add_lines(1);
     EXPECT_TRUE(Game->dead && Game->in_game);
     EXPECT_EQ(Game->round_standing().alive, 3);
+    EXPECT_EQ(fmt("%d of %d", Game->out_place, Game->out_total), "4 of 4");
     advance_ms(5000);
     EXPECT_EQ(ended, "lost ");   // the screens may show it now
     EXPECT_TRUE(Game->in_game);

@@ -91,6 +91,15 @@ TEST_F(Rounds, ARisingRowEndsTheStep) {
     EXPECT_EQ(spawned, 0);
 }
 
+TEST_F(Rounds, SuddenDeathGoesOn) {
+    start_room({{"mins_before_add", 1}, {"secs_between_add", 10}});
+    Game->piece_delay_ms = 1'000'000;   // no piece comes
+    for (const auto& [ms, rows] : {std::pair{59'000, 0}, {2'000, 1}, {10'000, 2}, {10'000, 3}}) {
+        advance_ms(ms);
+        EXPECT_EQ(Game->field_height(), rows);
+    }
+}
+
 TEST_F(Rounds, StartHeights) {
     start_room({{"stack_height", 30}}, Protocol::MODE_TETRINET);
     EXPECT_EQ(Game->field_height(), 21);

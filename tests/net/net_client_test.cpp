@@ -319,6 +319,8 @@ TEST_F(NetClientTest, Senders) {
         net.send_vs_meter(1);
     }),
         Lines{"vsmeter 100"});
+    Settings->preferred_arena = "random";
+    EXPECT_EQ(sent([&] { net.send_ready(false); }), Lines{"ready 0"}) << "only who is ready has an arena chosen";
     EXPECT_EQ(sent([&] { net.join_channel("side"); }).front(), "pline 1 /join #side");
     net.send_team("A team name with twenty");
     EXPECT_EQ(recorder.take().back(), "player_team(1 A_team_name_with)");

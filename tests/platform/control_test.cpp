@@ -681,6 +681,35 @@ TEST_F(ControlTest, AHeldPadGoesOnStepping) {
     advance_ms(500);
     EXPECT_EQ(at(), 6);
 }
+TEST_F(ControlTest, AHeldKeyIsOnePress) {
+    std::string heard;
+    root.first_look.connect(&root, [&heard](Event& e) {
+        for (const auto& [sign, is] :
+            {std::pair{'p', e.presses("ui_accept")}, {'.', e.repeats("ui_accept")}, {'r', e.releases("ui_accept")}})
+            if (is) heard += sign;
+    });
+    hold(Key::enter);
+    for (int i = 0; i < 3; ++i) send({.kind = Event::key_down, .key = Key::enter, .repeat = true});
+    release(Key::enter);
+    frame();
+    EXPECT_EQ(heard, "p...r");
+}
+// Coming back to a row, the focus stands where it left it, not on what lies nearest.
+TEST_F(ControlTest, GroupsKnowWhereTheFocusWas) {
+    auto& rows = root.add<Column>();
+    auto &above = rows.add<Row>(), &below = rows.add<Row>();
+    for (Row* row : {&above, &below}) row->set_focus_group();
+    for (int i = 0; i < 3; ++i) above.add<Button>("a button");
+    below.add<Button>("x");
+    frame();
+    above.child(2).take_focus();
+    frame();
+    for (const Control* to : {&below.child(0), &above.child(2)}) {
+        press(to == &below.child(0) ? Key::down : Key::up);
+        frame();
+        EXPECT_EQ(scene.focus(), to);
+    }
+}
 TEST_F(ControlTest, HeldAsksTheDevices) {
     bindings["drop"] = {{Input::place, int(Key('x'))}, {Input::pad_axis, Pad::left_y, 1}};
     int taps = 0;

@@ -20,6 +20,9 @@ TEST_F(FilesTest, WrittenFilesAreWholePrivateAndAlone) {
     EXPECT_TRUE(write_file("replays/one.json", std::string("a\0b", 3)));
     EXPECT_EQ(read_file("replays/one.json"), std::string("a\0b", 3));
     EXPECT_EQ(list_files("replays"), std::vector<std::string>{"one.json"});   // nothing is left beside it
+    std::filesystem::create_directory(folder.path + "/replays/taken");
+    EXPECT_FALSE(write_file("replays/taken", "no file can have this name"));
+    EXPECT_EQ(list_files("replays"), std::vector<std::string>{"one.json"}) << "nothing of it stays, either";
     struct stat about;
     ASSERT_EQ(::stat(full_path("replays/one.json").c_str(), &about), 0);
     EXPECT_EQ(about.st_mode & 0777, 0600u);

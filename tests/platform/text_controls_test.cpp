@@ -377,6 +377,18 @@ TEST_F(ScrollTest, FingersDragAndGlide) {
     EXPECT_LT(area.offset().y, gliding + 15);
     swipe({800, 150}, {0, -10}, 5);   // beside it: the largest area that can move takes it
     EXPECT_GT(area.offset().y, gliding + 15);
+    advance_ms(3000);
+
+    finger(Event::press, {50, 150});
+    for (int i = 1; i <= 10; ++i) {
+        finger(Event::move, {50, 150.f - 10 * float(i)}, {0, -10});
+        frame();
+    }
+    const float rested = area.offset().y;
+    advance_ms(500);
+    finger(Event::release, {50, 50});
+    advance_ms(500);
+    EXPECT_EQ(area.offset().y, rested) << "a finger that rested throws nothing";
 }
 TEST_F(ScrollTest, SlidersKeepTheirDragsAndInnerAreasComeFirst) {
     rows.clear();
