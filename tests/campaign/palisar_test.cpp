@@ -415,6 +415,21 @@ TEST_F(PalisarTest, APadTurnsEpisodesAndPages) {
     EXPECT_TRUE(says("WHO STARTS ON POINT?"));
 }
 
+TEST_F(PalisarTest, ALockedEpisodeTellsNothingYet) {
+    enter(3);
+    Settings->episode_seen = {};
+    campaign->switch_episode(1);
+    frame();
+    EXPECT_FALSE(part<Film>()) << "its opening would tell how the last one ends";
+    int missions = 0;
+    for (const Value& mission : Episode::episode(campaign->ep)["missions"].list()) {
+        const std::string title = fmt("%d.  %s", ++missions, upper(mission["title"].text()));
+        const auto* const play = dynamic_cast<Button*>(find_text(title));
+        EXPECT_TRUE(play && play->disabled()) << title;
+    }
+    EXPECT_GT(missions, 0);
+}
+
 TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     enter(12);
     campaign->briefing(0);

@@ -28,6 +28,23 @@ TEST_F(ConnectionTest, ALoginLeadsIntoTheRoomAndLeavingToTheFront) {
     EXPECT_TRUE(at_front());
     EXPECT_EQ(main->connection->status, "");
     EXPECT_FALSE(main->reconnect->active());
+
+    log_in();
+    server.send("Ann", "srvcaps builtin");
+    ASSERT_TRUE(wait_until([] { return Net->is_builtin_server; }));
+    sent();
+    advance_ms(1100);
+    EXPECT_FALSE(sends(Protocol::tag(Protocol::BUILD_PREFIX))) << "a player's host would hand it on";
+}
+
+TEST_F(ConnectionTest, AReplayOutlivesItsServer) {
+    log_in();
+    main->screens->show_game();
+    Game->replay_out = [](int) { return false; };
+    server.kick("Ann", "Go away");
+    EXPECT_TRUE(wait_for("Go away"));
+    EXPECT_TRUE(on_game_screen());
+    Game->replay_out = {};
 }
 
 TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {

@@ -103,6 +103,19 @@ TEST_F(FightOnline, AChallengeLeadsIntoAMatch) {
     EXPECT_TRUE(wait_until([] { return Game->playing && Net->vs_round == 1; }));
 }
 
+TEST_F(FightOnline, WhoWatchesGetsNoCard) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "hall");
+    log_in();
+    Net->send_pline("/watch hall");
+    ASSERT_TRUE(wait_until([] { return Net->is_spectating && Net->current_channel == "hall"; }));
+    for (const char* nick : {"Bob", "Cy"}) {
+        server.act(nick, "vschar lynx");
+        server.act(nick, "ready 1");
+    }
+    EXPECT_TRUE(wait_until([] { return part<VersusIntro>() || Net->vs_round == 1; }));
+    EXPECT_FALSE(part<VersusIntro>());
+}
+
 TEST_F(FightOnline, AWholeMatch) {
     into_round();
     win_round();

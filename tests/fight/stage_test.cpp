@@ -1,5 +1,6 @@
 // The stage between the wells, alone: what it shows of a fight that the rules tell.
 #include "base/jobs.h"
+#include "game/fighters.h"
 #include "game/game.h"
 #include "platform/system/files.h"
 #include "support/compare.h"
@@ -84,6 +85,19 @@ TEST_F(StageTest, ASecondFightLooksLikeTheFirst) {
     Net->vs_combo_changed.emit(1, 0, 0);
     frame();
     EXPECT_FALSE(says("BROKEN"));
+}
+
+// Where both play the same fighter, only the seat tells.
+TEST_F(StageTest, ASuperIsFiredByItsOwner) {
+    for (const std::string& fighter : Fighters::roster()) {
+        const FighterSuper& super = Fighters::super_of(fighter);
+        meet("Ann", "Bob");
+        Net->vs_chars = {{1, fighter}, {2, fighter}};
+        begin();
+        advance_ms(2000);
+        Net->vs_fx.emit(std::string(super.kind), super.on_self ? 1 : 2, 3000);
+        EXPECT_EQ(left().pose(), FighterView::attack) << fighter;
+    }
 }
 
 TEST_F(StageTest, ATauntEndsWhenItsTimeIsOver) {

@@ -5,6 +5,7 @@
 #include "ui/lobby/chat_tools.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
+#include "ui/lobby/pm_convos.h"
 
 namespace {
 struct ChatViewTest : OnlineTest {
@@ -183,6 +184,7 @@ TEST_F(ChatViewTest, MutedPlayersAreNeitherShownNorKept) {
         true);
     main->chat->set_muted("Server", true);
     server.say("Bob", "hidden");
+    server.say("Bob", "/msg Ann whispered");
     main->chat->post(0, "from the server", false);
     server.join("Cy");
     hear("seen", "Cy");
@@ -191,6 +193,14 @@ TEST_F(ChatViewTest, MutedPlayersAreNeitherShownNorKept) {
     frame();
     EXPECT_FALSE(says("hidden"));
     EXPECT_TRUE(says("from the server"));
+    EXPECT_EQ(main->pm_convos->unread(), 0);
+}
+
+TEST_F(ChatViewTest, WhatProgramsTellTheirServerIsNoLine) {
+    come_in();
+    server.send("Ann", "pline 1 " + Connection::build_tag());
+    hear("hello");
+    EXPECT_EQ(blocks().size(), 1u);
 }
 
 TEST_F(ChatViewTest, RepliesQuoteWhatTheyAnswer) {

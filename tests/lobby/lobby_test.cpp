@@ -444,16 +444,20 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
 
 // Who comes in after us may be announced, once: in ten minutes he is no news.
 TEST_F(LobbyTest, ArrivalsAreAnnouncedOnce) {
-    log_in();
-    advance_ms(3100);   // who was there before is no news either
-    const auto come = [this] {
-        server.join("Kim");
-        ASSERT_TRUE(wait_for("Kim has joined"));
-        const int seat = 3;
+    const auto show_looks = [this](const char* nick, int seat) {
         Flair flair;
         flair.entrance = 1;
-        server.act("Kim", fmt("pline %d %s", seat, Protocol::tag("") + Protocol::flair_chain(flair)));
+        server.act(nick, fmt("pline %d %s", seat, Protocol::tag("") + Protocol::flair_chain(flair)));
         advance_ms(500);
+    };
+    log_in();
+    show_looks("Bob", 1);
+    EXPECT_EQ(count("Bob crashes in"), 0) << "who was there before is no news either";
+    advance_ms(2600);
+    const auto come = [&] {
+        server.join("Kim");
+        ASSERT_TRUE(wait_for("Kim has joined"));
+        show_looks("Kim", 3);
     };
     come();
     EXPECT_EQ(count("Kim crashes in"), 1);

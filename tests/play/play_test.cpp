@@ -257,6 +257,8 @@ TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
 TEST_F(PlayTest, ATeamSharesItsPlace) {
     start_round(3);
     Net->team = Net->players[2].team = "Reds";
+    Net->players[5].nick = "Eve";   // who came into the running round has no place in it
+    Game->late_seats.insert(5);
     Game->player_died.emit();
     for (const int seat : {4, 3}) Net->player_lost.emit(seat);
     for (const bool won : {true, false}) {   // as we see it, and as an opponent would

@@ -289,6 +289,8 @@ TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {
     EXPECT_EQ(controls.ready().text, "READY ✓");
     start_round();
     EXPECT_EQ(start(), "GAME IN PROGRESS -One other player is still playing.");
+    for (auto& [seat, player] : Net->players) player.cpu = true;
+    EXPECT_EQ(start(), "STOP GAME") << "nobody else would lose a round";
 }
 
 // Fault: in a room that asks who is ready, the card told whoever isn't its host to wait.

@@ -105,6 +105,12 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     say({"playerlost 2", "endgame"});
     EXPECT_EQ(std::exchange(Settings->win_streak, 3), 0) << "Cid has won";
 
+    const int games = Settings->channel_history["cookies"]["games"].integer();
+    Net->is_spectating = true;
+    begin_round();
+    EXPECT_EQ(Settings->channel_history["cookies"]["games"].integer(), games) << "only watched";
+    Net->is_spectating = false;
+
     // Fault: a solo game that followed a dropped round counted as lost there.
     begin_round();
     drop();
@@ -239,6 +245,11 @@ TEST_F(PlayRecords, Playtime) {
     Game->start_local_game(1);
     advance_ms(600);
     Game->end_game(false);
+    Game->replay_out = [](int) { return false; };
+    Game->start_local_game(1);   // only watched
+    advance_ms(5000);
+    Game->end_game(false);
+    Game->replay_out = {};
     const auto summary = playtime.summary();
     EXPECT_EQ(summary.solo, 5);
     EXPECT_EQ(summary.week, 5);

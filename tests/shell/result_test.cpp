@@ -83,9 +83,11 @@ TEST_F(Result, FillsInAsServersTell) {
     start_round();
     advance_ms(1200);
     play_to_the_top();
+    advance_ms(5000);   // Bob plays on
     server.send("Ann", "endgame");
     ASSERT_TRUE(wait_until([this] { return at_result() || (advance_ms(500), false); }));
     EXPECT_TRUE(says("1st") && says("2nd")) << "as far as we saw it ourselves";
+    EXPECT_TRUE(says("Survived"));
     server.send("Ann", "gstats 2 0 1:40:12:1:3:4:50:400:120:60:30,2:40:12:1:9:4:50:400:120:60:30");
     EXPECT_TRUE(wait_for("BERSERKER"));
     EXPECT_TRUE(says("Yld%") && says("Bob"));

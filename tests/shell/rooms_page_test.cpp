@@ -193,5 +193,9 @@ TEST_F(RoomsPageTest, ServersComeFromTheSiteAndFromTheAddressBox) {
     dynamic_cast<Choice&>(*named("mode")).choose(3);
     press_button("connect");
     EXPECT_TRUE(wait_until([this] { return main->shell->shows("lobby") && Net->our_slot > 0; }));
+    const std::string other = fmt("127.0.0.1:%d", server.port() + 1);   // a second server on the same machine
+    Settings->recent_servers.push_back(other + "|" + Protocol::MODE_ZELVARIN);
+    go("servers");
+    EXPECT_TRUE(says("CONNECTED") && named("connect " + other + " " + Protocol::MODE_ZELVARIN));
     set_maker_values({});
 }

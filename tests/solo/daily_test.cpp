@@ -110,6 +110,7 @@ TEST_F(DailyTest, ASubmissionReachesTheBoard) {
     Game->end_game(false);
     advance_ms(1000);
     EXPECT_TRUE(says("already submitted"));
+    EXPECT_EQ(Settings->daily_local_best, 4200) << "a worse run takes nothing away";
     EXPECT_FALSE(says("SUBMIT SCORE"));
 }
 

@@ -81,6 +81,11 @@ TEST_F(TrialsTest, PadOrKeysAloneLeadThroughThem) {
         EXPECT_TRUE(part<GodBox>());
         lose();
         EXPECT_FALSE(main->game_view->showing());
+        for (int i = 0; i < 5; ++i) {
+            act(Pad::a, Key::space);
+            frame();
+        }
+        EXPECT_FALSE(on_map()) << "the last presses of a fight lead nowhere";
         go_on(on_map);
         EXPECT_EQ(Settings->zodiac_cleared, 0);
         act(Pad::b, Key::escape);
@@ -159,6 +164,14 @@ TEST_F(TrialsTest, NothingStaysOfThemWhereverOneLeaves) {
             if (Game->in_game) main->game_over->leave();
             frame();
         }
+}
+
+TEST_F(TrialsTest, AThemeChosenMeanwhileStays) {
+    open_trials(3);
+    Palette->apply_theme("Crimson");
+    main->screens->show_front();
+    frame();
+    EXPECT_EQ(Palette->current_theme, "Crimson");
 }
 
 // Who has just won needs no introduction: any press leads to the fight. Later he introduces himself as ever.
