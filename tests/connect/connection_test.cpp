@@ -116,7 +116,11 @@ TEST_F(ConnectionTest, ClassicServersPlayRoundsToo) {
     main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);
     ASSERT_TRUE(wait_until([this] { return in_room() && !Net->players.empty(); }));
     advance_ms(1100);
-    EXPECT_EQ(sent().find(Protocol::tag(Protocol::BUILD_PREFIX)), std::string::npos) << "their players would read it";
+    main->chat->reply_to("Bob", "hello");
+    main->chat->submit("hello yourself");
+    std::string told;
+    ASSERT_TRUE(wait_until([&] { return (told += sent()).find("hello yourself") != told.npos; }));
+    EXPECT_EQ(told.find(Protocol::ESCAPE), told.npos) << "their players would read the tags";
     server.act("Bob", "startgame 1 $");
     ASSERT_TRUE(wait_until([this] { return on_game_screen() && Game->playing; }));
     server.act("Bob", "playerlost $");

@@ -8,6 +8,7 @@
 #include "ui/fight/versus_hud.h"
 #include "ui/fight/versus_intro.h"
 #include "ui/play/game_over.h"
+#include "ui/play/room_controls.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
 #include <filesystem>
@@ -101,6 +102,16 @@ TEST_F(FightOnline, AChallengeLeadsIntoAMatch) {
     ASSERT_TRUE(wait_for("Bob accepted"));
     EXPECT_TRUE(wait_until([] { return part<VersusIntro>(); }));
     EXPECT_TRUE(wait_until([] { return Game->playing && Net->vs_round == 1; }));
+}
+
+TEST_F(FightOnline, WhoLeavesTheFighterToChanceIsNotAsked) {
+    Settings->preferred_fighter = "";
+    log_in();
+    enter("hall");
+    ASSERT_TRUE(wait_until([] { return Net->versus_mode && Net->ready_available; }));
+    EXPECT_EQ(main->room_controls->ready().text, "CHOOSE FIGHTER");
+    Settings->fighter_random = true;
+    EXPECT_EQ(main->room_controls->ready().text, "READY UP");
 }
 
 TEST_F(FightOnline, WhoWatchesGetsNoCard) {

@@ -219,6 +219,12 @@ TEST_F(ChatViewTest, RepliesQuoteWhatTheyAnswer) {
     std::string all;
     ASSERT_TRUE(wait_until([&] { return (all += sent()).find("off we go") != all.npos; }));
     EXPECT_EQ(Protocol::find_quote_tag(all), "") << "the next line answers nobody";
+    main->chat->reply_to("Bob", "who's in?");
+    main->chat_composer->field()->select_all();
+    main->chat_composer->field()->type("");
+    main->chat->submit("something else");
+    ASSERT_TRUE(wait_until([&] { return (all += sent()).find("something else") != all.npos; }));
+    EXPECT_EQ(Protocol::find_quote_tag(all), "") << "nor does one after a deleted answer";
 
     server.say("Bob", Protocol::quote_tag("Ann", "@Bob me"));
     hear("fine");

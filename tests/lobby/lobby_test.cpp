@@ -6,6 +6,7 @@
 #include "net/net_server.h"
 #include "support/online_fixture.h"
 #include "support/web_server.h"
+#include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
@@ -110,6 +111,22 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     press(Key::escape);
     frame();
     EXPECT_TRUE(main->pm_convos->shown().empty());
+}
+
+// A player's host has one room, and whoever has left that is gone.
+TEST_F(LobbyTest, AMessageToNobodyIsNotLostInSilence) {
+    NetServer host;
+    ASSERT_TRUE(host.start(0));
+    main->connection->connect("127.0.0.1", host.port(), Protocol::MODE_ZELVARIN);
+    ASSERT_TRUE(wait_until([this] { return in_room() && Net->our_slot > 0; }));
+    NetClient eve;
+    eve.connect_to_server("127.0.0.1", host.port(), "Eve", "", Protocol::MODE_ZELVARIN);
+    ASSERT_TRUE(wait_until([] { return slot_of_nick("Eve") > 0; }));
+    main->pm_convos->open("Eve");
+    eve.disconnect_from_server();
+    ASSERT_TRUE(wait_until([] { return slot_of_nick("Eve") < 0; }));
+    write("still there?");
+    EXPECT_TRUE(says("Eve has left — they won't receive this."));
 }
 
 TEST_F(LobbyTest, APartnerWhoHasWrittenIsNoLongerTyping) {

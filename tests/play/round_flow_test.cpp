@@ -257,7 +257,7 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     Game->score = 50'000;
     Game->end_game(true);
     frame();
-    ASSERT_TRUE(says("Score: 50.00s"));
+    ASSERT_TRUE(says("Score: 50.00s") && says("NEW BEST!"));
     close();
     open();
     EXPECT_EQ(Settings->mode_scores["sprint"].list().size(), 2u);

@@ -178,6 +178,17 @@ TEST_F(PlayRecords, AFightsFiguresMayComeLate) {
     EXPECT_EQ(fight->own.wins, 2);
 }
 
+TEST_F(PlayRecords, FightsCountForTheirFighter) {
+    connect();
+    say({"vsmode 1", "vschar 1 jolt", "vsmatch 1"});
+    const Map once{{"games", 1}, {"wins", 1}};
+    EXPECT_EQ(Settings->fighter_record["jolt"].map(), once);
+    Game->replay_out = [](int) { return false; };
+    Net->vs_match_over.emit(1);
+    EXPECT_EQ(Settings->fighter_record["jolt"].map(), once) << "not when they are watched again";
+    Game->replay_out = {};
+}
+
 TEST_F(PlayRecords, HeadToHead) {
     struct {
         const char* nick;

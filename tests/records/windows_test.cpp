@@ -25,6 +25,7 @@ TEST_F(RecordWindows, ANameBeforeTheFirstServer) {
     enter_text("Bea");
     EXPECT_EQ(joined, 1);
     EXPECT_EQ(Settings->nick, "Bea");
+    EXPECT_TRUE(Settings->nick_chosen);
     EXPECT_FALSE(main->popups->any_open());
     Settings->nick = "Player";
     EXPECT_FALSE(join()) << "only once";

@@ -90,6 +90,8 @@ TEST_F(DailyTest, TasksAreTranslatedSentenceBySentence) {
 
 TEST_F(DailyTest, ASubmissionReachesTheBoard) {
     site.answer(SUBMIT, {.body = R"({"ok": true})"});
+    Settings->daily_local_best_day = day(-1);
+    Settings->daily_local_best = 9000;
     play(4200);
     EXPECT_TRUE(says("RUN ENDED") && says("4200 pts"));
     click_text("SUBMIT SCORE");
@@ -110,7 +112,7 @@ TEST_F(DailyTest, ASubmissionReachesTheBoard) {
     Game->end_game(false);
     advance_ms(1000);
     EXPECT_TRUE(says("already submitted"));
-    EXPECT_EQ(Settings->daily_local_best, 4200) << "a worse run takes nothing away";
+    EXPECT_EQ(Settings->daily_local_best, 4200) << "the best run of this day";
     EXPECT_FALSE(says("SUBMIT SCORE"));
 }
 
