@@ -19,7 +19,7 @@ namespace {
 struct LessonsTest : MainScreenTest {
     int played = 0;   // what was to follow the lessons
 
-    void learn() {
+    void learn(int ms = 100) {
         if (!main) {
             services = std::make_unique<Services>();
             Settings->whatsnew_seen = WHATS_NEW_ID;
@@ -29,7 +29,7 @@ struct LessonsTest : MainScreenTest {
             main->shell->go("settings/about");
         }
         main->lessons->start({&ear, [this] { ++played; }});
-        advance_ms(100);
+        advance_ms(ms);
     }
     void skip_all() {
         for (int i = 0; i < Lesson::LESSONS; ++i) main->lessons->skip();
@@ -82,6 +82,18 @@ TEST_F(LessonsTest, ExitAndPlayLeadBackByEveryDevice) {
         expect_back(pad ? "pad" : "keys");
     }
     EXPECT_EQ(played, 3);
+}
+
+// Fault: in the first picture it was small, and over the well.
+TEST_F(LessonsTest, ThePanelAppearsInItsPlace) {
+    learn(0);
+    std::vector<Rect> places;
+    for (int frames = 0; frames < 4; ++frames) {
+        frame();
+        if (const auto* const panel = part<LessonPanel>()) places.push_back(panel->rect());
+    }
+    ASSERT_FALSE(places.empty());
+    EXPECT_EQ(places.front(), places.back());
 }
 
 TEST_F(LessonsTest, TextsNameWhatIsBoundOnTheDeviceInHand) {

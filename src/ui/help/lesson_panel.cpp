@@ -19,11 +19,13 @@ LessonPanel::LessonPanel(Lesson& lesson, const GameView& game) : _lesson(lesson)
     });
     lesson.changed.connect(this, &LessonPanel::_show_progress);
     each_frame(this, [this](float) { _follow(); });
+    set_visible(false);
 }
 
-void LessonPanel::_follow() {   // the play area gives it its place
+void LessonPanel::_follow() {   // the play area gives it its place, after the first layout
     if (_game.stage() == _room) return;
     _room = _game.stage();
+    set_visible(_room.w > 0);
     set_rect(_room);
     _build();
 }
