@@ -6,7 +6,9 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/screens.h"
+#include "ui/help/tutorial_practice.h"
 #include "ui/kit/popups.h"
+#include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
 
 struct ReconnectTest : MainScreenTest {
@@ -149,6 +151,31 @@ TEST_F(ReconnectTest, AReplayPlaysOnFirst) {
     main->screens->show_front();
     frame();
     EXPECT_TRUE(reconnect().active());
+}
+
+// Fault: they ended in the lobby, and began again with the first one.
+TEST_F(ReconnectTest, LessonsGoOnFirst) {
+    log_in();
+    main->lessons->start();
+    main->lessons->skip();
+    drop();
+    advance_ms(1500);
+    EXPECT_TRUE(says("LESSON 2 / 7"));
+    EXPECT_TRUE(Game->in_game);
+    EXPECT_EQ(dialled, 0);
+    reachable = true;
+    click_text("EXIT");
+    advance_ms(1200);
+    EXPECT_TRUE(wait_until([] { return Net->our_slot > 0 && Net->is_connected_to_server(); }));
+    EXPECT_EQ(dialled, 1);
+    EXPECT_TRUE(main->lobby->showing());
+
+    main->lessons->start();
+    server.kick("Ann", "Go away");
+    ASSERT_TRUE(wait_for("Go away"));
+    click_text("EXIT");
+    frame();
+    EXPECT_FALSE(main->lobby->showing()) << "without a connection, nothing leads out of it";
 }
 
 TEST_F(ReconnectTest, OnlyWhenNobodyAskedForIt) {

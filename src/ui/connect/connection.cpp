@@ -152,8 +152,7 @@ void Connection::_on_disconnected(const std::string& reason) {
         if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
         return;
     }
-    // A replay needs no connection
-    if (Game->replay_out) return worth_telling ? _main.toasts->status(tr(reason)) : void();
+    if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
     if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));

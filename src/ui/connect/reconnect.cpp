@@ -58,9 +58,10 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
     Net->disconnected.connect(this, &Reconnect::_on_disconnected);
     Net->connect_failed.connect(this, &Reconnect::_schedule_next);
     _main.screens->switched.connect(this, [this] {
-        later(this, [this] {
-            if (!Game->replay_out && std::exchange(_waits_for_replay, false)) _begin();
-        });
+        const auto look = [this] {
+            if (!plays_without_line() && std::exchange(_waits, false)) _begin();
+        };
+        later(this, [this, look] { later(this, look); });   // behind the game that may follow the lessons
     });
     _main.screens->rebuilt.connect(this, [this] {
         if (!_run.active) return;
@@ -73,7 +74,7 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
 
 void Reconnect::_on_state(ConnState state) {
     if (state == ConnState::CONNECTING && !_dialling) {   // the player goes elsewhere
-        _waits_for_replay = false;
+        _waits = false;
         _stop();
         _seated = false;
     }
@@ -96,11 +97,12 @@ void Reconnect::_on_logged_in() {
 }
 void Reconnect::_on_disconnected(const std::string& reason) {
     if (!takes(reason)) return;
-    if (!_run.active && Game->replay_out) _waits_for_replay = true;   // a replay needs no connection
+    if (!_run.active && plays_without_line()) _waits = true;
     else if (!_run.active) _begin();
     else if (is_generic(reason)) _schedule_next();
     else _fail(reason);
 }
+bool Reconnect::plays_without_line() { return Game->local_game || Game->replay_out; }
 bool Reconnect::takes(const std::string& reason) const { return _run.active || (_worth_it && is_generic(reason)); }
 
 // ---- a run

@@ -17,6 +17,8 @@ public:
     explicit Reconnect(MainScreen&);
 
     bool active() const { return _run.active; }
+    bool waits() const { return _waits; }   // the tries begin when the player leaves what needs no connection
+    static bool plays_without_line();       // lessons, other games alone, and replays go on when the connection is lost
     bool takes(const std::string& reason) const;
     void user_cancel();
     Signal<> changed;   // the tries began or ended, or the next one begins
@@ -40,12 +42,12 @@ private:
     void _show(const std::string& message);
 
     MainScreen& _main;
-    Line _line;                       // the connection that was lost
-    bool _seated = false;             // the player has logged in
-    bool _worth_it = false;           // the connection that ends now shall be made again
-    bool _dialling = false;           // this class makes the connection that begins now
-    bool _waits_for_replay = false;   // the tries begin when the player leaves the replay
-    struct Run {                      // the tries after one lost connection
+    Line _line;               // the connection that was lost
+    bool _seated = false;     // the player has logged in
+    bool _worth_it = false;   // the connection that ends now shall be made again
+    bool _dialling = false;   // this class makes the connection that begins now
+    bool _waits = false;
+    struct Run {   // the tries after one lost connection
         bool active = false;
         int attempt = 0;
         std::string message{};

@@ -3,10 +3,12 @@
 #include "core/palette.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/connect/reconnect.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/help/lesson_panel.h"
 #include "ui/kit/popups.h"
+#include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
 #include "ui/play/raid_hud.h"
 #include "ui/play/round_flow.h"
@@ -46,7 +48,8 @@ void TutorialPractice::_add_panel() {
 
 void TutorialPractice::_finish(bool exited) {   // another screen closes the lessons
     const Action<> after = exited ? Action<>() : _after;
-    if (_from) _main.screens->show(*_from);
+    const bool lost = _from == _main.lobby.get() && !Net->is_connected_to_server() && !_main.reconnect->waits();
+    if (_from && !lost) _main.screens->show(*_from);
     else if (Net->is_connected_to_server()) _main.screens->show_room();
     else _main.screens->show_front();
     later(after);

@@ -125,7 +125,8 @@ void RoundFlow::_leave_room() {
     _round.watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
-    if (!Game->replay_out) {   // a replay goes on without a room
+    // A replay goes on without a room, a game alone without a server
+    if (!Game->replay_out && (!Game->local_game || Net->is_connected_to_server())) {
         Game->abort_game();
         Audio->stop_music();
         _main.game_view->show_only_others(false);
