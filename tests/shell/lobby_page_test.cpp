@@ -1,4 +1,5 @@
 // The room as the arcade shell shows it: its one chat, what one can do there, and what lasts through a lost line.
+#include "net/net_server.h"
 #include "support/shell_fixture.h"
 #include "ui/connect/reconnect.h"
 #include "ui/lobby/chat_view.h"
@@ -226,6 +227,8 @@ TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
         ASSERT_TRUE(wait_until([this] { return !main->reconnect->active() && Net->current_channel == "Cookies"; }));
         frame();
         EXPECT_EQ(main->shell->at(), page);
+        EXPECT_TRUE(main->shell->panel()->find("ready") == scene.focus() || page != std::string("lobby"))
+            << "Enter does what the page is for";
     }
     server.join("Eve", "Cookies");   // with one alone the round would end
     server.act("Dee", "startgame 1");
@@ -237,6 +240,20 @@ TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
         << "the others still play";
     server.act("Dee", "playerlost $");
     EXPECT_TRUE(wait_until([this] { return main->shell->shows("lobby"); }));
+}
+
+// Fault: Enter folded the menu.
+TEST_F(LobbyPageTest, AfterARoundThatALostLineEndedEnterStartsTheNext) {
+    NetServer host;
+    ASSERT_TRUE(host.start(0, "127.0.0.1"));
+    main->connection->connect("127.0.0.1", host.port(), Protocol::MODE_ZELVARIN);
+    ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
+    start_round();
+    Net->disconnect_from_server("Socket error");
+    advance_ms(1100);
+    ASSERT_TRUE(wait_until([this] { return !main->reconnect->active() && main->shell->shows("lobby"); }));
+    advance_ms(300);
+    EXPECT_EQ(focused(), "ready");
 }
 
 TEST_F(LobbyPageTest, AServerWithoutRoomsHasOneAllTheSame) {

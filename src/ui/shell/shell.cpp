@@ -215,6 +215,7 @@ void Shell::_open_page() {
 // key.
 void Shell::_land() {
     const bool by_keys = !is_phone() || pads.count() > 0;
+    _find_stop();
     if (_stop && by_keys && !dynamic_cast<TextField*>(_stop.get())) _stop->take_focus();
 }
 void Shell::rebuild_page() {

@@ -77,7 +77,7 @@ private:
     Page& _page();
 
     // shell_steer.cpp
-    void _on_key(Event&), _on_any(Event&);
+    void _on_key(Event&), _on_any(Event&), _find_stop();
     bool _in_rail() const, _to_rail(), _to_page(), _leave_field();
     std::vector<std::string_view> _order() const;   // pages in the order in which swipes and Page Down turn them
     void _cycle(int by);

@@ -43,4 +43,5 @@ void Shell::_tell() {
     }
     _held_since = 0;
     changed.emit();
+    if (!scene.focus() && !scene.modal()) _land();   // a lost connection takes what had the focus
 }

@@ -19,11 +19,13 @@ bool Shell::_to_rail() {
     if (button) button->steer_to();
     return button;
 }
+void Shell::_find_stop() {   // the part of the page with it may have been filled anew
+    if (_stop || !_body) return;
+    Control* const again = _stop_name.empty() ? nullptr : _column->find(_stop_name);
+    _set_stop(again ? again : first_stop(*_column));
+}
 bool Shell::_to_page() {
-    if (!_stop && _body) {
-        Control* const again = _stop_name.empty() ? nullptr : _column->find(_stop_name);
-        _set_stop(again ? again : first_stop(*_column));
-    }
+    _find_stop();
     if (_stop) _stop->steer_to();
     return bool(_stop);
 }
