@@ -31,10 +31,10 @@ struct ChatViewTest : OnlineTest {
         advance_ms(500);
         ASSERT_GT(scroll().area().furthest().y, 200);
     }
-    int dividers() {
+    int dividers(std::string_view words = "New messages") {
         int count = 0;
         for (Control* row : scroll().rows().children())
-            if (auto* words = dynamic_cast<RichText*>(row)) count += words->text() == "— New messages —";
+            if (auto* text = dynamic_cast<RichText*>(row)) count += text->text() == fmt("— %s —", words);
         return count;
     }
     std::string chips(ChatBlock& block) {
@@ -89,6 +89,25 @@ TEST_F(ChatViewTest, WhatCameMeanwhileIsMarkedOnReturn) {
     main->chat->replay();
     advance_ms(100);
     EXPECT_EQ(main->chat->unread(), 0) << "drawn anew off the screen";
+}
+
+// Fault: each lost connection left another line there, with nothing between them.
+TEST_F(ChatViewTest, ALineMarksTheFirstWordsAfterALostConnection) {
+    const auto come = [this] {
+        main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);   // keeps no history
+        ASSERT_TRUE(wait_until([this] { return Net->our_slot > 0 && in_room(); }));
+    };
+    come();
+    main->chat->post(1, "before", false);
+    for (int i = 0; i < 3; ++i) {
+        server.drop("Ann");
+        ASSERT_TRUE(wait_until([] { return !Net->is_connected_to_server(); }));
+        come();
+        frame();
+    }
+    EXPECT_EQ(dividers("new messages"), 0);
+    for (const char* text : {"one", "two"}) main->chat->post(1, text, false);
+    EXPECT_EQ(dividers("new messages"), 1);
 }
 
 TEST_F(ChatViewTest, RowsAreBounded) {

@@ -26,7 +26,7 @@ bool ChatScroll::at_end() const { return _area->offset().y >= _area->furthest().
 
 bool ChatScroll::begin_add() {
     if (redrawing || _loading) return false;
-    _follows = _pinned && _looked_at();
+    _follows = follows();
     if (_follows) return false;
     _area->keep_end(false);
     if (_divider) return false;

@@ -19,9 +19,10 @@ public:
     int unread() const { return _unread; }
     Signal<> unread_changed;
     bool at_end() const;
-    void to_end();                        // follows the newest row again
-    void reveal_divider();                // scrolls to it when the player looks at the chat again
-    void reveal(const Control& inside);   // scrolls there and no longer follows
+    bool follows() const { return _pinned && _looked_at(); }   // the next row comes into sight
+    void to_end();                                             // follows the newest row again
+    void reveal_divider();                                     // scrolls to it when the player looks at the chat again
+    void reveal(const Control& inside);                        // scrolls there and no longer follows
     // Around the history of a room that the player enters: the view ends at its newest or at its oldest row
     void begin_load(bool to_end);
     void end_load();

@@ -38,9 +38,7 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
         // From now on rooms' names are links
         if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();
     });
-    Net->logged_in.connect(this, [this] {
-        if (outdated) add_divider("new messages");
-    });
+    Net->logged_in.connect(this, [this] { _divider_due = outdated; });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         record = {};
         reactions.clear();   // their keys name seats of the old connection
@@ -74,6 +72,7 @@ void ChatView::build(Control& holder) {
 void ChatView::redraw_now() {
     if (!_holder) return;
     _context = ChatContext::now();
+    _divider_due = false;   // what is shown now is of this connection
     _holder->clear();
     auto& box = classic_scroll_box(*_holder);
     box.set_pointer(Pointer::pass);
@@ -201,6 +200,8 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
         }
     }
     if (!own) _alert(entry);
+    // Out of sight, the rows mark the place themselves
+    if (std::exchange(_divider_due, false) && (!_rows() || _rows()->scroll.follows())) add_divider("new messages");
     add(std::move(entry));
 }
 void ChatView::_alert(const ChatEntry& entry) {

@@ -103,6 +103,7 @@ private:
     std::set<std::string> _visited;   // rooms, since the program began
     std::set<int> _fingers;           // down on the chat
     bool _redrawing = false, _rooms_known = false;
+    bool _divider_due = false;   // the next line is the first one of this connection, below others
     // The player has seen the room since the connection began. Before that, no line counts as unread
     bool _arrived = false;
     bool _load_to_end = false;   // a history that comes is shown from its end: the player has been in that room
