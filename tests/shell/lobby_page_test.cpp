@@ -2,6 +2,7 @@
 #include "net/net_server.h"
 #include "support/shell_fixture.h"
 #include "ui/connect/reconnect.h"
+#include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/pm_convos.h"
@@ -212,6 +213,24 @@ TEST_F(LobbyPageTest, APhonesMenuOutlivesItsPage) {
     tap(*level);
     EXPECT_FALSE(main->popups->any_open());
     EXPECT_TRUE(main->shell->shows("home"));
+}
+
+// Fault: on phones that lie flat, notices lay on READY, and on CANCEL while one waits for an opponent.
+TEST_F(LobbyPageTest, NoNoticeCoversWhatAPhonesPlayerMayPressNext) {
+    set_phone(true);
+    Settings->ui_size_touch = 140;
+    resize({844, 390});
+    log_in();
+    main->toasts->achievement("★", "First win");
+    const auto keeps_clear_of = [this](const Control* button) {
+        advance_ms(400);
+        const Control* const toast = find_text("First win");
+        return button && toast && !toast->parent()->rect_in(scene.root()).meets(button->rect_in(scene.root()));
+    };
+    EXPECT_TRUE(keeps_clear_of(named("ready")));
+    server.send("Ann", "vswait 1");
+    ASSERT_TRUE(wait_for("Waiting for opponent"));
+    EXPECT_TRUE(keeps_clear_of(find_text("HIDE")->parent())) << "the row with CANCEL";
 }
 
 TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {

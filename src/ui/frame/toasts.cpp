@@ -37,7 +37,8 @@ public:
     explicit ToastStack(MainScreen& main) : _main(main) {
         main.screens->switched.connect(this, [this] { queue_layout(); });
         each_frame(this, [this](float) {   // a screen finds its places after a toast that came with it
-            if (child_count() > 0 && (_taken() != _left || _main.shell->foot() != _foot || _in_the_way()))
+            if (child_count() > 0
+                && (_taken() != _left || _main.shell->foot() != _foot || _low() != _was_low || _in_the_way()))
                 queue_layout();
         });
         set_pointer(Pointer::ignore);
@@ -46,7 +47,7 @@ public:
 
 protected:
     void arrange() override {
-        const bool low = _main.shell->showing();
+        const bool low = _was_low = _low();
         _left = _taken();
         _foot = _main.shell->foot();
         float y = low ? size().y - _foot - _height() : TOP + _main.records->replays->bar_height();
@@ -57,8 +58,9 @@ protected:
             const float right = size().x - width - 16, x = _main.game_view->showing()
                                                              ? std::max((size().x - width) / 2, std::min(_left, right))
                                                              : right;
-            y = _clear_of(kept_clear, {x, y, width, height});
-            const Rect now{std::round(x), y, width, height}, before = toast->rect();
+            const Vec2 at = _clear_of(kept_clear, {x, y, width, height});
+            y = at.y;
+            const Rect now{std::round(at.x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
                 toast->shift_to({}, 160, Ease::quad_out);
@@ -69,6 +71,8 @@ protected:
     }
 
 private:
+    // Over the arcade shell. On a phone that lies flat, a dialog has its buttons down there.
+    bool _low() const { return _main.shell->showing() && !(phone_lies_flat() && _main.popups->any_open()); }
     float _height() const {
         float all = GAP;
         for (Control* toast : children())
@@ -85,14 +89,18 @@ private:
 
     // What players who are out, or in no round, may want to press or to see: buttons, captions, and the fighters who
     // take their bows. A large button can still be pressed beside a toast. The pages of the arcade shell are full of
-    // buttons and scroll.
+    // buttons and scroll: there, only a room's main button.
     std::vector<Rect> _kept_clear() const {
         constexpr float LARGE = 72;
         std::vector<Rect> all;
         const GameView& game = *_main.game_view;
-        if (_main.shell->showing() || (Game->in_game && !Game->dead)) return all;
+        if (_low()) {
+            const Control* const ready = _main.shell->panel()->find("ready");
+            if (ready && ready->shown()) all.push_back(ready->rect_in(*this));
+        }
+        if (_low() || (Game->in_game && !Game->dead)) return all;
         if (game.fight && game.fight->shown()) all.push_back(game.fight->rect_in(*this));
-        Control* const open = scene.modal();
+        Control* const open = _main.shell->showing() ? _main.popups->top() : scene.modal();
         (open ? *open : scene.root()).walk([&](Control& control) {
             if (!control.visible() || &control == this) return false;
             const bool covered_whole =
@@ -102,26 +110,31 @@ private:
         });
         return all;
     }
-    // The toast's upper edge: the first one below its place where it covers nothing of these, if there is any
-    float _clear_of(const std::vector<Rect>& kept_clear, Rect toast) const {
-        const float before = toast.y;
+    // Where the toast covers nothing of these: below its place, or at the left of it when it stands low. If there is no
+    // room, it stays.
+    Vec2 _clear_of(const std::vector<Rect>& kept_clear, Rect toast) const {
+        const Vec2 before = toast.at();
+        const bool aside = _low();
         const auto covered = [&] {
             return std::find_if(
                 kept_clear.begin(), kept_clear.end(), [&toast](const Rect& one) { return one.meets(toast); });
         };
-        for (auto at = covered(); at != kept_clear.end(); at = covered()) toast.y = at->bottom() + GAP;
-        return toast.bottom() < size().y ? toast.y : before;
+        for (auto at = covered(); at != kept_clear.end(); at = covered())
+            if (aside) toast.x = at->x - GAP - toast.w;
+            else toast.y = at->bottom() + GAP;
+        return toast.x >= 0 && toast.bottom() < size().y ? toast.at() : before;
     }
     bool _in_the_way() const {   // of a button that came after the toast
         const std::vector<Rect> kept_clear = _kept_clear();
         const auto toasts = children();
         return std::any_of(toasts.begin(), toasts.end(), [&](const Control* toast) {
-            return toast->name != "ring" && _clear_of(kept_clear, toast->rect()) != toast->rect().y;
+            return toast->name != "ring" && _clear_of(kept_clear, toast->rect()) != toast->rect().at();
         });
     }
 
     MainScreen& _main;
     float _left = 0, _foot = 0;
+    bool _was_low = false;
 };
 
 Toasts::Toasts(MainScreen& main) : _main(main) {
