@@ -208,7 +208,8 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
               : one.befriended ? legible(Palette->NEON_PINK, Palette->BG_PANEL)
                                : Palette->TEXT_BRIGHT;
     add_name(first, shell, one.nick, ink);
-    if (one.befriended) add_pill(first, "FRIEND", Palette->NEON_PINK);
+    if (one.befriended && !shell.shape().narrow)   // else the name's colour has to do
+        add_pill(first, "FRIEND", Palette->NEON_PINK);
     std::string place = !one.room.empty() ? ChannelCards::display_name(one.room)
                       : one.here          ? ChannelCards::own_room()
                                           : tr("in the lobby");
