@@ -315,8 +315,7 @@ void FighterPage::_add_random_preview(Control& to, Chosen now) const {
     Ink ink = title_ink(22);
     ink.color = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
     card.add<Label>("RANDOM", ink);
-    add_wrapped(card,
-        "A fighter is rolled for every match - you meet them on the VS card. Pick one below to choose again.",
+    add_wrapped(card, "A fighter is rolled for every match - you meet them on the VS card. Pick one to choose again.",
         quiet_ink(13));
 }
 
