@@ -105,7 +105,7 @@ float FighterPage::_stage_height() const {
     const float screen = scene.size().y - (_against_cpu() ? 140 : 0);   // the card with the CPU's level stands above
     return !is_phone()           ? std::clamp(screen - 440, 160.f, 460.f)
          : shell.shape().stacked ? 170
-                                 : std::clamp(screen - 325, 64.f, 220.f);
+                                 : std::clamp(screen - 235, 64.f, 220.f);
 }
 
 Control* FighterPage::build(Control& head, Control& body) {
@@ -252,13 +252,13 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     if (now.random) _add_random_preview(column, now);
     else {
         const Shape shape = shell.shape();
-        const bool beside = is_phone() && shape.stacked && !shape.narrow;   // the words stand beside the stage
+        const bool beside = is_phone() && !shape.narrow;   // the words stand beside the stage
         Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
         Control& card = beside ? static_cast<Control&>(all.add<Row>(12)) : all;
         FighterView& fighter = _add_stage(card, now);
         Control& words = beside ? static_cast<Control&>(card.add<Column>(6)) : card;
         if (beside) {
-            fighter.parent()->set_min_size({0.4f * scene.size().x, _stage_height()});
+            fighter.parent()->set_min_size({(shape.stacked ? 0.4f : 0.2f) * scene.size().x, _stage_height()});
             words.expand();
         }
         auto& plate = words.add<Row>(10);
@@ -270,8 +270,7 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         ink.font = I18n->display_font();
         name.add<Label>(Fighters::name(now.skin), ink).set_overflow(Overflow::cut);
         name.expand();
-        const bool upright = is_phone() && shape.stacked;   // the name takes the line alone
-        if (!upright) _add_voice(plate, now, fighter);
+        if (!is_phone()) _add_voice(plate, now, fighter);   // else the name takes the line alone
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
         about.add<Label>(record_line(now), small_ink(13)).set_overflow(Overflow::wrap);
@@ -281,7 +280,7 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         if (is_phone()) {
             auto& foot = all.add<Flow>(Vec2{10, 8});
             _add_costume(foot, now.fighter);
-            if (upright) _add_voice(foot, now, fighter);
+            _add_voice(foot, now, fighter);
         }
     }
     if (is_phone()) return;   // on phones a press on a face is enough
