@@ -230,9 +230,14 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
                                          : 18,
                 size = std::min(usual, std::max(12.f, 0.19f * field.w));
     seat.title->set_rect({field.x - reach, top + FieldPlace::TITLE - height, field.w + 2 * reach, height});
-    seat.title->set_text(_title(slot));
+    const Look look = _title_look(slot, size);
+    const Sides inner = look.normal.box->inner;
+    std::string title = _title(slot);
+    if (_is_boss(slot) && look.ink.font.width(title, size) > seat.title->size().x - inner.left - inner.right)
+        title = "◎ " + seat_name(slot);   // the panel above says what he is
+    seat.title->set_text(title);
     seat.title->set_tooltip(tr("Attack player %d", Game->targets.number_of(slot)));   // the key that does it
-    seat.title->set_look(_title_look(slot, size));
+    seat.title->set_look(look);
 }
 
 std::string Opponents::_title(int slot) const {
