@@ -149,7 +149,8 @@ TEST_F(RoomsPageTest, WhateverTheFeedTellsShowsOnce) {
 
 // Fault: a room named within a sentence was joined, and the message stayed over it.
 TEST_F(RoomsPageTest, TheMessageOfTheDayLeadsToItsRooms) {
-    server.motd = {"#Pure plays all night.", "/join #Cookies - with specials"};
+    resize({1280, 860});
+    server.motd = {"#Pure plays all night.", "/join #Cookies - with specials", "/help  /rules"};
     log_in();
     const auto is_in = [this](const char* room) {
         return wait_until([room] { return Net->current_channel == room; }) && main->shell->shows("lobby")
@@ -159,7 +160,10 @@ TEST_F(RoomsPageTest, TheMessageOfTheDayLeadsToItsRooms) {
     for (const char* room : {"Pure", "Cookies"}) {
         go("settings");
         main->motd->read();
-        frame();
+        advance_ms(300);
+        send({.kind = Event::move, .at = find_text("/rules")->rect_in(scene.root()).center()});
+        advance_ms(800);
+        EXPECT_TRUE(says("Type it in the chat"));
         const Control* const named = find_text(fmt("#%s", room));
         ASSERT_TRUE(named) << room;
         click(named->rect_in(scene.root()).at() + Vec2{10, 10});   // its name comes first

@@ -156,6 +156,10 @@ void fill_with_motd(Dialog& dialog, MainScreen& main, const std::vector<std::str
         if (block.kind == MotdBlock::text) add_paragraph(*part, dialog, main, block, size);
         if (block.kind != MotdBlock::commands) continue;
         auto& row = part->add<Flow>(Vec2{8, 6});
-        for (const std::string& command : block.words) add_pill(row, command, Palette->NEON_MAGENTA);
+        for (const std::string& command : block.words) {
+            Panel& pill = add_pill(row, command, Palette->NEON_MAGENTA);
+            pill.set_pointer(Pointer::pass);   // hears the pointer for its tooltip; the page still scrolls below it
+            pill.set_tooltip("Type it in the chat");
+        }
     }
 }
