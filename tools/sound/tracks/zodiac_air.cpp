@@ -15,12 +15,12 @@ int main(int, char** arguments) {
 
     const std::string turn = "f#4:4 a4:4 c#5:4 | c#5:6 b4:2 a4:4 | a4:4 d5:4 f#5:4 | e5:6 b4:2 g#4:4 | ", lift = "c#5:4 e5:2 f#5:6 | "
         "e5:6 c#5:2 a4:4 | b4:4 d5:4 f#5:4 | e5:8 -:4 | ", land = "f#5:6 e5:2 c#5:4 | e5:6 c#5:2 a4:4 | d5:4 b4:4 f#4:4 | g#4:8 -:4 | ";
-    Tape breath = song.play("breath", song.tune({{9, turn + lift + turn + land}, {49, turn + lift}, {65, turn + lift + turn +
+    Tape breath = song.play("breath", song.tune({{1, turn + lift + turn + land}, {49, turn + lift}, {65, turn + lift + turn +
         land}}), BREATH, 0.5f);
     echo(breath, song.seconds(1.5), 0.3f, 0.2f);
     song.mix(breath, -19.5f, 0.4f, 0.05f);
-    Tape strings = song.play("strings", song.tune({{25, turn + land}, {57, turn + land}, {65, "c#4:12 | e4:12 | f#4:12 | g#4:12 | a4:12 | c#5:12 | "
-        "b4:12 | g#4:8 -:4 | a4:12 | a4:12 | f#4:12 | g#4:12 | a4:12 | c#5:12 | b4:12 | g#4:8 -:4 |"}}), STRINGS, {{25, 0.4f}, {65, -0.2f}});
+    Tape strings = song.play("strings", song.tune({{17, turn + lift + turn + land}, {57, turn + land}, {65, "c#4:12 | e4:12 | f#4:12 | g#4:12 | a4:12 | c#5:12 | "
+        "b4:12 | g#4:8 -:4 | a4:12 | a4:12 | f#4:12 | g#4:12 | a4:12 | c#5:12 | b4:12 | g#4:8 -:4 |"}}), STRINGS, {{17, 0.4f}, {65, -0.2f}});
     song.mix(strings, -20.5f, 0.35f, -0.15f);
 
     Tape harp = song.play("feathers", song.figure({{1, "8.a.c.f.c.a."}, {25, "8.c.a.f.a.c."}, {33, "8...c...a..."}, {49, "8.a.c.f.c.a."},

@@ -2,7 +2,7 @@
 #include "zodiac.h"
 
 int main(int, char** arguments) {
-    Song song(132, 56, 3, {{1, "F#m"}, {9, CIRCLE}, {25, "D E F#m F#m D E C#m C#7"}, {33, CIRCLE}, {41, "D D E E F#m F#m C#m C#7"},
+    Song song(132, 56, 3, {{1, CIRCLE}, {25, "D E F#m F#m D E C#m C#7"}, {33, CIRCLE}, {41, "D D E E F#m F#m C#m C#7"},
         {49, CIRCLE}});
     song.dynamics = {{1, -0.5f}, {9, 0}, {25, -0.5f}, {33, 0.5f}, {40.9f, 0.5f}, {41, -2}, {48, -0.5f}, {49, 0.5f}, {56.5f, 0}};
 
@@ -32,6 +32,7 @@ int main(int, char** arguments) {
         {33, CHANT + RISING}, {49, CHANT + "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:4 f#5:4 d5:4 b4:4 | g#4:4 c#5:8 -:4 |"}}), DRIVEN_LEAD, 0.3f);
     echo(lead, song.seconds(0.75), 0.3f, 0.2f);
     song.mix(lead, -20, 0.25f, 0.1f);
+    song.mix(song.play("call", moved(song.tune({{1, CHANT + ASKING}}), -12), DRIVEN_LEAD), -21, 0.25f, -0.1f);
 
     Tape choir = song.play("choir", song.chords({{25, "8-----7-----6---"}, {33, ""}, {41, "=---------------"}}, 57, 77, 4), CHOIR, 0.4f);
     sing(choir);
