@@ -38,6 +38,10 @@ static std::optional<int> answer() {
         std::cout << "Zelvarin " << VersionCheck::APP_VERSION << '\n';
         return 0;
     }
+    if (const auto frames = argument("--frames"); frames && whole_number(*frames).value_or(-1) < 0) {
+        std::cout << "--frames needs a number, as in --frames=120.\n";   // without one, a script would wait for ever
+        return 2;
+    }
     const auto known = [](const std::string& word) {
         return !word.starts_with("--") || std::any_of(std::begin(SWITCHES), std::end(SWITCHES), [&](const auto& one) {
             return one.name == word.substr(0, word.find('='));
