@@ -125,6 +125,7 @@ void Window::_add_head(Control& to) {
     views.place(Align::fill, Align::center);
     for (const auto& [key, text] : {std::pair("cards", "▦  " + tr("Cards")), {"list", "☰  " + tr("List")}}) {
         auto& tab = add_tab(views, text);
+        tab.name = key;
         tab.set_on(_as_list() == (std::string_view(key) == "list"));
         tab.toggled.connect(this, [this, view = std::string(key)](bool on) {
             if (on) _show_as(view);

@@ -35,7 +35,7 @@ int main(int count, char** words) {
     shots.press("ui_right");
     shots.press("ui_right");
     shots.shoot("themes_2");
-    shots.click({975, 216});
+    shots.press_button("view");
     shots.shoot("themes_grid");
     main.popups->close_all();
 
@@ -52,6 +52,6 @@ int main(int count, char** words) {
     shots.shoot("lobby");
     main.channel_browser->open();
     shots.shoot("rooms_cards");
-    shots.click({960, 90});
+    shots.press_button("list");
     shots.shoot("rooms_list");
 }
