@@ -30,10 +30,10 @@ TEST_F(Cards, TilesOfAMonth) {
 TEST_F(Cards, SavedInTheFirstFolderThatTakesIt) {
     write_file(folder.path + "/taken", "");
     std::string path;
-    ShareCard{.nick = "Ann B"}.save(
+    ShareCard{.nick = "Zoé B"}.save(
         &ear, [&](const std::string& saved) { path = saved; }, {folder.path + "/taken/x", folder.path + "/cards"});
     for (int i = 0; i < 200 && path.empty(); ++i) frame();
-    ASSERT_TRUE(path.starts_with(folder.path + "/cards/zelvarin-Ann_B-")) << path;
+    ASSERT_TRUE(path.starts_with(folder.path + "/cards/zelvarin-Zo__B-")) << path;
     const Pixels card = load_pixels(path);
     EXPECT_EQ(card.width, 1200);
     EXPECT_EQ(card.height, 630);

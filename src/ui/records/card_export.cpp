@@ -1,6 +1,7 @@
 #include "ui/records/card_export.h"
 #include "base/clock.h"
 #include "base/jobs.h"
+#include "base/utf8.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/maker.h"
@@ -52,9 +53,12 @@ std::string where_shown(const std::string& path) {
     return out;
 }
 std::string safe(const std::string& nick) {
-    std::string out = plain_text(nick);
-    for (char& c : out)
-        if (!std::isalnum(uint8_t(c)) && c != '_') c = '_';
+    const std::string name = plain_text(nick);
+    std::string out;
+    for (size_t at = 0; at < name.size();) {
+        const char32_t c = next_character(name, at);
+        out += c < 128 && std::isalnum(int(c)) ? char(c) : '_';
+    }
     return out.empty() ? "player" : out;
 }
 static Color night() { return classic_chrome() ? Color{0.035f, 0.035f, 0.045f} : Palette->BG_DEEP; }
