@@ -1,4 +1,4 @@
-# What `cmake --install` puts where, and the archive that `cpack` makes of the same files.
+# What `cmake --install` puts where, and the archive and the Debian package that `cpack` makes of the same files.
 include(GNUInstallDirs)
 set(game_files ${CMAKE_INSTALL_DATADIR}/games/zelvarin/assets)
 set(licences ${CMAKE_INSTALL_DOCDIR}/licences)
@@ -14,11 +14,27 @@ foreach(package nlohmann-json3-dev flite1-dev)
     install(FILES /usr/share/doc/${package}/copyright DESTINATION ${licences} RENAME ${package}.txt OPTIONAL)
 endforeach()
 
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS src/ui/frame/version_check.h setup/packages)
 file(STRINGS src/ui/frame/version_check.h version REGEX "APP_VERSION = ")
 string(REGEX REPLACE ".*\"v([0-9.]+).*" "\\1" CPACK_PACKAGE_VERSION "${version}")
 set(CPACK_PACKAGE_NAME zelvarin)
+set(CPACK_PACKAGE_CONTACT "The makers of Zelvarin")
+set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Online falling-block battle game")
 set(CPACK_GENERATOR TGZ)
 set(CPACK_STRIP_FILES ON)
 set(CPACK_PACKAGE_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CPACK_VERBATIM_VARIABLES ON)
+
+# The Debian package, where Debian's tools are. They find the libraries that the program is linked with. What it opens by
+# name while it runs stands here: OpenGL, which brings a driver along, and the fonts.
+find_program(SHLIBDEPS dpkg-shlibdeps)
+if(SHLIBDEPS)
+    list(APPEND CPACK_GENERATOR DEB)
+endif()
+file(STRINGS setup/packages fonts REGEX "^fonts-")
+list(JOIN fonts ", " fonts)
+set(CPACK_DEBIAN_PACKAGE_DEPENDS "libgl1, libegl1, libgles2, ${fonts}")
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+set(CPACK_DEBIAN_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 include(CPack)
