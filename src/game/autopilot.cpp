@@ -30,8 +30,9 @@ void Autopilot::_begin_again() {
     _restart = later(this, [this] { start_demo(); });
 }
 
-void Autopilot::take_over() {
+void Autopilot::take_over(Way way) {
     on = true;
+    _way = way;
     _prepare();
 }
 
@@ -62,10 +63,10 @@ void Autopilot::log_balls(int64_t now) {
 
 void Autopilot::step(int64_t now) {
     if (!(demo || on) || !_search || now < _next_ms || !_game.can_act()) return;
-    const bool chases = chases_balls && _game.orbit.on;
+    const bool chases = _way == chases_balls && _game.orbit.on;
     _next_ms = now + (chases ? CHASE_MS : INTERVAL_MS);
     if (chases && !_game.orbit.balls.empty()) _chase_ball();
-    else if (lets_fall) _only_steer();
+    else if (_way == lets_fall) _only_steer();
     else _place_piece();
 }
 

@@ -20,13 +20,17 @@ public:
     explicit Autopilot(GameRules& game) : _game(game) {}
     void forget();
 
-    bool demo = false;           // the demonstration runs; no record counts it
-    bool on = false;             // it plays for a test client
-    bool lets_fall = false;      // which only moves pieces sideways, and loses its balls
-    bool chases_balls = false;   // or which keeps its piece under the ball
+    enum Way {         // in which a test client plays
+        places,        // each piece where it fits best
+        lets_fall,     // only moves pieces sideways, and loses its balls
+        chases_balls   // keeps its piece under the ball
+    };
+
+    bool demo = false;   // the demonstration runs; no record counts it
+    bool on = false;     // it plays for a test client
 
     void start_demo(int num_bots = 5);
-    void take_over();   // in this round and all later ones
+    void take_over(Way = places);   // in this round and all later ones
     void start_tspin();
 
     void step(int64_t now);
@@ -35,6 +39,7 @@ public:
 
 private:
     GameRules& _game;
+    Way _way = places;
     std::unique_ptr<BlockBot> _search;   // finds the places for our pieces
     BlockBot::Placement _plan;
     int64_t _next_ms = 0;

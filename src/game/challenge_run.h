@@ -15,7 +15,8 @@ public:
     explicit ChallengeRun(GameRules& game) : _game(game) {}
     void forget() { static_cast<ChallengeState&>(*this) = {}; }
 
-    Challenge answered;   // of the rounds to come; empty: none
+    void answer(Challenge to) { _answered = std::move(to); }   // in the rounds to come; empty: none
+    const Challenge& answered() const { return _answered; }
 
     void begin();              // seeds the round
     bool turns_srs() const;    // which rotation system the run has
@@ -24,6 +25,7 @@ public:
 
 private:
     GameRules& _game;
+    Challenge _answered;
 
     bool _answers() const;   // this run is of the challenged mode
 };

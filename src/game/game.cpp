@@ -61,9 +61,10 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     solo_mode = mode;
     marathon = mode == "marathon";
     if (!mode.empty()) {
-        num_bots = mode == "episode" && mission.record["type"].text() == "showdown" ? 1 : 0;
+        num_bots = mode == "episode" && mission.record()["type"].text() == "showdown" ? 1 : 0;
         specials = false;
-        if (mode == "episode") cpu = {mission.record["cpu_level"].integer(3), mission.record["cpu_speed"].integer(2)};
+        if (mode == "episode")
+            cpu = {mission.record()["cpu_level"].integer(3), mission.record()["cpu_speed"].integer(2)};
     }
 
     static_cast<RoomRules&>(*this) = {};

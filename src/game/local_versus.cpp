@@ -84,7 +84,7 @@ double LocalVersus::row_seconds(int level) {
 // ---- Time
 
 void LocalVersus::step(double seconds) {
-    if (paused) return;
+    if (_paused) return;
     for (Player& p : players) p.fog = std::max(0., p.fog - seconds);
     if (state == over) over_s += seconds;
     if (state == count && (left -= seconds) <= 0) state = play;
@@ -111,7 +111,7 @@ void LocalVersus::_fall(Player& p, double seconds) {
 
 // ---- What a player does
 
-LocalVersus::Player* LocalVersus::_active(int player) { return state == play && !paused ? &players[player] : nullptr; }
+LocalVersus::Player* LocalVersus::_active(int player) { return state == play && !_paused ? &players[player] : nullptr; }
 
 // A piece pushed along the ground locks as soon as before. Only when it can fall again does its time start anew.
 void LocalVersus::_place(Player& p, const Piece& piece) {

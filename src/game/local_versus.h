@@ -64,9 +64,11 @@ public:
     void use_special(int player, bool on_oneself);
     void discard(int player);
 
+    void set_paused(bool on) { _paused = on; }   // no time passes, and nobody can do anything
+    bool paused() const { return _paused; }
+
     const Rules rules;
     State state = count;
-    bool paused = false;                 // no time passes, and nobody can do anything
     double left = COUNT_S, over_s = 0;   // seconds to the start; since the end
     int winner = -1;
     Player players[2];
@@ -79,6 +81,8 @@ public:
     int total_lines() const { return players[0].lines + players[1].lines; }
 
 private:
+    bool _paused = false;
+
     LocalVersus(Rules, Random&, uint64_t pieces);
     Player* _active(int player);   // null: he can't act now
     bool _fits(const Player& p, int row) const { return _fits(p, {p.piece.type, p.piece.rot, p.piece.col, row, {}}); }

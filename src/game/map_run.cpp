@@ -12,7 +12,7 @@ const List& MapRun::all() {
 }
 
 Map MapRun::choose_any() {
-    return chosen = all().empty() ? Map() : all()[size_t(Random().range(0, int(all().size()) - 1))].map();
+    return _chosen = all().empty() ? Map() : all()[size_t(Random().range(0, int(all().size()) - 1))].map();
 }
 
 void MapRun::_show(const Field& to) {
@@ -30,7 +30,7 @@ Field MapRun::enter(const Map& map, int64_t from_ms) {
 
 void MapRun::begin() {
     if (all().empty()) return _show(_maze());
-    Map map = std::exchange(chosen, {});
+    Map map = std::exchange(_chosen, {});
     if (!map.size()) map = all()[size_t(_game.rng->random(int(all().size())))].map();
     on = true;
     _take_rules(map);
@@ -39,8 +39,8 @@ void MapRun::begin() {
 }
 
 void MapRun::begin_with_bots() {
-    if (!chosen.size()) return;
-    const Map map = std::exchange(chosen, {});
+    if (!_chosen.size()) return;
+    const Map map = std::exchange(_chosen, {});
     on = true;
     _take_rules(map);
     const Field layout = field_of(map["field"].list());

@@ -28,9 +28,10 @@ public:
     explicit MapRun(GameRules& game) : _game(game) {}
     void forget() { static_cast<MapState&>(*this) = {}; }
 
-    Map chosen;   // for the next round on a map; empty: any
     const List& all();
+    void choose(Map map) { _chosen = std::move(map); }   // for the next round on a map; empty: any
     Map choose_any();
+    const Map& chosen() const { return _chosen; }
 
     void begin();
     void begin_with_bots();                     // if one is chosen, CPU players get the same field
@@ -42,6 +43,7 @@ public:
 private:
     GameRules& _game;
     List _all;
+    Map _chosen;
 
     void _take_rules(const Map&);
     void _show(const Field&);

@@ -12,11 +12,17 @@ MissionRun::MissionRun(GameRules& game)
       }),
       _game(game) {}
 
+void MissionRun::start(Map record, std::vector<std::string> squad) {
+    _record = std::move(record);
+    _squad = std::move(squad);
+    _game.start_local_game(0, false, "episode");
+}
+
 // Each call below keeps a pointer of its own: the mission may end the round meanwhile, and `runner` is gone then.
 
 void MissionRun::begin() {
-    runner = make(record, squad);
-    if (record["type"].text() == "showdown") name_villain(record["villain"].text());
+    runner = make(_record, _squad);
+    if (_record["type"].text() == "showdown") name_villain(_record["villain"].text());
     if (const auto mission = runner) mission->begin(_game);
 }
 void MissionRun::step(int64_t now) {

@@ -27,11 +27,10 @@ public:
     explicit MissionRun(GameRules&);
     void forget() { static_cast<MissionState&>(*this) = {}; }
 
-    // The mission that the next round of this mode plays
-    Map record;
-    std::vector<std::string> squad;
     Maker make;
 
+    void start(Map record, std::vector<std::string> squad);   // a round of that mission
+    const Map& record() const { return _record; }             // of the last one that was started
     void begin();
     void step(int64_t now);
     void rows_cleared(int count, const std::vector<int>& rows);
@@ -51,6 +50,8 @@ public:
 
 private:
     GameRules& _game;
+    Map _record;
+    std::vector<std::string> _squad;
 
     void _go_on();
 };

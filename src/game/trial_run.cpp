@@ -5,10 +5,15 @@
 TrialRun::TrialRun(GameRules& game)
     : make([](int number) { return std::make_shared<ZodiacTrial>(number); }), _game(game) {}
 
+void TrialRun::start(int stage) {
+    _stage = stage;
+    _game.start_local_game(0, false, "zodiac");
+}
+
 // Each call keeps a pointer of its own: the trial may end the round meanwhile, and `god` is gone then.
 
 void TrialRun::begin() {
-    god = make(stage);
+    god = make(_stage);
     if (const auto trial = god) trial->begin(_game);
 }
 void TrialRun::step(int64_t now) {

@@ -14,10 +14,10 @@ public:
     explicit TrialRun(GameRules&);
     void forget() { static_cast<TrialState&>(*this) = {}; }
 
-    // The trial that the next round of this mode plays
-    int stage = 0;
     std::function<std::shared_ptr<StoryTrial>(int stage)> make;
 
+    void start(int stage);                 // a round of that trial
+    int stage() const { return _stage; }   // of the last one that was started
     void begin();
     void step(int64_t now);
     void rows_cleared(int count, const std::vector<int>& rows);
@@ -29,4 +29,5 @@ public:
 
 private:
     GameRules& _game;
+    int _stage = 0;
 };

@@ -20,11 +20,10 @@ struct SceneTest : MainScreenTest {
     void start(std::string_view id) {
         if (!main) open();
         Game->round_seed = 3;
-        Game->mission.record = Episode::finished(Episode::find_mission(id), 1);
-        Game->mission.squad = Episode::squad_of(id[1] - '1', id[3] - '1');
-        Game->start_local_game(0, false, "episode");
+        const auto squad = Episode::squad_of(id[1] - '1', id[3] - '1');
+        Game->mission.start(Episode::finished(Episode::find_mission(id), 1), squad);
         main->screens->show_game();
-        story = std::make_unique<EpisodeScene>(Game->mission.record, Game->mission.squad);
+        story = std::make_unique<EpisodeScene>(Game->mission.record(), squad);
         add_view();
     }
     void add_view() { main->game_view->play_area->add<SceneView>(*story, *main->game_view); }

@@ -491,8 +491,7 @@ TEST_F(Seats, TheDemonstrationNeverEnds) {
 
 TEST_F(Seats, TheDrainClientOnlySteers) {
     Game->start_local_game(0, false);
-    Game->autopilot.take_over();
-    Game->autopilot.lets_fall = true;
+    Game->autopilot.take_over(Autopilot::lets_fall);
     put(O);
     for (const auto& [piece, col] : {std::pair{1, 5}, {2, 10}, {3, 3}, {5, 1}}) {
         Game->pieces_dropped = piece;

@@ -7,7 +7,7 @@
 class Maps : public GameTest {
 protected:
     void start(const Map& map, int bots = -1) {
-        Game->map.chosen = map;
+        Game->map.choose(map);
         if (bots < 0) Game->start_local_game(0, false, "map");
         else Game->start_local_game(bots, true, "", true);
     }
@@ -36,7 +36,7 @@ TEST_F(Maps, AMapBringsItsRules) {
     EXPECT_EQ(Game->piece_weights, (std::array<int, 8>{0, 1, 2, 3, 4, 5, 6, 7}));
     EXPECT_TRUE(!Game->classic && Game->lines_per_level == 5 && Game->level_inc == 3 && Game->inventory_cap == 1);
     EXPECT_EQ(Game->map.name + Game->map.designer + Game->challenge.map(), "TestAnnTest");
-    EXPECT_FALSE(Game->map.chosen.size());
+    EXPECT_FALSE(Game->map.chosen().size());
     EXPECT_EQ(seconds_of_rows(95), (std::vector<int>{60, 2, 75, 2, 90, 2}));
 
     Game->score = 12;

@@ -209,7 +209,7 @@ TEST_F(Modes, AChallengeDealsTheSamePieces) {
     };
     Settings->solo_rotation = "srs";
     for (const char* mode : {"marathon", "map"}) {
-        Game->challenge.answered = {};
+        Game->challenge.answer({});
         const auto first = pieces(mode);
         const int seed = Game->challenge.seed;
         const std::string map = Game->challenge.map();
@@ -217,14 +217,14 @@ TEST_F(Modes, AChallengeDealsTheSamePieces) {
         EXPECT_TRUE(Game->srs);
         EXPECT_NE(pieces(mode), first);
 
-        Game->challenge.answered = {mode, seed, 100, true, "Ann", map};
+        Game->challenge.answer({mode, seed, 100, true, "Ann", map});
         EXPECT_EQ(pieces(mode), first);
         EXPECT_EQ(Game->challenge.map(), map);
-        Game->challenge.answered.srs = false;
+        Game->challenge.answer({mode, seed, 100, false, "Ann", map});
         start(mode);
         EXPECT_FALSE(Game->srs);
     }
     start("sprint");   // another mode's challenge has no say
     EXPECT_TRUE(Game->srs);
-    EXPECT_NE(Game->challenge.seed, Game->challenge.answered.seed);
+    EXPECT_NE(Game->challenge.seed, Game->challenge.answered().seed);
 }

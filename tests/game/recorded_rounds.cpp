@@ -12,8 +12,8 @@ void start_recorded(const Map& start) {
     if (const Map& local = start["local"].map(); local.size()) {
         const std::string mode = local["mode"].text(), rotation = local["rotation"].text("classic");
         Settings->solo_rotation = rotation;
-        Game->challenge.answered = {
-            .mode = mode, .seed = seed, .score = 1, .srs = rotation == "srs", .by = "", .map = local["map"].text()};
+        Game->challenge.answer(
+            {.mode = mode, .seed = seed, .score = 1, .srs = rotation == "srs", .by = "", .map = local["map"].text()});
         return Game->start_local_game(local["bots"].integer(), local["specials"].flag(), mode);
     }
     Net->mode = start["protocol"].text(Protocol::MODE_ZELVARIN);

@@ -15,9 +15,7 @@ struct RunnerTest : GameTest {
         Game->mission.make = [this, seed](const Map& mission, const std::vector<std::string>& members) {
             return runner = std::make_shared<Runner>(mission, members, Random(seed));
         };
-        Game->mission.record = Episode::finished(Episode::find_mission(id), difficulty);
-        Game->mission.squad = std::move(squad);
-        Game->start_local_game(0, false, "episode");
+        Game->mission.start(Episode::finished(Episode::find_mission(id), difficulty), std::move(squad));
         runner->events.clear();
     }
     std::vector<Kind> clear(int rows) {   // what it leads to, without the radio

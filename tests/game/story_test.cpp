@@ -17,8 +17,7 @@ struct StoryTest : GameTest {
     std::shared_ptr<Runner> runner = std::make_shared<Runner>();
     void start_mission(const char* type = "siege") {
         Game->mission.make = [this](const Map&, const std::vector<std::string>&) { return runner; };
-        Game->mission.record = Map{{"type", type}, {"villain", "vanta"}, {"cpu_level", 9}};
-        Game->start_local_game(0, false, "episode");
+        Game->mission.start({{"type", type}, {"villain", "vanta"}, {"cpu_level", 9}}, {});
     }
 };
 

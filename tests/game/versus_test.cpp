@@ -150,8 +150,7 @@ TEST_F(VersusTest, AVillainPlaysAsHisMissionSays) {
     Game->local_vs = nullptr;
     Settings->bot_difficulty = 1;
     Settings->bot_speed = 5;
-    Game->mission.record = {{"type", "showdown"}, {"cpu_level", 5}, {"cpu_speed", 2}, {"villain", "vanta"}};
-    Game->start_local_game(0, false, "episode");
+    Game->mission.start({{"type", "showdown"}, {"cpu_level", 5}, {"cpu_speed", 2}, {"villain", "vanta"}}, {});
     const double at_2 = Game->bots.at(0)->drop_interval;
     EXPECT_TRUE(Game->bots[0]->boss);
     EXPECT_EQ(at_2, BlockBot(2, 5, 2).drop_interval);

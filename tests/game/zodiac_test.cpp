@@ -9,8 +9,7 @@ constexpr int GEMINI = 3, LIBRA = 6;
 struct ZodiacTest : GameTest {
     void start(int stage, uint32_t seed = 7) {
         Game->round_seed = seed;
-        Game->trial.stage = stage;
-        Game->start_local_game(0, false, "zodiac");
+        Game->trial.start(stage);
     }
     void live_on(int ms) {   // on an empty board, whatever happens
         for (int t = 0; t < ms && Game->in_game; t += 100) {
@@ -44,7 +43,7 @@ private:
     static BlockBot::Placement _place() {
         const auto all = BlockBot::placements(Game->field, Game->active.type, Game->srs);
         const auto worth = [](const BlockBot::Candidate& place) {
-            return place.score - (Game->trial.stage == LIBRA ? 4 * apart(place.after) : 0);
+            return place.score - (Game->trial.stage() == LIBRA ? 4 * apart(place.after) : 0);
         };
         const auto best =
             std::max_element(all.begin(), all.end(), [&](auto& a, auto& b) { return worth(a) < worth(b); });

@@ -216,7 +216,7 @@ TEST_F(PlayTest, ASleepIsABreak) {
 // Fault: after a game on a map another map came, unseen and unannounced.
 TEST_F(PlayTest, PlayAgainKeepsTheMap) {
     start_round(0);
-    Game->map.chosen = {{"name", "Mine"}, {"field", List{"111"}}};
+    Game->map.choose({{"name", "Mine"}, {"field", List{"111"}}});
     main->solo->start_cpu_game(2, true, true);
     for (int round = 0; round < 3; ++round) {
         EXPECT_EQ(Game->map.name, "Mine") << round;

@@ -176,7 +176,7 @@ TEST_F(SoloStartTest, BackLeadsToWhereThePlayerCameFrom) {
     begin();
     open_by_keys(MAP);
     ASSERT_TRUE(says("designed by"));
-    const std::string map = Game->map.chosen["name"].text();
+    const std::string map = Game->map.chosen()["name"].text();
     press("ui_accept");   // CONTINUE
     frame();
     frame();
@@ -198,7 +198,7 @@ TEST_F(SoloStartTest, BackLeadsToWhereThePlayerCameFrom) {
 TEST_F(SoloStartTest, AMapForAll) {
     begin();
     open_by_keys(MAP);
-    const Map map = Game->map.chosen;
+    const Map map = Game->map.chosen();
     press("ui_accept");
     frame();
     frame();
@@ -214,7 +214,7 @@ TEST_F(SoloStartTest, AMapAloneHasScores) {
     begin();
     Settings->solo_bots = 0;
     open_by_keys(MAP);
-    const std::string map = Game->map.chosen["name"].text();
+    const std::string map = Game->map.chosen()["name"].text();
     press("ui_accept");
     frame();
     frame();

@@ -149,7 +149,7 @@ TEST_F(TwoPlayersTest, AHeldKeyEndsWithABreak) {
     release(Key::left);
     press("ui_accept");
     frame();
-    ASSERT_FALSE(match().paused);
+    ASSERT_FALSE(match().paused());
     const int column = piece(0).col;
     ASSERT_GT(column, 2);
     advance_ms(600);

@@ -107,7 +107,7 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
 
     press("ui_up");
     fight();
-    EXPECT_EQ(Game->trial.stage, Zodiac::PANTHEON);
+    EXPECT_EQ(Game->trial.stage(), Zodiac::PANTHEON);
     advance_ms(3000);
     lose();
     EXPECT_TRUE(says("NEW BEST!"));
@@ -116,7 +116,7 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
     press_on("ui_accept", on_map);
     for (int i = 0; i < 3; ++i) press("ui_down");   // to a god who is defeated already
     fight();
-    EXPECT_LT(Game->trial.stage, Zodiac::GODS - 1);
+    EXPECT_LT(Game->trial.stage(), Zodiac::GODS - 1);
     Game->end_game(true);
     frame();
     EXPECT_EQ(Settings->zodiac_cleared, Zodiac::GODS);

@@ -62,7 +62,6 @@ void Palisar::close() {
     if (_visit.curtain) _visit.curtain->remove();
     _visit = {};
     _end_mission();
-    Game->mission.record = {};
     if (panel()) panel()->clear();
     _theme.give_back();
 }

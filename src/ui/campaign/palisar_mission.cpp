@@ -40,9 +40,7 @@ void Palisar::start_mission() {
 void Palisar::_launch() {
     _end_mission();
     const Map record = Episode::mission(ep, mi);
-    Game->mission.record = record;
-    Game->mission.squad = squad;
-    Game->start_local_game(0, false, "episode");
+    Game->mission.start(record, squad);
     Game->mission.hold(-1, "launch");   // until GO
     _mission.rules = Runner::running();
     _mission.scene = std::make_unique<EpisodeScene>(record, squad);

@@ -63,7 +63,7 @@ void GodBox::draw(Canvas& c) {
 
 std::string GodBox::_figures() const {
     if (!Game->trial.god || !Game->in_game) return {};
-    const StarGod::Goal& goal = Zodiac::stage(Game->trial.stage).win;
+    const StarGod::Goal& goal = Zodiac::stage(Game->trial.stage()).win;
     const float part = std::clamp(_progress, 0.f, 1.f);
     if (goal.type == "endless")
         return clock_text(Game->score)

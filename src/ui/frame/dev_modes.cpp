@@ -99,9 +99,9 @@ void DevModes::start_netbot(const std::string& spec, bool watch) {
 void DevModes::_join(const std::string& channel, const std::string& mode, bool watch) {
     if (watch) return Net->send_pline("/watch #" + channel);
     if (!Net->is_builtin_server) _main.channel_list->join(channel);
-    Game->autopilot.take_over();
-    Game->autopilot.lets_fall = mode == "drain";
-    Game->autopilot.chases_balls = mode == "showcase";
+    Game->autopilot.take_over(mode == "drain"      ? Autopilot::lets_fall
+                              : mode == "showcase" ? Autopilot::chases_balls
+                                                   : Autopilot::places);
 }
 void DevModes::_follow_games(const std::string& nick, bool watch) {
     Net->newgame.connect(this, [this, nick] {

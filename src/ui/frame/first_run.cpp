@@ -91,9 +91,9 @@ void FirstRun::show_whats_new() {
 
 void FirstRun::start_solo_challenge(const Challenge& challenge) {
     if (!challenge) return;
-    Game->challenge.answered = challenge;
+    Game->challenge.answer(challenge);
     _main.solo->start(challenge.mode, true);
-    if (!Game->challenge.answered)
+    if (!Game->challenge.answered())
         return _main.toasts->notice(
             "🗺", tr("This version lacks the map of that challenge: %s", challenge.map), Palette->NEON_ORANGE);
     const std::string goal = SoloChallenge::score_text(challenge.mode, challenge.score);

@@ -243,7 +243,8 @@ void GameOver::_add_next_round(Control& to) {
 
 // A solo run that answers another one is compared with it.
 static Challenge answered() {
-    return Game->challenge.answered.mode == Game->solo_mode ? Game->challenge.answered : Challenge();
+    const Challenge& challenge = Game->challenge.answered();
+    return challenge.mode == Game->solo_mode ? challenge : Challenge();
 }
 void GameOver::_compare() {
     const std::string mode = Game->solo_mode;
@@ -333,7 +334,7 @@ void GameOver::play_again() {
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
     const Map& map = _main.solo->last_map;
-    if (Game->map.on && map.size() && map["name"].text("Map") == Game->map.name) Game->map.chosen = map;
+    if (Game->map.on && map.size() && map["name"].text("Map") == Game->map.name) Game->map.choose(map);
     // With the pieces of a challenge
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);
     _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map.on);

@@ -35,7 +35,7 @@ static void add_map_preview(Control& to, const List& rows) {
 }
 
 void SoloStart::show_map_info(Map map, const Action<>& back) {
-    if (map.size()) Game->map.chosen = map;
+    if (map.size()) Game->map.choose(map);
     else map = Game->map.choose_any();
     if (!map.size()) return show_solo_rules("map", back);
     auto& dialog = _main.popups->make_dialog(map["name"].text(tr("Map")), Palette->NEON_MAGENTA, back);

@@ -76,7 +76,7 @@ void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
 
 void SoloStart::start(const std::string& mode, bool keep_challenge) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
-    if (!keep_challenge) Game->challenge.answered = {};
+    if (!keep_challenge) Game->challenge.answer({});
     _begin([mode] { Game->start_local_game(0, false, mode); });
 }
 void SoloStart::start_cpu_game(int players, bool specials, bool on_map) {
@@ -90,7 +90,7 @@ void SoloStart::_begin(const Fn& game) {
                                      _main.round->set_lead(nullptr);
                                      _main.carousel->close();
                                      _main.raid_hud->clear_outcome();
-                                     if (Game->map.chosen.size()) last_map = Game->map.chosen;
+                                     if (Game->map.chosen().size()) last_map = Game->map.chosen();
                                      game();
                                      _main.screens->show_game();
                                  }});

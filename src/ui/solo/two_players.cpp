@@ -176,7 +176,7 @@ void TwoPlayers::build(Control& panel) {
     pause.place(Align::center, _across ? Align::center : Align::start);
     set_sign(pause, "pause", 18);
     pause.pressed.connect(this, &TwoPlayers::_pause);
-    if (_match->paused || _match->over_s >= LocalVersus::RESULT_S) _show_panel();
+    if (_match->paused() || _match->over_s >= LocalVersus::RESULT_S) _show_panel();
 }
 
 std::vector<TwoPlayersHalf::Hint> TwoPlayers::_hints(int player) const {
@@ -262,23 +262,23 @@ void TwoPlayers::_on_event(Event& e) {
 }
 bool TwoPlayers::back() {
     if (_match->state == LocalVersus::over) _leave();
-    else if (_match->paused) _go_on();
+    else if (_match->paused()) _go_on();
     else _pause();
     return true;
 }
 void TwoPlayers::_pause() {
-    if (!_match || _match->paused || _match->state == LocalVersus::over) return;
-    _match->paused = true;
+    if (!_match || _match->paused() || _match->state == LocalVersus::over) return;
+    _match->set_paused(true);
     _keys->let_go();
     _show_panel();
 }
 void TwoPlayers::_go_on() {
-    _match->paused = false;
+    _match->set_paused(false);
     if (_panel) _panel->remove();
 }
 
 void TwoPlayers::_step(float seconds) {
-    if (_match->paused || _main.popups->any_open()) return;   // a dialog has the keys
+    if (_match->paused() || _main.popups->any_open()) return;   // a dialog has the keys
     const bool had_result = _match->over_s >= LocalVersus::RESULT_S;
     _keys->step(seconds);
     _match->step(seconds);

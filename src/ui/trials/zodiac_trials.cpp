@@ -143,8 +143,7 @@ void ZodiacTrials::_fight() {
     _visit.progress = -1;
     _refresh();
     _theme.wear("Zodiac", Zodiac::backdrop_tint_for(element));
-    Game->trial.stage = _stage;
-    Game->start_local_game(0, false, "zodiac");
+    Game->trial.start(_stage);
     _main.screens->show_game();
     _show_god(_stage == Zodiac::PANTHEON);
     _mark_height();

@@ -108,9 +108,7 @@ int main(int count, char** words) {
                 for (int run = 1; run <= runs; ++run) {
                     seed = uint64_t(run);
                     Game->round_seed = uint32_t(run);
-                    Game->mission.record = Episode::finished(record, level);
-                    Game->mission.squad = Episode::squad_of(episode, number);
-                    Game->start_local_game(0, false, "episode");
+                    Game->mission.start(Episode::finished(record, level), Episode::squad_of(episode, number));
                     Leader person(strength, seed * 77, *mission, as.empty() ? mission->kind : as);
                     for (int frame = 0; frame < 60 * 900 && !mission->done; ++frame) {
                         if (!idle && frame % 4 == 0) person.act(), person.lead();

@@ -62,14 +62,12 @@ int main(int count, char** words) {
     const std::vector<std::string> squad =
         options.has("squad") ? options.list("squad") : Episode::squad_of(episode, number);
     Game->round_seed = 7;
-    Game->mission.record = Episode::finished(Episode::find_mission(id), int(options.number("level", 1)));
-    Game->mission.squad = squad;
-    Game->start_local_game(0, false, "episode");
+    Game->mission.start(Episode::finished(Episode::find_mission(id), int(options.number("level", 1))), squad);
     Game->mission.hold(-1, "launch");
     Lead lead;
     main.round->set_lead(&lead);
     main.screens->show_game();
-    EpisodeScene story(Game->mission.record, squad);
+    EpisodeScene story(Game->mission.record(), squad);
     if (!options.has("bare")) main.game_view->play_area->add<SceneView>(story, *main.game_view);
     bool go = false;
     story.begin_intro([&go] {

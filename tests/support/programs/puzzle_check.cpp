@@ -198,7 +198,7 @@ int check_maps(FakeTime& time, const std::string& only) {
         if (!only.empty() && map["name"].text() != only) continue;
         std::vector<int> rows, seconds;
         for (int run = 0; run < MAP_RUNS; ++run) {
-            Game->map.chosen = map.map();
+            Game->map.choose(map.map());
             Game->start_local_game(0, false, "map");
             while (Game->playing && now_ms() - Game->start_time_ms < MOST_SECONDS * 1000) {
                 if (Game->active.type)

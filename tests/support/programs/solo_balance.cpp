@@ -40,7 +40,7 @@ protected:
 
 private:
     static bool _god_wants(std::string_view goal) {
-        return Game->trial.god && Zodiac::stage(Game->trial.stage).win.type == goal;
+        return Game->trial.god && Zodiac::stage(Game->trial.stage()).win.type == goal;
     }
 };
 
@@ -104,8 +104,7 @@ int main(int count, char** words) {
     for (int god = 0; asked("trials") && god <= Zodiac::PANTHEON; ++god) {
         if (only_god >= 0 && god != only_god) continue;
         tell(std::string(Zodiac::stage(god).id), [god] {
-            Game->trial.stage = god;
-            Game->start_local_game(0, false, "zodiac");
+            Game->trial.start(god);
             return std::unique_ptr<FightTraining>();
         });
     }
