@@ -371,6 +371,24 @@ TEST_F(RoundFlowTest, PadsReachTheChatOfARound) {
     EXPECT_TRUE(on_game_screen()) << "the way back leads into the round first";
 }
 
+// Fault: the card of the end took the keys, and each blank of the line asked for a rematch.
+TEST_F(RoundFlowTest, ALineBeingWrittenOutlivesTheRound) {
+    server.join("Bob");
+    log_in();
+    start_round();
+    main->ingame_chat->start_typing();
+    advance_ms(100);
+    type("well pl");
+    lose("Bob");
+    ASSERT_TRUE(wait_until([this] { return main->game_over->showing(); }));
+    advance_ms(1000);
+    type("ayed");
+    frame();
+    const auto* const field = dynamic_cast<TextField*>(scene.focus());
+    ASSERT_TRUE(field);
+    EXPECT_EQ(field->text(), "well played");
+}
+
 TEST_F(RoundFlowTest, TheChatOfARoundShowsWhatTheOthersRead) {
     log_in();
     start_round();

@@ -208,14 +208,16 @@ void GameOver::_add_buttons(Control& to) {
     back.pressed.connect(this, &GameOver::leave);
     Button* const first = again ? again : &back;
     if (!again && !raid) {
-        later(&back, [&back] { back.take_focus(); });
+        later(&back, [&back] {   // a line that is being written keeps its keys
+            if (scene.modal() || !scene.typing()) back.take_focus();
+        });
         return;
     }
     for (Button* const button : {first, &back}) button->set_disabled(true);   // a round's last presses are no choice
     after_ms(first, raid ? RAID_GRACE_MS : GRACE_MS, [first, &back] {
         first->set_disabled(false);
         back.set_disabled(false);
-        if (!scene.modal()) first->take_focus();
+        if (!scene.modal() && !scene.typing()) first->take_focus();
     });
 }
 
