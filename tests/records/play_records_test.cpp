@@ -89,10 +89,12 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     }
     EXPECT_EQ(std::exchange(Settings->win_streak, 3), 6);
 
-    // Fault: a round that its host stopped, with everybody alive, ended the run of wins.
+    // Faults: a round that its host stopped, with everybody alive, ended the run of wins, and its players read that
+    // they had come last.
     begin_round();
     say({"endgame"});
     EXPECT_TRUE(main->records->last_round->report()->stopped);
+    for (const auto& who : main->records->last_round->report()->places) EXPECT_EQ(who.place, 0) << who.nick;
     EXPECT_EQ(Settings->win_streak, 3);
 
     begin_round();

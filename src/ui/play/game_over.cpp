@@ -22,6 +22,8 @@
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
 #include "ui/play/round_lead.h"
+#include "ui/records/last_round.h"
+#include "ui/records/records.h"
 #include "ui/solo/solo_start.h"
 
 GameOver::GameOver(MainScreen& main) : _main(main) {
@@ -67,7 +69,10 @@ std::vector<GameOver::Rank> GameOver::standing(bool we_won) const {
     if (we_won && !_fell(own)) seats.push_back(_seat(own, true));
     for (const auto& [slot, player] : Net->players)
         if (slot != own && !_fell(slot) && !Game->late_seats.contains(slot)) seats.push_back(_seat(slot, true));
-    if (!we_won && own > 0 && !_fell(own)) seats.push_back(_seat(own, false));   // gave up
+    if (!we_won && own > 0 && !_fell(own)) {
+        const bool stopped = !Game->local_game && _main.records->last_round->was_stopped();
+        seats.push_back(_seat(own, stopped));   // else he gave up
+    }
     seats.insert(seats.end(), _round.fallen.rbegin(), _round.fallen.rend());
 
     std::vector<std::string> sides;   // the best first
