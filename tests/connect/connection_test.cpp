@@ -1,6 +1,7 @@
 #include "ui/connect/connection.h"
 #include "connect/other_player.h"
 #include "core/maker.h"
+#include "platform/system/window.h"
 #include "support/online_fixture.h"
 #include "support/web_server.h"
 #include "ui/connect/host_game.h"
@@ -229,6 +230,14 @@ TEST_F(ConnectionTest, TheHostGoesWithItsOwnConnection) {
     EXPECT_FALSE(host.running());
     EXPECT_NE(host.start(server.port()), "") << "that port is taken";
     EXPECT_TRUE(at_front());
+}
+
+// Fault: whoever closed the program left his guests waiting for a lost connection to come back.
+TEST_F(ConnectionTest, TheHostGoesWithItsWindow) {
+    ASSERT_EQ(main->host_game->start(0), "");
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    window.closing.emit();
+    EXPECT_FALSE(main->host_game->running());
 }
 
 TEST_F(ConnectionTest, TheHostsRulesAreKeptAtOnce) {

@@ -6,6 +6,7 @@
 #include "net/net_server.h"
 #include "platform/system/http.h"
 #include "platform/system/system.h"
+#include "platform/system/window.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/full_game.h"
 #include "ui/frame/main_screen.h"
@@ -15,7 +16,9 @@
 
 static constexpr int PORT = Protocol::PORT_ZELVARIN;
 
-HostGame::HostGame(MainScreen& main) : _main(main) {}
+HostGame::HostGame(MainScreen& main) : _main(main) {
+    window.closing.connect(this, &HostGame::stop);   // the guests hear of it now, or wait for us in vain
+}
 HostGame::~HostGame() = default;
 
 // ---- The host
