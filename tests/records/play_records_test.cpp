@@ -2,6 +2,7 @@
 #include "base/number_text.h"
 #include "core/maker.h"
 #include "platform/system/files.h"
+#include "platform/system/window.h"
 #include "records_fixture.h"
 #include "ui/people/auto_ready.h"
 #include "ui/people/people.h"
@@ -267,6 +268,12 @@ TEST_F(PlayRecords, Playtime) {
     EXPECT_EQ(summary.solo, 5);
     EXPECT_EQ(summary.week, 5);
     EXPECT_EQ(summary.top_mode, "Marathon");
+
+    // Fault: a game that ran as the player closed the program did not count.
+    Game->start_local_game(1);
+    advance_ms(4500);
+    window.closing.emit();
+    EXPECT_EQ(playtime.summary().solo, 9);
 }
 
 TEST_F(PlayRecords, AutoReady) {

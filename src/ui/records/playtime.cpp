@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "platform/system/window.h"
 #include "ui/frame/main_screen.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/days.h"
@@ -20,6 +21,11 @@ Playtime::Playtime(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, [this] { stop(); });
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state == ConnState::DISCONNECTED && _online) stop();
+    });
+    window.closing.connect(this, [this] {
+        if (!_from_ms) return;
+        stop();
+        _from_ms = Game->clock_ms();   // a page that was only left goes on
     });
 }
 
