@@ -66,7 +66,8 @@ TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {
 }
 
 TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
-    server.join("Bob", "duel");
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
+    server.act("Bob", "startgame");
     // fault: the next login led there
     main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN, {"pure", true});
     ASSERT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); }));
@@ -76,6 +77,10 @@ TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN, {"duel", true});
     EXPECT_TRUE(wait_until([this] { return main->round->watch_mode; }));
     EXPECT_EQ(Net->current_channel, "duel");
+    advance_ms(1000);
+    EXPECT_FALSE(says("You play in the next one")) << "who came to watch was told so";
+    main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN, {"duel"});
+    EXPECT_TRUE(wait_for("You play in the next one"));
 }
 
 // Fault: the card of the break lay over the room.

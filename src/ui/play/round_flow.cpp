@@ -77,11 +77,13 @@ void RoundFlow::_on_ingame() {   // we came too late for this one
     changed.emit();
     _main.screens->show_game();
     _main.game_view->show_only_others(true);   // there is nothing of our own to see
-    if (watch_mode) return;
-    const std::string next = tr("A round is running. You play in the next one.");
-    // A toast would cover the health of both fighters
-    if (Net->versus_mode) _main.ingame_chat->game_chat(rich("[color=#8fd0ff]⏳ %s[/color]", next));
-    else _main.toasts->notice("⏳", next, Palette->NEON_CYAN);
+    _round.seated = after_ms(this, SEATED_MS, [this] {
+        if (watch_mode || !in_progress) return;
+        const std::string next = tr("A round is running. You play in the next one.");
+        // A toast would cover the health of both fighters
+        if (Net->versus_mode) _main.ingame_chat->game_chat(rich("[color=#8fd0ff]⏳ %s[/color]", next));
+        else _main.toasts->notice("⏳", next, Palette->NEON_CYAN);
+    });
 }
 void RoundFlow::_on_endgame() {
     const bool came_late = spectating && !watch_mode;

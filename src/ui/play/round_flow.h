@@ -33,6 +33,7 @@ private:
     static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
     static constexpr int BOWS_MS = 4000;           // from a fight's end to its card
     static constexpr int LAST_PRESSES_MS = 700;
+    static constexpr int SEATED_MS = 700;        // who comes to watch has given the seat back by then
     static constexpr int STING_MS = 4000;        // then the card of the end has music again
     static constexpr int CHIME_FROM_MS = 4000;   // after the login: who was there before is no news
 
@@ -54,7 +55,7 @@ private:
     const std::unique_ptr<Countdown> _countdown;
     struct Round {              // forgotten when the next one begins
         bool counted = false;   // in `session`
-        Wait watch_others, bows, music;
+        Wait watch_others, bows, music, seated;
     } _round;
     std::string _room;
     struct Seat {   // in a room; forgotten with a login or another room
