@@ -121,6 +121,12 @@ TEST_F(TwoPlayersTest, APadForEach) {
     frame();
     frame();
     EXPECT_FALSE(says("PAUSED"));
+    for (const bool paused : {true, false}) {   // fault: the button that began a break did not end it
+        from(0, {.kind = Event::pad_down, .button = Pad::start});
+        from(0, {.kind = Event::pad_up, .button = Pad::start});
+        frame();
+        EXPECT_EQ(says("PAUSED"), paused);
+    }
 }
 
 TEST_F(TwoPlayersTest, ResultAndRematchByKeys) {

@@ -255,10 +255,13 @@ void TwoPlayers::_show_panel() {
 
 void TwoPlayers::_on_event(Event& e) {
     const bool of_pointer = e.kind <= Event::wheel, of_window = e.alt || e.key == Key::back;
-    if (of_pointer || of_window || !showing() || _panel || _main.popups->any_open()) return;
+    if (of_pointer || of_window || !showing() || _main.popups->any_open()) return;
+    const bool breaks = KeyCard::is_pause_key(e);
+    if (_panel && !(breaks && _match->paused())) return;
     e.used = true;   // no key of a player moves a focus
-    if (KeyCard::is_pause_key(e)) _pause();
-    else _keys->handle(e);
+    if (!breaks) _keys->handle(e);
+    else if (_panel) _go_on();
+    else _pause();
 }
 bool TwoPlayers::back() {
     if (_match->state == LocalVersus::over) _leave();
