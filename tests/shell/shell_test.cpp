@@ -292,6 +292,21 @@ TEST_F(ShellTest, ChatKeepsWhatIsTyped) {
     EXPECT_EQ(main->chat_composer->field()->text(), "half a wo");
 }
 
+// Fault: a drop closed the reason unread, and the next one began another game.
+TEST_F(ShellTest, LastDropsHideNoReasonForTheEnd) {
+    log_in();
+    start_round();
+    server.kick("Ann", "Enough");
+    ASSERT_TRUE(wait_for("Enough"));
+    for (const bool told : {true, false}) {
+        advance_ms(1000);
+        press(Key::space);
+        frame();
+        frame();
+        EXPECT_EQ(says("Enough"), told);
+    }
+}
+
 TEST_F(ShellTest, OnlyChangedRoomsAreBuiltAnew) {
     log_in();
     main->shell->go("rooms");

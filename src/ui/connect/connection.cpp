@@ -1,4 +1,5 @@
 #include "ui/connect/connection.h"
+#include "base/clock.h"
 #include "base/encoding.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
@@ -153,9 +154,15 @@ void Connection::_on_disconnected(const std::string& reason) {
         return;
     }
     if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
+    const bool in_round = _main.game_view->showing();
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
-    if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));
+    if (!shell_is_front() || !worth_telling) return;
+    Popup& told = _main.popups->show_info_popup("Disconnected", tr(reason));
+    if (in_round)
+        told.first_look.connect(&told, [since = now_ms()](Event& e) {   // a round's last drops don't close it
+            if (now_ms() - since < LAST_DROPS_MS && e.presses("ui_accept")) e.used = true;
+        });
 }
 
 // ---- What program this is
