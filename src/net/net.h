@@ -145,8 +145,8 @@ public:
 
 private:
     struct Line;   // one message; net_line.h
-    // Which messages count: all, those of native servers, or in all modes those that name a possible seat
-    enum Modes { ALL, NATIVE, SEAT };
+    // Which messages count: all, those of native servers, those that name a possible seat, or with both
+    enum Modes { ALL, NATIVE, SEAT, NATIVE_SEAT };
     struct Message;
     struct Question;                   // net_queries.cpp
     struct Readers;                    // net_connection.cpp
@@ -201,6 +201,7 @@ private:
     void _hear_error(const Line&);
     void _clear_room();
     void _forget_slot(int slot), _forget_looks(int slot);
+    static bool _is_seat(int slot) { return slot >= 0 && slot <= MOST_SEATS; }   // 0: everybody, nobody or the server
     bool _seat(int slot, const SeatPlayer&);
     bool _handle_server_tags(int slot, const std::string& text);
     // net_round.cpp

@@ -72,7 +72,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"user", ALL, 0, &NetClient::_handle_user},
     {"leave", ALL, 0, &NetClient::_handle_leave},
     {"playerleave", ALL, 0, &NetClient::_handle_leave},
-    {"team", ALL, 0, &NetClient::_handle_team},
+    {"team", SEAT, 0, &NetClient::_handle_team},
     {"cpu", ALL, 0, [](auto& net, auto& in) {
         auto& players = net._table().players;
         if (const auto player = players.find(in.seat()); player != players.end()) player->second.cpu = true;
@@ -80,8 +80,8 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"adminip", SEAT, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
     {"spectate", NATIVE, 0, &NetClient::_handle_spectate},
     {"specs", NATIVE, 0, [](auto& net, auto& in) { net.spectators_changed.emit(net.spectators = in.words().from(1)); }},
-    {"away", NATIVE, 0, &NetClient::_handle_away},
-    {"typing", NATIVE, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
+    {"away", NATIVE_SEAT, 0, &NetClient::_handle_away},
+    {"typing", NATIVE_SEAT, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
     {"rdy", NATIVE, 0, &NetClient::_handle_rdy},
 
     // rooms
@@ -102,8 +102,8 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"pline", ALL, 0, &NetClient::_handle_pline},
     {"plineact", ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
     {"pact", ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
-    {"specpline", ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), false); }},
-    {"specpact", ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), true); }},
+    {"specpline", ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(in.word(0), in.rest(), false); }},
+    {"specpact", ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(in.word(0), in.rest(), true); }},
     {"privmsg", NATIVE, 2, &NetClient::_handle_privmsg},
     {"privact", NATIVE, 2, &NetClient::_handle_privmsg},
     {"privmsgself", NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), false); }},
@@ -122,18 +122,18 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"gip", ALL, 0, &NetClient::_handle_ingame},
     {"pause", ALL, 0, [](auto& net, auto& in) { net._tell(net.game_paused, net.is_native() || in.seat() == 1); }},
     {"unpause", ALL, 0, [](auto& net, auto&) { net._tell(net.game_paused, false); }},
-    {"playerlost", ALL, 0, [](auto& net, auto& in) { net._tell(net.player_lost, in.seat()); }},
-    {"playerwon", ALL, 0, [](auto& net, auto& in) { net._tell(net.player_won, in.seat()); }},
+    {"playerlost", SEAT, 0, [](auto& net, auto& in) { net._tell(net.player_lost, in.seat()); }},
+    {"playerwon", SEAT, 0, [](auto& net, auto& in) { net._tell(net.player_won, in.seat()); }},
     {"endgame", ALL, 0, [](auto& net, auto&) {
         net.round_runs = false;
         net._tell(net.endgame);
     }},
     {"f", ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
     {"fd", ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
-    {"gb", ALL, 0, &NetClient::_handle_gb},
-    {"sb", ALL, 3, &NetClient::_handle_sb},
+    {"gb", SEAT, 0, &NetClient::_handle_gb},
+    {"sb", SEAT, 3, &NetClient::_handle_sb},
     {"al", ALL, 0, &NetClient::_handle_al},
-    {"lvl", ALL, 0, [](auto& net, auto& in) { net._tell(net.level_update, in.seat(), Protocol::first_int(in.rest())); }},
+    {"lvl", SEAT, 0, [](auto& net, auto& in) { net._tell(net.level_update, in.seat(), Protocol::first_int(in.rest())); }},
     {"gstats", NATIVE, 3, &NetClient::_handle_gstats},
     {"winlist", ALL, 0, [](auto& net, auto& in) { net.winlist.emit(net.winlist_rows = in.words().from(0)); }},
     {"winrank", ALL, 0, &NetClient::_handle_winrank},
@@ -174,7 +174,9 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"vsmatch", ALL, 0, [](auto& net, auto& in) { net._tell(net.vs_match_over, net._table().vs_winner = in.seat()); }},
     {"vsround", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_round_over, in.number(0), in.number(1), in.number(2)); }},
     {"vsev", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_event, in.word(0), in.number(1), in.number(2)); }},
-    {"vsfx", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2)); }},
+    {"vsfx", ALL, 3, [](auto& net, auto& in) {
+        if (_is_seat(in.number(1))) net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2));
+    }},
     {"vscombo", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
     {"vstaunt", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
     {"vsmeter", SEAT, 2, [](auto& net, auto& in) {
@@ -252,8 +254,8 @@ void NetClient::_handle_message(std::string_view message) {
     if (found == by_keyword.end())
         return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
     const Message& known = *found->second;
-    if (known.modes == NATIVE && !is_native()) return;
-    if (known.modes == SEAT && (line.seat() < 0 || line.seat() > MOST_SEATS)) return;
+    if ((known.modes == NATIVE || known.modes == NATIVE_SEAT) && !is_native()) return;
+    if ((known.modes == SEAT || known.modes == NATIVE_SEAT) && !_is_seat(line.seat())) return;
     if (known.least_words > 0 && line.words().size() < known.least_words) return;
     if (known.method) (this->*known.method)(line);
     else known.function(*this, line);
@@ -433,7 +435,8 @@ void NetClient::_handle_pline(const Line& in) {
         if (slot >= 1 && slot <= MOST_SEATS) _flair_tags[slot] = text;
         _read_flair(slot);
     }
-    if (const auto r = Protocol::parse_react(reaction)) react.emit(slot, r->slot, r->hash, r->occ, r->emoji, r->on);
+    if (const auto r = Protocol::parse_react(reaction); r && _is_seat(slot))
+        react.emit(slot, r->slot, r->hash, r->occ, r->emoji, r->on);
 }
 
 // Marks that only the server may send stand in lines of seat 0 or about our own seat, never in another player's.
@@ -477,7 +480,7 @@ void NetClient::_handle_privmsg(const Line& in) {   // recipient, sender, text; 
     const auto fields = parts(in.args, ' ', 3);
     const size_t from = fields.size() == 3 ? 1 : 0;
     if (fields.size() < 2 || fields[from].empty()) return;
-    privmsg.emit(std::string(fields[from]), std::string(fields[from + 1]), in.keyword == "privact");
+    privmsg.emit(utf8_first(fields[from], LONGEST_NAME), std::string(fields[from + 1]), in.keyword == "privact");
 }
 void NetClient::_handle_gmsg(const Line& in) {
     const int seat = _table().our_slot;

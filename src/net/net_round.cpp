@@ -109,7 +109,7 @@ void NetClient::_handle_gstats(const Line& in) {
     std::vector<GameStats> rows;
     for (const auto piece : filled_parts(in.words()[2], ',')) {
         const auto fields = filled_parts(piece, ':');
-        if (fields.size() < 11) continue;
+        if (fields.size() < 11 || rows.size() >= MOST_SEATS) continue;   // each is a row of a table
         const auto number = [&](size_t i) { return Words::to_int(fields[i]); };
         rows.push_back({number(0), number(1), number(2), number(3), number(4), number(5), number(6), number(7) / 10.0,
             number(8) / 10.0, number(9) / 10.0, number(10)});
@@ -246,7 +246,7 @@ void NetClient::_handle_raid(const Line& in) {
 void NetClient::_handle_raidstats(const Line& in) {
     std::map<int, RaidStats> seats;
     for (const auto piece : filled_parts(in.words()[1], ','))
-        if (const auto fields = filled_parts(piece, ':'); fields.size() >= 2)
+        if (const auto fields = filled_parts(piece, ':'); fields.size() >= 2 && _is_seat(Words::to_int(fields[0])))
             seats[Words::to_int(fields[0])] = {
                 Words::to_int(fields[1]), fields.size() > 2 && Words::to_int(fields[2]) == 1};
     _tell(raid_stats, in.number(0), seats);

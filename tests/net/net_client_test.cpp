@@ -477,6 +477,20 @@ TEST_F(NetClientTest, HostileServersAreBounded) {
     EXPECT_LE(net.vs_meters.size(), 10u);
     EXPECT_LE(net.player_ips.size(), 10u);
 
+    std::set<int> seats;   // what screens and rules keep by seat
+    const auto keep = [&seats](int seat) { seats.insert(seat); };
+    for (auto* out : {&net.player_lost, &net.player_won}) out->connect(&recorder, keep);
+    net.garbage_mask.connect(&recorder, keep);
+    net.special_received.connect(&recorder, keep);
+    net.level_update.connect(&recorder, keep);
+    net.vs_fx.connect(&recorder, [keep](const std::string&, int seat) { keep(seat); });
+    for (int i = 0; i < 200; ++i)
+        for (const char* line :
+            {"playerlost %d", "playerwon %d", "gb %d ff", "sb %d a 1", "lvl %d 2", "vsfx mirror %d 9"})
+            pipe->to_us += fmt(line, i) + "\xff";
+    frame();
+    EXPECT_EQ(seats.size(), 10u);
+
     pipe->reads = false;   // asks, and never reads the answers
     for (int i = 0; i < 1000 && net.is_connected_to_server(); ++i) {
         for (int asked = 0; asked < 1000; ++asked) pipe->to_us += "ping 12345\xff";
