@@ -89,6 +89,7 @@ void ChannelColumn::_fill() {
     _rows->clear();
 
     Control* here = nullptr;
+    const auto before = std::exchange(_counts, {});
     for (const Channel& room : Net->channels) {
         const bool is_current = !current.empty() && room_key(room.name) == current;
         Control& row =
@@ -97,8 +98,8 @@ void ChannelColumn::_fill() {
         if (is_current) here = &row;
         if (!focused.empty() && room.name == focused)
             if (Control* const stop = takes_focus(row) ? &row : first_stop(row)) stop->take_focus();
-        const auto known = _counts.find(room.name);
-        if (known != _counts.end() && known->second != room.cur && Settings->ambience > 0) pulse(row);
+        const auto known = before.find(room.name);
+        if (known != before.end() && known->second != room.cur && Settings->ambience > 0) pulse(row);
         _counts[room.name] = room.cur;
     }
     const bool scroll_there = here && std::exchange(_scrolled_for, current) != current;

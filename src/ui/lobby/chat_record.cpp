@@ -1,4 +1,5 @@
 #include "ui/lobby/chat_record.h"
+#include "base/kept_small.h"
 #include "net/protocol_line.h"
 #include <algorithm>
 
@@ -35,7 +36,7 @@ void ChatRecord::end_history() {
 }
 std::string ChatRecord::next_key(int slot, const std::string& text) {
     const int hash = Protocol::msg_hash(text);
-    auto& said = _said[{slot, hash}];
+    auto& said = kept_small(_said, MOST_SAID)[{slot, hash}];
     said.push_back(_count++);
     return fmt("%d:%d:%d", slot, hash, int(said.size() - 1) & 255);   // a byte on the wire
 }

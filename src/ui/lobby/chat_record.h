@@ -52,6 +52,7 @@ public:
     std::deque<ChatEntry> entries;    // later lines, oldest first
 
 private:
+    static constexpr size_t MOST_SAID = 20'000;
     std::map<std::pair<int, int>, std::vector<int>> _said;   // numbers of all lines, by seat and hash
     std::map<int, int> _since;   // by seat: the number of the next line when its player came
     int _count = 0;

@@ -1,5 +1,6 @@
 #include "ui/lobby/chat_view.h"
 #include "base/clock.h"
+#include "base/kept_small.h"
 #include "core/audio.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -143,7 +144,7 @@ void ChatView::clear() {
 void ChatView::_on_room() {
     const std::string room = Protocol::name_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
-    _load_to_end = !_visited.insert(room).second;
+    _load_to_end = !kept_small(_visited).insert(room).second;
     _answers = {};
     record.snapshot.clear();
     if (before.empty()) return;

@@ -1,5 +1,6 @@
 #include "ui/lobby/entrances.h"
 #include "base/clock.h"
+#include "base/kept_small.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
@@ -35,7 +36,7 @@ void Entrances::on_joined(int seat, const std::string& nick) {
 }
 void Entrances::on_left(int seat, const std::string& nick) {
     _waiting.erase(seat);
-    if (const std::string key = Protocol::name_key(nick); !key.empty()) _gone[key] = now_ms();
+    if (const std::string key = Protocol::name_key(nick); !key.empty()) kept_small(_gone)[key] = now_ms();
 }
 void Entrances::_on_flair(int seat) {
     const auto since = _waiting.find(seat);
@@ -59,7 +60,7 @@ static bool is_match_room(const std::string& room) {   // "pugilox-12": made for
 }
 void Entrances::_on_room() {
     const std::string before = std::exchange(_room, lower(Net->current_channel));
-    if (!before.empty()) _left[before] = now_ms();
+    if (!before.empty()) kept_small(_left)[before] = now_ms();
     _gone.clear();
     _own.stop();
     const std::string entrance = Cosmetics->entrance();

@@ -1,4 +1,5 @@
 #include "ui/lobby/line_intake.h"
+#include "base/kept_small.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_markup.h"
@@ -27,7 +28,7 @@ void LineIntake::_on_watcher(const std::string& nick, const std::string& text, b
     if (!own && text.find(Protocol::ESCAPE) == text.npos) _main.chat->post(seat_of_watcher(nick), text, action);
 }
 int LineIntake::seat_of_watcher(const std::string& nick) {
-    const int next = FIRST_WATCHER - int(_watchers.size());
+    const int next = FIRST_WATCHER - int(kept_small(_watchers).size());
     return _watchers.try_emplace(Protocol::name_key(nick), Watcher{next, nick}).first->second.seat;
 }
 

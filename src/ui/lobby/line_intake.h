@@ -10,7 +10,7 @@ class MainScreen;
 class LineIntake : public Owner {
 public:
     explicit LineIntake(MainScreen&);
-    // -100, -101 ...; the same for one nick as long as the program runs
+    // -100, -101 ...; the same for one nick until a thousand others have spoken
     int seat_of_watcher(const std::string& nick);
     std::string nick_of(int seat) const;   // raw: of seats, watchers and the server (0); "P3" for an empty seat
 

@@ -1,6 +1,7 @@
 #include "ui/lobby/pm_convos.h"
 #include "base/clock.h"
 #include "base/encoding.h"
+#include "base/kept_small.h"
 #include "base/utf8.h"
 #include "core/audio.h"
 #include "net/net.h"
@@ -20,6 +21,7 @@
 
 using Protocol::name_key;
 static constexpr int ELSEWHERE = 1000;   // in place of a seat, for partners in other rooms
+static constexpr size_t MOST_SAID = 20'000;
 
 PmConvos::PmConvos(MainScreen& main) : _main(main) {
     Net->privmsg.connect(this, &PmConvos::_on_message);
@@ -40,7 +42,8 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         _say(*convo, missed);
         _refresh_tabs();
     });
-    Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) { _avatars[name_key(nick)] = avatar; });
+    Net->pm_flair.connect(
+        this, [this](const std::string& nick, int avatar) { kept_small(_avatars)[name_key(nick)] = avatar; });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         _avatars.clear();
         if (!_main.reconnect->takes(reason)) close_all();
@@ -117,7 +120,9 @@ void PmConvos::_add_said(
     Convo& convo, const std::string& nick, const std::string& text, bool action, const Quote& quote) {
     const bool sticker = Protocol::find_sticker_idx(text) >= 0;
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
-    const std::string author = name_key(nick), key = fmt("%s:%d:%d", author, hash, convo.said[{author, hash}]++);
+    const std::string author = name_key(nick),
+                      key = fmt("%s:%d:%d", author, hash, kept_small(convo.said, MOST_SAID)[{author, hash}]++);
+    const auto avatar = _avatars.find(author);
     _add(convo, {.kind = action  ? ChatEntry::action
                        : sticker ? ChatEntry::sticker
                                  : ChatEntry::line,
@@ -127,7 +132,7 @@ void PmConvos::_add_said(
                     .key = key,
                     .time = unix_time(),
                     .quote = quote,
-                    .avatar = seat > 0 ? 0 : _avatars[author]});
+                    .avatar = seat > 0 || avatar == _avatars.end() ? 0 : avatar->second});
 }
 void PmConvos::_say(Convo& convo, const Markup& words) {
     _add(convo, {.kind = ChatEntry::system, .time = unix_time(), .words = rich("[i]%s[/i]", words)});
