@@ -5,6 +5,7 @@
 #include "ui/lobby/chat_tools.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
+#include "ui/lobby/line_intake.h"
 #include "ui/lobby/pm_convos.h"
 
 namespace {
@@ -116,6 +117,18 @@ TEST_F(ChatViewTest, RowsAreBounded) {
     EXPECT_EQ(scroll().rows().child_count(), 300);
     for (int i = 0; i < 320; ++i) main->chat->post(1, "x", false);
     EXPECT_EQ(blocks().size(), 300u) << "fault: all lines of one speaker are one row";
+
+    const auto controls = [this] {
+        int count = 0;
+        scroll().rows().walk([&count](Control&) { return ++count > 0; });
+        return count;
+    };
+    const int before = controls();
+    for (int i = 0; i < 50; ++i) main->chat->post(1, "\x02", false);
+    EXPECT_EQ(controls(), before) << "fault: gaps that lines without words leave never went";
+    int lowest = 0;
+    for (int i = 0; i < 3000; ++i) lowest = std::min(lowest, main->chat->lines->seat_of_watcher(fmt("Watcher%d", i)));
+    EXPECT_GT(lowest, -1200) << "fault: all watchers who ever spoke were remembered";
 }
 
 TEST_F(ChatViewTest, ALongChatDrawnAnewKeepsItsOrderAndItsEnd) {

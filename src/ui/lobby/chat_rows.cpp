@@ -107,8 +107,8 @@ void ChatRows::add_entry(const ChatEntry& entry) {
 void ChatRows::_add_line(const ChatEntry& entry) {
     if (scroll.begin_add()) close_group();
     const bool blank = trim(plain_text(entry.text)).empty() && Protocol::find_sticker_idx(entry.text) < 0;
-    if (blank) {   // a line of colour codes alone leaves a gap
-        if (_group) _group->add().set_min_size({0, _size() + 4});
+    if (blank) {   // a line of colour codes alone leaves a gap, and more of them the same one
+        if (_group) _group->newest->set_margin({0, 0, 0, _size() + 4});
         return scroll.after_add();
     }
     const bool joins = _group && _group->takes(entry);
@@ -270,6 +270,7 @@ void ChatRows::_add_poll(const Poll& poll) {
             Net->send_pline(fmt("/vote %d", option + 1));
             _main.chat_composer->write_on();
         });
+        std::erase_if(_poll_cards, [](auto& one) { return !one.second; });   // of rows that have gone
         _poll_cards[poll.id] = card;
     });
 }

@@ -79,7 +79,9 @@ void Reactions::attach(ReactionBar& bar, const std::string& key) {
         std::erase_if(_bars, [](auto& line) {
             return std::none_of(line.second.begin(), line.second.end(), [](auto& bar) { return bool(bar); });
         });
-    _bars[key].emplace_back(bar);
+    auto& bars = _bars[key];   // equal lines share a key in the end
+    std::erase_if(bars, [](const Weak<ReactionBar>& bar) { return !bar; });
+    bars.emplace_back(bar);
     bar.chosen.connect(this, [this, key](int emoji) { toggle(key, emoji); });
     _show(bar, key, false);
 }
