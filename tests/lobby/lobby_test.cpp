@@ -380,6 +380,20 @@ TEST_F(LobbyTest, MessageOfTheDayShowsOnce) {
     EXPECT_TRUE(wait_until([this] { return main->popups->any_open(); }, 500));
 }
 
+// Fault: each message that had waited for a dialog opened a window of its own, after the last one was closed.
+TEST_F(LobbyTest, OfMessagesOfTheDayThatWaitTheLastOneShows) {
+    log_in();
+    while (main->popups->back()) frame();
+    main->popups->make_dialog("Busy", Color());
+    for (const char* text : {"one", "two", "three"}) Net->motd_block.emit({text});
+    main->popups->back();
+    advance_ms(700);
+    EXPECT_TRUE(says("three"));
+    main->popups->back();
+    advance_ms(700);
+    EXPECT_FALSE(main->popups->any_open());
+}
+
 TEST_F(LobbyTest, EveryLayoutHasItAll) {
     log_in();
     for (int layout = 0; layout <= 4; ++layout) {

@@ -51,8 +51,9 @@ void Motd::_on_block(std::vector<std::string> lines) {
     Settings->motd_last_hash = hash;
     Settings->save_settings();
     if (wanted) _open_window();
-    else
+    else if (!std::exchange(_waits, true))   // a server may send a new one while an older one waits
         _main.popups->after_dialogs(this, [this] {
+            _waits = false;
             if (!Game->in_game) _open_window();   // a lost connection may come back in the middle of a round
         });
 }

@@ -27,8 +27,8 @@ private:
     std::string _hash() const;   // of the text without its colours
 
     MainScreen& _main;
-    std::vector<std::string> _lines;   // raw
-    bool _rooms_known = false;
+    std::vector<std::string> _lines;             // raw
+    bool _rooms_known = false, _waits = false;   // waits for a dialog to close
     Weak<Control> _card, _button;
     Weak<ScrollArea> _card_area;
     Weak<Popup> _window;
