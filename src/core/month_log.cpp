@@ -6,7 +6,16 @@
 
 namespace {
 
-constexpr int MOST_NICKS = 300, NICKS_LEFT = 200, MOST_ACHIEVEMENTS = 100;
+constexpr size_t MOST_NAMES = 300, NAMES_LEFT = 200, MOST_ACHIEVEMENTS = 100;
+
+Map most_counted(const Map& counts) {
+    std::vector<Map::Entry> most(counts.begin(), counts.end());
+    std::stable_sort(
+        most.begin(), most.end(), [](auto& a, auto& b) { return a.second.integer64() > b.second.integer64(); });
+    Map kept;
+    for (size_t i = 0; i < NAMES_LEFT; ++i) kept.set(most[i].first, most[i].second);
+    return kept;
+}
 
 class Row {   // of the running month; what was counted is stored at the end
 public:
@@ -19,7 +28,7 @@ public:
     void count(std::string_view table, std::string_view name) {
         Map counts = _row[table].map();
         counts.set(name, counts[name].integer64() + 1);
-        _row.set(table, counts);
+        _row.set(table, counts.size() > MOST_NAMES ? most_counted(counts) : counts);
     }
     Map& operator*() { return _row; }
 
@@ -102,14 +111,6 @@ void MonthLog::opponents(const std::vector<std::string>& nicks) {
     Row row;
     for (const std::string& nick : nicks)
         if (!nick.empty()) row.count("opp", nick);
-    const Map& met = (*row)["opp"].map();
-    if (met.size() <= MOST_NICKS) return;
-    std::vector<Map::Entry> most(met.begin(), met.end());
-    std::stable_sort(
-        most.begin(), most.end(), [](auto& a, auto& b) { return a.second.integer64() > b.second.integer64(); });
-    Map kept;
-    for (size_t i = 0; i < NICKS_LEFT; ++i) kept.set(most[i].first, most[i].second);
-    (*row).set("opp", kept);
 }
 
 void MonthLog::solo_game(std::string_view mode, int rows) {

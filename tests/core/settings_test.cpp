@@ -2,6 +2,7 @@
 #include "base/format.h"
 #include "base/frame_loop.h"
 #include "core/maker.h"
+#include "core/month_log.h"
 #include "core/settings.h"
 #include "core/settings_keys.h"
 #include "platform/system/crypto.h"
@@ -320,4 +321,14 @@ TEST_F(BindingsTest, Keys) {
     Settings->keybinds.erase("special_fire");
     Settings->refresh_input_map();
     EXPECT_EQ(Settings->keycode_for("special_fire"), int(Key::enter));
+}
+
+// Fault: a server that makes up rooms filled the settings until they could not be saved.
+TEST_F(SettingsTest, AMonthKeepsTheRoomsPlayedMost) {
+    Settings.start();
+    for (int i = 0; i < 3; ++i) MonthLog::online_game("Duel", true);
+    for (int i = 0; i < 700; ++i) MonthLog::online_game(fmt("Room%d", i), true);
+    const std::string month = MonthLog::key_of();
+    EXPECT_LE(MonthLog::get_month(month)["rooms"].map().size(), 300u);
+    EXPECT_EQ(MonthLog::summary(month)["room"], Value(List{"Duel", 3}));
 }
