@@ -4,6 +4,8 @@
 #include "net/net.h"
 #include <algorithm>
 
+static constexpr size_t MOST_HITS = 2000;   // of a round that are remembered: a server may send them without end
+
 GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::make_shared<DelphiRandom>()) {
     piece_rng->randomize();
     rng->randomize();
@@ -27,7 +29,8 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->player_moved.connect(this, &GameRules::_drop_opp);
 
     garbage_added.connect(this, [this](int rows) {
-        if (in_game && start_time_ms) timeline_hits.push_back({int(clock_ms() - start_time_ms), rows});
+        if (in_game && start_time_ms && timeline_hits.size() < MOST_HITS)
+            timeline_hits.push_back({int(clock_ms() - start_time_ms), rows});
     });
     lines_event.connect(this, [this](int count) {
         if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(clock_ms() - start_time_ms));

@@ -1,4 +1,5 @@
 // The fighting mode: knockdowns in place of deaths, and rounds.
+#include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
 #include <algorithm>
@@ -96,5 +97,5 @@ void GameRules::vs_intermission(bool clear) {
 }
 
 void GameRules::_on_vs_fx(const std::string& kind, int slot, int ms) {
-    if (slot == Net->our_slot && versus_active()) tricks.start(kind, ms);
+    if (slot == Net->our_slot && versus_active() && Fighters::super_by_kind(kind)) tricks.start(kind, ms);
 }
