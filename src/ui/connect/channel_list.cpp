@@ -14,8 +14,11 @@ ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
     Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
     // Friends may be in other rooms
-    Net->channel_changed.connect(this, [] {
-        if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users();
+    Net->channel_changed.connect(this, [this] {
+        if (_ask_people.running()) return;
+        _ask_people = after_ms(this, PAUSE_MS, [] {
+            if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users();
+        });
     });
     const auto read = [](const std::string& line) {
         if (const std::string room = room_in(line, Net->nick); !room.empty()) Net->enter_channel(room);
@@ -25,7 +28,7 @@ ChannelList::ChannelList(MainScreen& main) : _main(main) {
     });
     Net->server_message.connect(this, read);
     Net->disconnected.connect(this, [this] {
-        _own_room.stop();
+        for (Wait* wait : {&_own_room, &_ask_rooms, &_ask_people}) wait->stop();
         _asked_own_room = false;
         Net->enter_channel({});
     });
@@ -40,7 +43,7 @@ void ChannelList::join(const std::string& room) {
 }
 
 void ChannelList::refresh() {
-    Net->request_channels();
+    if (!_ask_rooms.running()) _ask_rooms = after_ms(this, PAUSE_MS, [] { Net->request_channels(); });
     _refresh = every_ms(this, REFRESH_MS,
         [this] { _needs_asking() && _main.screens->shows_room() ? Net->request_channels() : _refresh.stop(); });
 }

@@ -12,7 +12,7 @@ class ChannelList : public Owner {
 public:
     explicit ChannelList(MainScreen&);
     void join(const std::string& room);   // "name" or "#name"; the room changes once the server says so
-    void refresh();                       // asks now; servers that don't tell of changes are asked every few seconds
+    void refresh();                       // asks soon; servers that don't tell of changes are asked every few seconds
     // The lobby's column of rooms; called again with each rebuild of the screens
     void build(Control& holder);
     Signal<> changed;
@@ -21,12 +21,13 @@ public:
     static std::string room_in(const std::string& line, const std::string& our_nick);
 
 private:
-    static constexpr int REFRESH_MS = 8000, OWN_ROOM_MS = 2500;
+    // Each question is a connection of its own, and a server may lead the player through rooms without end
+    static constexpr int REFRESH_MS = 8000, OWN_ROOM_MS = 2500, PAUSE_MS = 100;
     void _on_list();
     bool _needs_asking() const;
 
     MainScreen& _main;
     ChannelAlerts _alerts;
-    Wait _refresh, _own_room;
+    Wait _refresh, _own_room, _ask_rooms, _ask_people;
     bool _asked_own_room = false;   // in this connection
 };
