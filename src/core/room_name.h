@@ -7,4 +7,5 @@ inline std::string room_name(std::string_view written) {
     return name.substr(std::min(name.find_first_not_of('#'), name.size()));
 }
 // Rooms are the same when their keys are
-inline std::string room_key(std::string_view written) { return lower(room_name(written)); }
+inline std::string room_key(std::string_view written) { return lower(room_name(plain_text(written))); }
+inline bool same_room(std::string_view one, std::string_view other) { return room_key(one) == room_key(other); }

@@ -198,7 +198,7 @@ void NetClient::_set_featured(std::string_view answer) {
 
 void NetClient::enter_channel(const std::string& name) {
     const std::string room = utf8_first(room_name(plain_text(name)), LONGEST_NAME);
-    if (lower(room) == lower(current_channel)) return;
+    if (same_room(room, current_channel)) return;
     current_channel = room;
     channel_changed.emit();
 }
@@ -263,7 +263,7 @@ void NetClient::request_channel_users() {
         if (!answer) return;
         channel_users.clear();
         for (auto& [who, channel] : sittings_in(*answer))
-            if (!who.empty() && !channel.empty()) channel_users[lower(channel)].push_back(who);
+            if (!who.empty() && !channel.empty()) channel_users[room_key(channel)].push_back(who);
         channel_users_at = now_ms();
         channel_users_updated.emit();
     });

@@ -69,7 +69,7 @@ private:
     void _add_card_head(Control& to, const Channel&, bool here);
     bool _as_list() const { return Settings->channel_browser_view == "list"; }
     bool _is_here(const Channel& room) const {
-        return !Net->current_channel.empty() && room_key(room.name) == room_key(Net->current_channel);
+        return !Net->current_channel.empty() && same_room(room.name, Net->current_channel);
     }
     void _join(const std::string& room);
 

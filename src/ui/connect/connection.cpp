@@ -95,9 +95,9 @@ void Connection::_on_logged_in(int slot) {
     // After a lost connection the player stays on the same screen
     if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();
     if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
-        _watch_room = watch ? Protocol::name_key(room) : "";
+        _watch_room = watch ? room_key(room) : "";
         later(this, [this, back, room = room] {
-            if (Protocol::name_key(Net->current_channel) == Protocol::name_key(room)) _on_room(room);
+            if (same_room(Net->current_channel, room)) _on_room(room);
             else if (back) Net->join_channel(room);   // whatever conversation was open stays so
             else _main.channel_list->join(room);
         });
@@ -105,8 +105,7 @@ void Connection::_on_logged_in(int slot) {
     _tags = after_ms(this, TAGS_MS, &Connection::_introduce_program);
 }
 void Connection::_on_room(const std::string& name) {
-    const std::string key = Protocol::name_key(room_name(name));
-    if (_watch_room.empty() || key != _watch_room) return;
+    if (_watch_room.empty() || room_key(name) != _watch_room) return;
     _watch_room.clear();
     Net->send_seat_request(true);
 }

@@ -28,7 +28,7 @@ void MatchWait::_hear(bool on, int seconds, const std::string& room) {
     if (!on) return _end();
     const std::string key = room_name(room);
     const int64_t until = seconds < 0 ? -1 : now_ms() + 1000 * int64_t(seconds);
-    if (_now && room_key(_now->room) == room_key(key)) _now->until_ms = until;
+    if (_now && same_room(_now->room, key)) _now->until_ms = until;
     else {
         if (_dialog) _dialog->remove();   // the dialog speaks of another room
         _now = {key, now_ms(), until};

@@ -1,6 +1,7 @@
 #include "ui/fight/pugilox.h"
 #include "base/clock.h"
 #include "core/audio.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -36,7 +37,7 @@ Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {
     });
     Net->channel_changed.connect(this, [this] {
         // After a lost line the match may be over, with both players still in its room
-        _fought = !_lost_room.empty() && Net->current_channel == _lost_room;
+        _fought = !_lost_room.empty() && same_room(Net->current_channel, _lost_room);
         _look.ask();
     });
     Game->game_started.connect(this, &Pugilox::_on_started);

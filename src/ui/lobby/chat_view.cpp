@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "base/kept_small.h"
 #include "core/audio.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
@@ -142,7 +143,7 @@ void ChatView::clear() {
 // In another room, the history comes within a moment. The view then stands at its end; in a room that the player never
 // visited before, at its start.
 void ChatView::_on_room() {
-    const std::string room = Protocol::name_key(Net->current_channel), before = std::exchange(_room, room);
+    const std::string room = room_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
     _load_to_end = !kept_small(_visited).insert(room).second;
     _answers = {};

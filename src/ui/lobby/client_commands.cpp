@@ -100,7 +100,7 @@ void ClientCommands::print_rooms() {
     std::stable_sort(rooms.begin(), rooms.end(), [](auto& a, auto& b) { return a.cur > b.cur; });
     _main.chat->say(note(tr("Rooms on this server (%d):", int(rooms.size()))));
     for (const Channel& room : rooms) {
-        const bool here = room_key(room.name) == room_key(Net->current_channel);
+        const bool here = same_room(room.name, Net->current_channel);
         const std::string state = here             ? tr("you are here")
                                 : room.status != 0 ? tr("in game")
                                 : room.cur > 0     ? tr("waiting")

@@ -4,6 +4,7 @@
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
+#include "core/room_name.h"
 #include "game/replay.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
@@ -59,7 +60,7 @@ static bool is_match_room(const std::string& room) {   // "pugilox-12": made for
     return room.starts_with("pugilox") && dash != room.npos && whole_number(room.substr(dash + 1));
 }
 void Entrances::_on_room() {
-    const std::string before = std::exchange(_room, lower(Net->current_channel));
+    const std::string before = std::exchange(_room, room_key(Net->current_channel));
     if (!before.empty()) kept_small(_left)[before] = now_ms();
     _gone.clear();
     _own.stop();

@@ -76,7 +76,7 @@ std::string AutoReady::rematch_room(const std::string& room) {
 }
 void AutoReady::rematch(const std::string& room) {
     if (!Net->is_connected_to_server()) return _main.toasts->status(tr("Connect to a server to play again."));
-    if (room_key(room) == room_key(Net->current_channel)) return _rematch_ready();
+    if (same_room(room, Net->current_channel)) return _rematch_ready();
     _rematch = {.room = room_key(room)};
     _main.channel_list->join(room);
 }

@@ -25,7 +25,7 @@ bool on_our_server(const std::string& host, int port) {
 }
 bool round_runs_in(const std::string& room) {
     for (const Channel& channel : Net->channels)
-        if (room_key(channel.name) == room_key(room)) return channel.status != 0;
+        if (same_room(channel.name, room)) return channel.status != 0;
     return false;
 }
 std::map<std::string, std::string> all_friends() {   // nicks by key
@@ -103,7 +103,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         if (!left.contains(key) || here.contains(key)) continue;
         std::string room = trim(known.chan);
         // The feed is late: a friend in the player's own room would be seen there
-        if (same_server && room_key(room) == room_key(our_room)) room.clear();
+        if (same_server && same_room(room, our_room)) room.clear();
         if (same_server && rooms.contains(key)) room = rooms[key];
         const bool runs = same_server && round_runs_in(room);
         std::string where = room.empty() && same_server ? known.server : wire_name(room);
@@ -119,7 +119,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
                      .joinable = !runs && (!room.empty() || !same_server),
                      .watchable = !room.empty() && runs});
     }
-    if (room_key(_visit.room) != room_key(our_room))
+    if (!same_room(_visit.room, our_room))
         for (const std::string& key : _visit.friends_here) _visit.left_with[key] = {_visit.room, now_ms()};
     _visit.room = our_room;
     _visit.friends_here.clear();
@@ -139,7 +139,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         if (rooms.contains(key)) add(key, row_here(nick, rooms[key]));
     for (auto& [key, nick] : std::map(left)) {   // in the room that the player left a moment ago
         const auto seen = _visit.left_with.find(key);
-        if (!connected || seen == _visit.left_with.end() || room_key(seen->second.room) == room_key(our_room)) continue;
+        if (!connected || seen == _visit.left_with.end() || same_room(seen->second.room, our_room)) continue;
         if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS)
             add(key, row_here(nick, seen->second.room));
     }

@@ -177,7 +177,7 @@ void QuickPlay::_tick() {
     if (now_ms() - _search.since_ms < QUEUE_WAIT_S * 1000) return _main.people->changed.emit();
     const std::string room = _search.queue->cpu_room;
     cancel_queue();
-    if (room.empty() || room_key(room) == room_key(Net->current_channel))
+    if (room.empty() || same_room(room, Net->current_channel))
         return _main.toasts->status(tr("Still waiting — nobody has joined yet."));
     _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
     _main.channel_list->join(room);

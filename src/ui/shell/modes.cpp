@@ -77,7 +77,7 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
         return !people.any() || fitting.contains(key);
     };
     const auto others = [](const Channel& room) {
-        return room.cur - (Net->in_room() && room_key(room.name) == room_key(Net->current_channel));
+        return room.cur - (Net->in_room() && same_room(room.name, Net->current_channel));
     };
     const Channel* best = nullptr;
     for (const Channel& room : Net->channels) {

@@ -167,7 +167,7 @@ void LobbyPage::_add_about(Control& to, bool wide) {
                 .ball = !table.ball_mode.empty(),
                 .native = Net->is_native()};
             for (const Channel& room : Net->channels)
-                if (room_key(room.name) == room_key(Net->current_channel) && room.max > 0) now.seats = room.max;
+                if (same_room(room.name, Net->current_channel) && room.max > 0) now.seats = room.max;
             return now;
         },
         [wide, narrow = shell.shape().narrow](Control& to, const Now& now) {

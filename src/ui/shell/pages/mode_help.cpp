@@ -59,7 +59,7 @@ Shown ModeHelpPage::_read() const {
     const std::string room = inside ? room_name(Net->current_channel) : what();
     std::string about;
     for (const Channel& one : Net->channels)
-        if (room_key(one.name) == room_key(room)) about = one.desc;
+        if (same_room(one.name, room)) about = one.desc;
     const ModeHelp::Now now =
         inside ? ModeHelp::Now{Net->versus_mode, !Net->ball_mode.empty(), Net->raid_active} : ModeHelp::Now();
     return {ChannelCards::display_name(room), room.empty() ? "" : tr(ChannelCards::type_label(room, about)),

@@ -16,11 +16,10 @@ using Protocol::name_key;
 static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& rooms) {
     row.online = true;
     row.with_you = Net->is_connected_to_server() && lower(row.host) == lower(Net->last_host)
-                && row.port == Net->last_port && !row.chan.empty()
-                && room_key(row.chan) == room_key(Net->current_channel);
+                && row.port == Net->last_port && !row.chan.empty() && same_room(row.chan, Net->current_channel);
     if (row.chan.empty() || row.with_you) return row;
-    const auto room = std::find_if(
-        rooms.begin(), rooms.end(), [&row](const Channel& one) { return room_key(one.name) == room_key(row.chan); });
+    const auto room =
+        std::find_if(rooms.begin(), rooms.end(), [&row](const Channel& one) { return same_room(one.name, row.chan); });
     if (room != rooms.end()) row.chan = room->name;   // in the server's letter case
     row.watchable = room != rooms.end() && (room->status != 0 || (room->max > 0 && room->cur >= room->max));
     row.joinable = !row.watchable;

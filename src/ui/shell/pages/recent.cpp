@@ -51,7 +51,7 @@ std::vector<Opponent> RecentPage::_read() const {
         if (place.online)
             say(tr("Online") + (place.chan.empty() ? "" : " · " + ChannelCards::display_name(place.chan)));
         say(record_against(met.nick));
-        if (room_key(met.room) != room_key(place.chan)) say(ChannelCards::display_name(met.room));
+        if (!same_room(met.room, place.chan)) say(ChannelCards::display_name(met.room));
         say(short_ago(met.at));
         all.push_back({met.nick, about, place, main.friends->has(met.nick),
             main.people->challenges->can_challenge(met.nick), main.pm_convos->possible()});

@@ -185,7 +185,7 @@ void ResultPage::_add_rating(Control& to) {
 
 Again ResultPage::_again() const {
     const RoundReport* const round = _round();
-    const bool here = round && Net->in_room() && room_key(round->next_room) == room_key(Net->current_channel);
+    const bool here = round && Net->in_room() && same_room(round->next_room, Net->current_channel);
     if (!round || (round->room.empty() && !here)) return {};   // a room without a name can't be joined again
     Again now{.automatic = main.people->auto_ready->on()};
     if (!here || !Net->ready_available || Net->versus_mode || Net->is_spectating) {
