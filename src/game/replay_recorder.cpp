@@ -106,7 +106,7 @@ void ReplayDeck::_open(const Map& config) {
     Map players;
     for (auto& [seat, player] : Net->players)
         players.set(std::to_string(seat), Map{{"nick", player.nick}, {"team", player.team}});
-    if (_seated()) players.set(std::to_string(Net->our_slot), Map{{"nick", Settings->nick}, {"team", Net->team}});
+    if (_seated()) players.set(std::to_string(Net->our_slot), Map{{"nick", own_nick()}, {"team", Net->team}});
     _tape.head = {{"v", FORMAT}, {"date", int64_t(unix_time())}, {"mode", Net->mode}, {"server", Settings->last_host},
         {"config", config}, {"players", players}, {"winner", 0}, {"channel", Net->current_channel},
         {"seat", _seated() ? Net->our_slot : 0}, {"raid", Net->raid_active}, {"ball_mode", Net->ball_mode},

@@ -12,6 +12,7 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/service.h"
+#include "net/names.h"
 #include "net/net_signals.h"
 #include "platform/system/sockets.h"
 #include <deque>
@@ -43,7 +44,7 @@ public:
     // Speaks our own protocol. `mode` may be that of a replay on show; this always means the connection
     bool is_native() const { return _protocol == Protocol::MODE_ZELVARIN; }
 
-    std::string nick, team;   // the player's, as the server knows them
+    std::string nick, team;   // the player's, as the server writes them
     std::string last_host;    // of the connection asked for last
     int last_port = 0;
     bool drop_refused = false;   // the last connection ended because the server said so
@@ -170,6 +171,7 @@ private:
     }
     void _send_native(const std::string& line, int key);
     void _send_login();
+    std::string _sent_team(const std::string& typed) const;
     void _clear_seats();
 
     Table& _table() { return _server_table ? *_server_table : *this; }   // the server's, also while a replay is on show

@@ -72,8 +72,8 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     const std::string& p_team, const std::string& p_mode) {
     disconnect_from_server();
     _protocol = p_mode;
-    nick = utf8_first(p_nick, MAX_NICK);
-    team = utf8_first(p_team, MAX_TEAM);
+    nick = sent_nick(utf8_first(p_nick, MAX_NICK), is_native());
+    team = _sent_team(p_team);
     last_host = host;
     last_port = port;
     static_cast<Session&>(*this) = {};

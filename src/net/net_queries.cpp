@@ -228,13 +228,14 @@ std::string NetClient::option_value(std::string_view name) const {   // "speed=f
 
 void NetClient::request_my_profile(const std::string& want_nick, const std::string& host, int port) {
     const std::string who = trim(want_nick.empty() ? Settings->nick : want_nick);
-    _ask_record("profile", who, host, port, [this, who](const Map& record) {
+    _ask_record("profile", sent_nick(who, true), host, port, [this, who](const Map& record) {
         if (record["found"].flag()) my_profile.emit(record);
         else my_profile_missing.emit(who, record.size() == 0);
     });
 }
 void NetClient::request_profile(const std::string& who, const std::string& host, int port) {
-    _ask_record("profile", trim(who), host, port, [this, who](const Map& record) { profile_result.emit(who, record); });
+    _ask_record("profile", sent_nick(who, true), host, port,
+        [this, who](const Map& record) { profile_result.emit(who, record); });
 }
 void NetClient::request_ladder(const std::string& which, const std::string& host, int port) {
     _ask_record(

@@ -7,7 +7,21 @@
 #include "net/protocol_line.h"
 #include <cmath>
 
-namespace { constexpr int FLAIR_EVERY_MS = 1500; }
+namespace {
+
+constexpr int FLAIR_EVERY_MS = 1500;
+
+// "/msg Jörg hello" for a player whom the server calls "Jorg"
+std::string with_sent_nick(const std::string& line) {
+    const auto words = Protocol::parts(line, ' ', 3);
+    const std::string verb = lower(words[0]);
+    const bool names_player =
+        verb == "/msg" || verb == "/report" || verb == "/whois" || verb == "/profile" || verb == "/stats";
+    if (!names_player || words.size() < 2) return line;
+    return std::string(words[0]) + " " + sent_nick(words[1], true) + line.substr(words[0].size() + 1 + words[1].size());
+}
+
+}
 
 // ---- chat
 
@@ -15,7 +29,7 @@ bool NetClient::keeps_nicks() const { return is_native() && !is_builtin_server; 
 
 void NetClient::send_pline(const std::string& text) {
     if (Protocol::holds_password(text) && !keeps_nicks()) return;   // other servers pass it on to everybody
-    _send(fmt("pline %d %s", server_table().our_slot, wire_form(text)));
+    _send(fmt("pline %d %s", server_table().our_slot, wire_form(is_native() ? with_sent_nick(text) : text)));
 }
 void NetClient::send_plineact(const std::string& text) {
     _send(fmt(is_native() ? "pact %d %s" : "plineact %d %s", server_table().our_slot, wire_form(text)));
@@ -28,12 +42,13 @@ void NetClient::send_identify(const std::string& password) {
 }
 void NetClient::send_typing() { _send_if_native("typing"); }
 void NetClient::send_whois_query(const std::string& who) {
-    if (!trim(who).empty()) _send_if_native("whoisq " + who);
+    if (!trim(who).empty()) _send_if_native("whoisq " + sent_nick(who, true));
 }
 void NetClient::send_seat_request(bool want_spec) { _send_if_native(fmt("specreq %d", int(want_spec))); }
 void NetClient::send_privmsg(const std::string& target_nick, const std::string& text, bool action) {
     if (!trim(target_nick).empty())
-        _send_if_native(fmt("%s %s %s %s", action ? "privact" : "privmsg", target_nick, nick, wire_form(text)));
+        _send_if_native(
+            fmt("%s %s %s %s", action ? "privact" : "privmsg", sent_nick(target_nick, true), nick, wire_form(text)));
 }
 void NetClient::send_react(const Reaction& reaction) {
     if (const int slot = server_table().our_slot; slot > 0)
@@ -47,10 +62,13 @@ void NetClient::join_channel(const std::string& name) { send_pline("/join #" + r
 
 // ---- room and round
 
+// Kept as others get it, because teams are compared
+std::string NetClient::_sent_team(const std::string& typed) const {
+    return utf8_first(is_native() ? Protocol::one_word(typed) : typed, MAX_TEAM);
+}
 void NetClient::send_team(const std::string& new_team) {
     Table& table = _table();
-    // Kept as others get it, because teams are compared
-    team = utf8_first(is_native() ? Protocol::one_word(new_team) : new_team, MAX_TEAM);
+    team = _sent_team(new_team);
     if (const auto player = table.players.find(table.our_slot); player != table.players.end())
         player->second.team = team;
     _send(fmt("team %d %s", table.our_slot, team));
@@ -161,7 +179,8 @@ void NetClient::_read_flair(int slot) {   // tags may come before the player's n
 // ---- versus
 
 void NetClient::send_vs_challenge(const std::string& target_nick) {
-    if (const std::string who = trim(target_nick); vs_challenges_ok && !who.empty()) _send_if_native("vschal " + who);
+    if (const std::string who = sent_nick(target_nick, true); vs_challenges_ok && !who.empty())
+        _send_if_native("vschal " + who);
 }
 void NetClient::answer_vs_challenge(const std::string& from_nick, bool accept, const std::string& why) {
     const std::string who = trim(from_nick);

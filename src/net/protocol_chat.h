@@ -44,7 +44,7 @@ std::string tag(std::string_view prefix, std::string_view body = {});   // with 
 size_t find_tag(std::string_view text, std::string_view prefix);        // where its escape stands, or npos
 
 Markup strip_codes(std::string_view text);    // as markup without colours; plain_text() gives plain text
-std::string name_key(std::string_view raw);   // equal for two spellings of one name
+std::string name_key(std::string_view raw);   // without colours and case; for people there is person_key()
 
 // Parts of what a seat broadcasts about its looks. None begins with the escape: a single one stands before the chain.
 std::string flair_tag(int emblem, int style);

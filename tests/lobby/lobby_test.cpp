@@ -324,6 +324,22 @@ TEST_F(LobbyTest, AnswersItsOwnCommands) {
     EXPECT_TRUE(sends("pline 2 /help"));
 }
 
+// Fault: "/mute Jörg" muted nobody, a friend added so was never online, and "/msg" went to "Joerg".
+TEST_F(LobbyTest, CommandsFindAPlayerWhomTheServerWritesOtherwise) {
+    server.join("Jorg");
+    log_in();
+    write("/friend Jörg");
+    write("/friends");
+    EXPECT_TRUE(main->friends->has("Jorg") && says("Friends: 1 online of 1"));
+    write("/mute Jörg");
+    server.act("Jorg", "pline $ psst");
+    server.act("Bob", "pline $ hello all");
+    EXPECT_TRUE(wait_until([this] { return says("hello all"); }));
+    EXPECT_FALSE(says("psst"));
+    write("/msg Jörg well met");
+    EXPECT_TRUE(sends("/msg Jorg well met"));
+}
+
 TEST_F(LobbyTest, SentLinesComeBackButNoPasswords) {
     log_in();
     for (const char* line : {"one", "two", "two", "/register secret"}) write(line);

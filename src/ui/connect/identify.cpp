@@ -3,7 +3,6 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "net/protocol_line.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
@@ -13,7 +12,7 @@ static constexpr int FALLBACK_MS = 1800;   // some servers never ask
 // Passwords lie under the name as typed, though servers write "Jörg" as "Jorg". Only a nick that the server has given,
 // because another player has ours, has one of its own.
 static std::string kept_as() {
-    const bool ours = Protocol::name_key(Net->nick) == Protocol::name_key(Protocol::one_word(Settings->nick));
+    const bool ours = same_person(Net->nick, registered_nick());
     return ours ? Settings->nick : Net->nick;
 }
 

@@ -7,8 +7,7 @@
 std::string seat_name(int slot) {
     if (slot == 0) return tr("Server");
     // A server may rename us
-    if (slot == Net->our_slot)
-        return Game->local_game || !Net->is_connected_to_server() ? Settings->nick : trim(plain_text(Net->nick));
+    if (slot == Net->our_slot) return Game->local_game ? Settings->nick : trim(plain_text(own_nick()));
     const auto player = Net->players.find(slot);
     const std::string name = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
     return name.empty() ? fmt("P%d", slot) : name;

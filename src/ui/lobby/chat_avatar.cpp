@@ -11,9 +11,9 @@
 static constexpr Color GROUND{0.06f, 0.05f, 0.1f};   // of the disc, in every theme
 
 int slot_of_nick(const std::string& nick) {
-    const std::string key = Protocol::name_key(nick);
+    const std::string key = person_key(nick);
     for (const auto& [slot, player] : Net->server_table().players)
-        if (Protocol::name_key(player.nick) == key) return slot;
+        if (person_key(player.nick) == key) return slot;
     return -1;
 }
 static int portrait_of(int slot, int saved) {
@@ -24,7 +24,7 @@ static int portrait_of(int slot, int saved) {
 }
 
 ChatAvatar::ChatAvatar(const std::string& nick, float side, int saved, std::string style)
-    : _key(Protocol::name_key(nick)), _style(style.empty() ? Settings->chat_avatar_style : std::move(style)),
+    : _key(person_key(nick)), _style(style.empty() ? Settings->chat_avatar_style : std::move(style)),
       _letter(upper(utf8_first(trim(plain_text(nick)), 1))),
       _color(legible(from_hex(nick_color(nick), {0.85f, 0.85f, 0.95f}), GROUND)), _seed(nick_hash(nick)),
       _saved(saved) {
@@ -33,12 +33,12 @@ ChatAvatar::ChatAvatar(const std::string& nick, float side, int saved, std::stri
     place(Align::start, Align::start);
     const auto changed = [this](int slot) {
         const auto player = Net->server_table().players.find(slot);
-        if (player != Net->server_table().players.end() && Protocol::name_key(player->second.nick) == _key) refresh();
+        if (player != Net->server_table().players.end() && person_key(player->second.nick) == _key) refresh();
     };
     Net->flair_changed.connect(this, changed);
     Net->rating_pip.connect(this, changed);
     Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) {
-        if (Protocol::name_key(nick) == _key) _saved = avatar, refresh();
+        if (person_key(nick) == _key) _saved = avatar, refresh();
     });
     refresh();
 }

@@ -6,7 +6,6 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "net/protocol_line.h"
 #include "ui/kit/decor.h"
 #include <algorithm>
 #include <array>
@@ -290,15 +289,6 @@ bool mentions_me(std::string_view raw) {
 }
 
 // ---- People ----
-
-std::string own_nick() { return Net->is_connected_to_server() && !Net->nick.empty() ? Net->nick : Settings->nick; }
-bool is_own_nick(std::string_view nick) {
-    const std::string typed = Protocol::name_key(Settings->nick),
-                      sent = Protocol::name_key(Protocol::one_word(Settings->nick)),
-                      known = Protocol::name_key(own_nick()), key = Protocol::name_key(nick);
-    const bool renamed = known != typed && known != sent;   // where another player has the name
-    return key == known || (!renamed && (key == typed || key == sent));
-}
 
 std::string_view nick_color(std::string_view nick) {
     static std::string theme;

@@ -22,8 +22,6 @@ Markup with_links(std::string_view raw, const ChatContext&);
 bool mentions_me(std::string_view raw);
 
 // People; nicks are raw
-std::string own_nick();                               // the player's, which the server may have changed
-bool is_own_nick(std::string_view nick);              // as typed, or as servers write it: "Jörg", "Jorg"
 std::string_view nick_color(std::string_view nick);   // "#ff6ec7"; always the same for a nick within a theme
 int nick_hash(std::string_view nick);                 // chooses the face that is drawn for a nick
 Markup name_markup(std::string_view nick, std::string_view style, std::string_view base_hex, int font_px = 14);

@@ -1,5 +1,6 @@
 #include "ui/lobby/chat_record.h"
 #include "base/kept_small.h"
+#include "net/names.h"
 #include "net/protocol_line.h"
 #include <algorithm>
 
@@ -20,10 +21,9 @@ void ChatRecord::end_history() {
     size_t until = entries.size();
     for (size_t i = snapshot.size(); i-- > 0 && until > 0;) {
         const std::string hash = fmt(":%d:", Protocol::msg_hash(snapshot[i].text)),
-                          author = Protocol::name_key(snapshot[i].nick);
+                          author = person_key(snapshot[i].nick);
         size_t at = until;
-        while (at > 0
-               && (entries[at - 1].key.find(hash) == hash.npos || Protocol::name_key(entries[at - 1].nick) != author))
+        while (at > 0 && (entries[at - 1].key.find(hash) == hash.npos || person_key(entries[at - 1].nick) != author))
             --at;
         if (at == 0) continue;
         until = at - 1;

@@ -56,7 +56,7 @@ std::string now_hm(double time) {
 ChatGroup::ChatGroup(const ChatEntry& first)
     : Column(phone_or(4, 3)), slot(first.slot), nick(first.nick), earlier(first.id > 0) {}
 bool ChatGroup::takes(const ChatEntry& entry) const {
-    if (earlier != (entry.id > 0) || Protocol::name_key(nick) != Protocol::name_key(entry.nick)) return false;
+    if (earlier != (entry.id > 0) || person_key(nick) != person_key(entry.nick)) return false;
     return earlier || (slot == entry.slot && int64_t(entry.time / 60) - minute <= 1);
 }
 ChatBlock::ChatBlock(const ChatEntry& entry)
@@ -70,8 +70,7 @@ ChatRows::ChatRows(MainScreen& main, Talk talk, std::function<bool()> looked_at,
     _connect_tools();
 }
 std::string ChatRows::_color_of(const ChatEntry& entry) const {
-    if (_talk.in_private && Protocol::name_key(entry.nick) == Protocol::name_key(own_nick()))
-        return readable(OWN_COLOR);
+    if (_talk.in_private && is_own_nick(entry.nick)) return readable(OWN_COLOR);
     return std::string(entry.slot == 0 && entry.id == 0 ? SERVER_COLOR : nick_color(entry.nick));
 }
 void ChatRows::set_redrawing(bool on) { scroll.redrawing = _redrawing = on; }

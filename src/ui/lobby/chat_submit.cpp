@@ -72,8 +72,8 @@ void ChatView::open_composer_more(Control& anchor) {
         {.text = tr("Search chat") + "  🔍"}};
     std::vector<Fn> acts{[this] { open_poll_dialog(_main); }, [this] { search_wanted.emit(); }};
     const std::vector<ChatBlock*> all = _main.pm_convos->shown().empty() ? blocks() : std::vector<ChatBlock*>();
-    const auto last = std::find_if(all.rbegin(), all.rend(),
-        [](const ChatBlock* line) { return Protocol::name_key(line->nick) != Protocol::name_key(own_nick()); });
+    const auto last =
+        std::find_if(all.rbegin(), all.rend(), [](const ChatBlock* line) { return !is_own_nick(line->nick); });
     if (scene.steering() && last != all.rend()) {   // keys and pads can't reach the tools beside a line
         const ChatBlock& line = **last;
         items.push_back({.text = tr("Answer %s", plain_text(line.nick))});

@@ -250,7 +250,7 @@ std::vector<std::pair<std::string, size_t>> ChatView::sizes() const {
 }
 
 bool ChatView::carries_tags() { return Net->is_native() && !Net->server_table().is_spectating; }
-std::string ChatView::key_of(const std::string& nick) { return Protocol::name_key(nick); }
+std::string ChatView::key_of(const std::string& nick) { return person_key(nick); }
 bool ChatView::is_muted(const std::string& nick) const {
     const auto& muted = Settings->muted_nicks;
     return !muted.empty() && std::any_of(muted.begin(), muted.end(), [key = key_of(nick)](const std::string& other) {

@@ -59,7 +59,7 @@ void ClientCommands::_answer(const std::string& text) const { _main.chat->say(ri
 
 void ClientCommands::_mute(const std::string& command, const std::string& nick, bool on) {
     if (nick.empty()) return _answer(tr("Usage: %s <nick>", command));
-    if (Protocol::name_key(nick) == Protocol::name_key(own_nick())) return _answer(tr("You can't mute yourself."));
+    if (is_own_nick(nick)) return _answer(tr("You can't mute yourself."));
     if (_main.chat->is_muted(nick) == on)
         return _answer(on ? tr("%s is already muted.", nick) : tr("%s isn't muted.", nick));
     _main.chat->set_muted(nick, on);
@@ -67,7 +67,7 @@ void ClientCommands::_mute(const std::string& command, const std::string& nick, 
 void ClientCommands::_befriend(const std::string& nick) {
     if (nick.empty())
         return _answer(tr("Usage: /friend <nick> - adds them, or removes them if they are already a friend."));
-    if (Protocol::name_key(nick) == Protocol::name_key(own_nick())) return _answer(tr("You can't add yourself."));
+    if (is_own_nick(nick)) return _answer(tr("You can't add yourself."));
     _main.friends->set(nick, !_main.friends->has(nick));
 }
 void ClientCommands::print_friends() {

@@ -85,7 +85,7 @@ void Composer::_offer_stickers() {
     if (_stickers) _stickers->set_visible(ChatView::carries_tags() || !_main.pm_convos->shown().empty());
 }
 void Composer::show_partner(const std::string& nick) {
-    if (const std::string to = Protocol::name_key(nick); to != _to) {
+    if (const std::string to = person_key(nick); to != _to) {
         _drafts[std::exchange(_to, to)] = _typed;
         _recalled = 0;
         _set_text(_drafts[to]);

@@ -30,14 +30,14 @@ static bool within(const std::map<std::string, int64_t>& times, const std::strin
 
 void Entrances::on_joined(int seat, const std::string& nick) {
     if (seat == Net->our_slot || now_ms() - _logged_in_ms < SETTLING_MS
-        || within(_gone, Protocol::name_key(nick), ENTRANCE_RETURN_MS))
+        || within(_gone, person_key(nick), ENTRANCE_RETURN_MS))
         return;
     _waiting[seat] = now_ms();
     _on_flair(seat);
 }
 void Entrances::on_left(int seat, const std::string& nick) {
     _waiting.erase(seat);
-    if (const std::string key = Protocol::name_key(nick); !key.empty()) kept_small(_gone)[key] = now_ms();
+    if (const std::string key = person_key(nick); !key.empty()) kept_small(_gone)[key] = now_ms();
 }
 void Entrances::_on_flair(int seat) {
     const auto since = _waiting.find(seat);

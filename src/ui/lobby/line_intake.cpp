@@ -24,12 +24,12 @@ LineIntake::LineIntake(MainScreen& main) : _main(main) {
 }
 
 void LineIntake::_on_watcher(const std::string& nick, const std::string& text, bool action) {
-    const bool own = Protocol::name_key(nick) == Protocol::name_key(Net->nick);
+    const bool own = is_own_nick(nick);
     if (!own && text.find(Protocol::ESCAPE) == text.npos) _main.chat->post(seat_of_watcher(nick), text, action);
 }
 int LineIntake::seat_of_watcher(const std::string& nick) {
     const int next = FIRST_WATCHER - int(kept_small(_watchers).size());
-    return _watchers.try_emplace(Protocol::name_key(nick), Watcher{next, nick}).first->second.seat;
+    return _watchers.try_emplace(person_key(nick), Watcher{next, nick}).first->second.seat;
 }
 
 std::string LineIntake::nick_of(int seat) const {

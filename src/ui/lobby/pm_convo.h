@@ -21,7 +21,7 @@ private:
 };
 
 struct PmConvos::Convo {
-    explicit Convo(std::string nick) : nick(std::move(nick)), key(Protocol::name_key(this->nick)), reactions(*this) {}
+    explicit Convo(std::string nick) : nick(std::move(nick)), key(person_key(this->nick)), reactions(*this) {}
     std::string nick;   // raw, as last seen
     const std::string key;
     int unread = 0;

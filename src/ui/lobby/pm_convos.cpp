@@ -19,7 +19,6 @@
 #include "ui/lobby/room_notes.h"
 #include "ui/lobby/roster.h"
 
-using Protocol::name_key;
 static constexpr int ELSEWHERE = 1000;   // in place of a seat, for partners in other rooms
 static constexpr size_t MOST_SAID = 20'000;
 
@@ -34,7 +33,7 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         open(to);
     });
     Net->pm_offline.connect(this, [this](const std::string& nick) {
-        Convo* const convo = _find(name_key(nick));
+        Convo* const convo = _find(person_key(nick));
         const Markup missed =
             rich("%s isn't online right now, so they didn't get that.", plain_text(convo ? convo->nick : nick));
         if (!convo) return _main.chat->say(missed);
@@ -43,7 +42,7 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         _refresh_tabs();
     });
     Net->pm_flair.connect(
-        this, [this](const std::string& nick, int avatar) { kept_small(_avatars)[name_key(nick)] = avatar; });
+        this, [this](const std::string& nick, int avatar) { kept_small(_avatars)[person_key(nick)] = avatar; });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         _avatars.clear();
         if (!_main.reconnect->takes(reason)) close_all();
@@ -62,7 +61,7 @@ PmConvos::Convo* PmConvos::_find(const std::string& key) const {
     return found == _convos.end() ? nullptr : found->get();
 }
 int PmConvos::unread(const std::string& nick) const {
-    const Convo* const convo = _find(name_key(nick));
+    const Convo* const convo = _find(person_key(nick));
     return convo ? convo->unread : 0;
 }
 int PmConvos::unread() const {
@@ -83,7 +82,7 @@ std::string PmConvos::typing_partner() const {
     return convo && !convo->offline && convo->coming.typing_until > now_ms() ? plain_text(convo->nick) : "";
 }
 void PmConvos::set_online(const std::string& nick, bool on) {
-    Convo* const convo = _find(name_key(nick));
+    Convo* const convo = _find(person_key(nick));
     if (!convo || (!on && _server_wide())) return;
     convo->offline = !on;
     _refresh_tabs();
@@ -92,9 +91,9 @@ void PmConvos::set_online(const std::string& nick, bool on) {
 // ---- Received
 
 void PmConvos::_on_message(const std::string& nick, const std::string& text, bool action) {
-    if (!possible() || name_key(nick).empty() || _main.chat->is_muted(nick)) return;
+    if (!possible() || person_key(nick).empty() || _main.chat->is_muted(nick)) return;
     if (text == Protocol::tag(Protocol::TYPING_PREFIX)) {
-        if (Convo* const convo = _find(name_key(nick))) convo->coming.typing_until = now_ms() + TYPING_MS;
+        if (Convo* const convo = _find(person_key(nick))) convo->coming.typing_until = now_ms() + TYPING_MS;
         return _main.lobby->notes->refresh();
     }
     Convo& convo = _ensure(nick);
@@ -120,7 +119,7 @@ void PmConvos::_add_said(
     Convo& convo, const std::string& nick, const std::string& text, bool action, const Quote& quote) {
     const bool sticker = Protocol::find_sticker_idx(text) >= 0;
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
-    const std::string author = name_key(nick),
+    const std::string author = person_key(nick),
                       key = fmt("%s:%d:%d", author, hash, kept_small(convo.said, MOST_SAID)[{author, hash}]++);
     const auto avatar = _avatars.find(author);
     _add(convo, {.kind = action  ? ChatEntry::action
@@ -171,7 +170,7 @@ void PmConvos::tell_typing() const {
 
 static constexpr size_t MARKER_HEAD = 2 + 2 + 4;
 
-std::string PmConvos::Reactions::own_name(const std::string&) const { return name_key(own_nick()); }
+std::string PmConvos::Reactions::own_name(const std::string&) const { return person_key(own_nick()); }
 void PmConvos::Reactions::send(const std::string& key, int emoji, bool on) const {
     // Counted from the end, since a nick may hold colons
     const size_t second = key.rfind(':'),
@@ -190,7 +189,7 @@ bool PmConvos::Reactions::read(const std::string& nick, std::string_view text) {
     text.remove_prefix(head.size());
     const auto occurrence = Protocol::read_hex(text, 2, 2), hash = Protocol::read_hex(text, 4, 4);
     if (text.size() > MARKER_HEAD && occurrence && hash && text[0] >= '0' && text[0] <= '9')
-        set(fmt("%s:%d:%d", text.substr(MARKER_HEAD), *hash, *occurrence), text[0] - '0', name_key(nick),
+        set(fmt("%s:%d:%d", text.substr(MARKER_HEAD), *hash, *occurrence), text[0] - '0', person_key(nick),
             text[1] == '1');
     return true;
 }

@@ -22,7 +22,7 @@
 // ---- Coming and going
 
 PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
-    if (Convo* const known = _find(Protocol::name_key(nick))) {
+    if (Convo* const known = _find(person_key(nick))) {
         known->nick = nick;
         return *known;
     }
@@ -42,7 +42,7 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
     return *_convos.back();
 }
 void PmConvos::open(const std::string& nick) {
-    if (!possible() || Protocol::name_key(nick).empty()) return;
+    if (!possible() || person_key(nick).empty()) return;
     const std::string key = _ensure(nick).key;
     if (!_main.screens->shows_room() && !_main.round->in_progress) _show_lobby();
     _shown = key;

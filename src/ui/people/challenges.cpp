@@ -10,7 +10,6 @@
 #include "ui/lobby/chat_view.h"
 #include "ui/shell/shell.h"
 
-using Protocol::name_key;
 static std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
 
 Challenges::Challenges(MainScreen& main) : _main(main) {
@@ -30,9 +29,8 @@ Challenges::Challenges(MainScreen& main) : _main(main) {
 }
 
 bool Challenges::can_challenge(const std::string& nick) const {
-    const std::string key = name_key(nick);
     return _main.pugilox->there && Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok
-        && !key.empty() && key != name_key(Net->nick);
+        && !person_key(nick).empty() && !is_own_nick(nick);
 }
 void Challenges::challenge(const std::string& nick) {
     if (can_challenge(nick)) Net->send_vs_challenge(plain(nick));
@@ -73,7 +71,7 @@ void Challenges::_on_challenge(const std::string& raw) {
     if (!_main.pugilox->there) return Net->answer_vs_challenge(nick, false, "unavailable");
     if (Game->in_game) return Net->answer_vs_challenge(nick, false, "busy");
     if (!from().empty()) {
-        if (name_key(nick) != name_key(from())) Net->answer_vs_challenge(nick, false, "busy");
+        if (!same_person(nick, from())) Net->answer_vs_challenge(nick, false, "busy");
         return;
     }
     _theirs = {.from = nick,

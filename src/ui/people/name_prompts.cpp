@@ -28,7 +28,7 @@ void NamePrompts::_close() {
 
 void NamePrompts::_apply(const std::string& name) {
     if (name.empty()) return;
-    const bool other = Protocol::name_key(name) != Protocol::name_key(Settings->nick);
+    const bool other = !same_person(name, Settings->nick);
     Settings->nick = name;
     Settings->nick_chosen = true;
     Settings->save_settings();

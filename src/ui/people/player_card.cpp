@@ -21,8 +21,6 @@
 #include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
 
-using Protocol::name_key;
-
 namespace {
 constexpr Color FIGURES{0.608f, 0.561f, 0.78f}, GOLD{1, 0.85f, 0.27f}, GREEN{0.4f, 0.85f, 0.55f},
     PURPLE{0.61f, 0.27f, 1};
@@ -189,7 +187,7 @@ void PlayerCard::_pick(Page page) {
 // ---- what the server answers
 
 void PlayerCard::on_whois(const Map& answer) {
-    if (name_key(answer["nick"].text()) != name_key(_nick)) return;
+    if (!same_person(answer["nick"].text(), _nick)) return;
     _unanswered.stop();
     _show_status(answer);
     _show_badges(answer);

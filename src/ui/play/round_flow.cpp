@@ -253,8 +253,8 @@ void RoundFlow::_on_spectate_state(bool watching) {
 }
 void RoundFlow::_on_spectators(const std::vector<std::string>& names) {
     std::set<std::string> now;
-    for (const std::string& name : names) now.insert(Protocol::name_key(name));
-    const std::string own = Protocol::name_key(Net->nick);
+    for (const std::string& name : names) now.insert(person_key(name));
+    const std::string own = person_key(Net->nick);
     const bool fresh =
         std::any_of(now.begin(), now.end(), [&](auto& key) { return key != own && !_seat.watchers.contains(key); });
     _seat.watchers = std::move(now);

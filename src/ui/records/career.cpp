@@ -4,17 +4,11 @@
 #include "core/settings.h"
 #include "game/replay_files.h"
 #include "net/net.h"
-#include "net/protocol_line.h"
 #include "platform/system/files.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/server_links.h"
 #include "ui/kit/rank_crest.h"
 #include "ui/records/records.h"
-
-using Protocol::name_key;
-
-static std::string own_name() { return Protocol::one_word(Settings->nick); }   // as servers know it
-static std::string own_key() { return name_key(own_name()); }
 
 // ---- the own record
 
@@ -36,7 +30,7 @@ const LadderRow* CareerRecord::best() const {
 Career::Career(MainScreen& main) : _main(main) {
     Net->my_profile.connect(this, &Career::_on_profile);
     Net->my_profile_missing.connect(this, [this](const std::string& nick, bool unreachable) {
-        if (name_key(nick) != own_key()) return;
+        if (!same_person(nick, registered_nick())) return;
         _force = false;
         _missing = unreachable ? "unreachable" : "unregistered";
         _main.records->changed.emit();
@@ -108,11 +102,11 @@ CareerRecord Career::now() const {
 const Map& Career::_kept() const {
     static const Map NOTHING;
     if (!_cache) _cache = load_json(CACHE).map();
-    const std::string key = own_key();
+    const std::string key = person_key(registered_nick());
     return !key.empty() && (*_cache)["nick"].text() == key ? *_cache : NOTHING;
 }
 void Career::_save() {
-    const std::string key = own_key();
+    const std::string key = person_key(registered_nick());
     Map now = _kept(), ladders, histories;
     const Map before = now;
     if (key.empty()) return;
@@ -136,8 +130,8 @@ void Career::request() {
     const ServerAddress home = _main.links->home_server();
     // This server keeps records; built-in hosts and servers of other protocols don't
     if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server)
-        Net->request_my_profile(own_name());
-    else if (!home.host.empty()) Net->request_my_profile(own_name(), home.host, home.port);
+        Net->request_my_profile(registered_nick());
+    else if (!home.host.empty()) Net->request_my_profile(registered_nick(), home.host, home.port);
     else _missing = "nowhere";
     _main.records->changed.emit();
 }
@@ -161,7 +155,7 @@ void Career::nick_changed() {
 }
 
 void Career::_on_profile(const Map& profile) {
-    if (const std::string nick = profile["nick"].text(); !nick.empty() && name_key(nick) != own_key()) return;
+    if (const std::string nick = profile["nick"].text(); !nick.empty() && !same_person(nick, registered_nick())) return;
     _missing.clear();
     Net->take_profile(profile, std::exchange(_force, false));
     if (profile["games"].integer() > 0) {

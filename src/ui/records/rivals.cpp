@@ -5,8 +5,6 @@
 #include "net/net.h"
 #include <cctype>
 
-using Protocol::name_key;
-
 namespace {
 constexpr std::string_view SHELL_CPU_NICKS[] = {"pugilox"};
 std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
@@ -37,16 +35,14 @@ bool Rivals::cpu_by_name(std::string_view nick) {
 void Rivals::_begin() {
     if (Net->is_spectating) return;
     _round = {};
-    const std::string own_team = name_key(Net->team);
     std::vector<std::string> nicks;
     for (auto& [seat, player] : Net->players) {
         const std::string nick = plain(player.nick);
-        if (seat == Net->our_slot || nick.empty() || name_key(nick) == name_key(Net->nick) || Net->is_cpu(seat)
-            || cpu_by_name(nick))
+        if (seat == Net->our_slot || nick.empty() || is_own_nick(nick) || Net->is_cpu(seat) || cpu_by_name(nick))
             continue;
         nicks.push_back(nick);
-        const bool team_mate = !own_team.empty() && name_key(player.team) == own_team;
-        if (!team_mate && !Net->raid_active) _round.rivals[name_key(nick)] = nick;
+        const bool team_mate = Net->side_of(seat) == Net->side_of(Net->our_slot);
+        if (!team_mate && !Net->raid_active) _round.rivals[person_key(nick)] = nick;
     }
     if (nicks.empty()) return;
     MonthLog::opponents(nicks);
@@ -69,7 +65,7 @@ void Rivals::_settle(bool we_won) {
         }
         const auto winner = Net->players.find(_round.winner);
         const auto known =
-            winner == Net->players.end() ? _round.rivals.end() : _round.rivals.find(name_key(winner->second.nick));
+            winner == Net->players.end() ? _round.rivals.end() : _round.rivals.find(person_key(winner->second.nick));
         if (known != _round.rivals.end()) Settings->h2h_add(known->second, false);
     }
     _round = {};

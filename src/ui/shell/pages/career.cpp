@@ -5,7 +5,6 @@
 #include "game/fighters.h"
 #include "game/replay.h"
 #include "net/net.h"
-#include "net/protocol_line.h"
 #include "platform/system/system.h"
 #include "ui/connect/identify.h"
 #include "ui/kit/rank_crest.h"
@@ -51,12 +50,12 @@ private:
     std::string _mode;   // BY MODE shows this one; empty: all
 };
 
-std::string own_nick() { return trim(Settings->nick); }
+std::string typed_nick() { return trim(Settings->nick); }
 void add_part(std::string& line, const std::string& part) { line += (line.empty() ? "" : "  ·  ") + part; }
 
 ShareCard CareerPage::_card() {
     const CareerRecord& career = _career();
-    ShareCard card{.nick = own_nick(),
+    ShareCard card{.nick = typed_nick(),
         .tier = career.crest(),
         .rating = career.rating,
         .games = career.online["games"].integer(),
@@ -71,7 +70,7 @@ ShareCard CareerPage::_card() {
 
 Control* CareerPage::build(Control& head, Control& body) {
     const Shape shape = shell.shape();
-    const bool picture = !shape.stacked && !shape.low && !own_nick().empty();
+    const bool picture = !shape.stacked && !shape.low && !typed_nick().empty();
     _add_refresh(add_head(head));
     auto& top = body.add<Strip>(shape.stacked ? Strip::down : Strip::across, 12.f);
     if (picture) _add_picture(top);
@@ -94,7 +93,7 @@ Control* CareerPage::build(Control& head, Control& body) {
             return note
                  + (missing == "unregistered"
                          ? tr("No online record for %s. Register the name (Profile, Nick password) to keep one.",
-                               own_nick())
+                               typed_nick())
                          : tr("Couldn't reach the server for your online record. Try REFRESH again in a moment."));
         },
         [](Control& to, const std::string& note) {
@@ -164,7 +163,8 @@ void CareerPage::_add_name(Control& to) {
     auto& lines = card.add<Column>(12);
     auto& line = lines.add<Row>(14);
     add_live(
-        line, [] { return own_nick(); }, [](Control& to, const std::string& nick) { to.add<ChatAvatar>(nick, 60.f); });
+        line, [] { return typed_nick(); },
+        [](Control& to, const std::string& nick) { to.add<ChatAvatar>(nick, 60.f); });
     add_live(
         line, [this] { return _career().crest(); },
         [](Control& to, int crest) {
@@ -174,7 +174,7 @@ void CareerPage::_add_name(Control& to) {
     auto& name = words.add<Label>(Text(), title_ink(24));
     name.set_overflow(Overflow::cut);
     follow(
-        name, own_nick, [&name](const std::string& nick) { name.set_text(nick.empty() ? tr("No name set") : nick); });
+        name, typed_nick, [&name](const std::string& nick) { name.set_text(nick.empty() ? tr("No name set") : nick); });
     auto& standing = add_wrapped(words, Text(), strong_ink(14));
     follow(
         standing, [this] { return std::pair(_standing(), _career().crest()); },
@@ -192,11 +192,11 @@ void CareerPage::_add_buttons(Control& to) {
     auto& name = row_button(line, "CHANGE NAME");
     name.name = "name";
     name.pressed.connect(this, [this] { main.people->name_prompts->edit(); });
-    if (own_nick().empty()) return;
+    if (typed_nick().empty()) return;
     auto& view = row_button(line, "VIEW AS OTHERS SEE YOU");
     view.set_tooltip("Your player page, the one other players open");
     view.pressed.connect(this, [this] {   // others and servers know "Jörg" as "Jorg"
-        shell.go("who/" + (Net->is_connected_to_server() ? Net->nick : Protocol::one_word(Settings->nick)));
+        shell.go("who/" + (Net->is_connected_to_server() ? Net->nick : registered_nick()));
     });
     auto& month = row_button(line, "MY MONTH");
     month.set_tooltip("Your month on Zelvarin as a picture to post");

@@ -70,7 +70,7 @@ void InboxPage::_add_action(Entry& entry, const Notice& notice) const {
         if (!nick.empty()) lead("PROFILE", "who/" + nick);
         if (kind == "challenge") return;
         for (const FriendRows::Row& row : main.people->friend_rows->rows()) {
-            if (lower(trim(plain_text(row.nick))) != lower(nick) || !(row.joinable || row.watchable)) continue;
+            if (!same_person(row.nick, nick) || !(row.joinable || row.watchable)) continue;
             entry.button = row.joinable ? tr("JOIN") : tr("WATCH");
             entry.friend_there = row;
             return;

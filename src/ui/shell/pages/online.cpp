@@ -62,8 +62,7 @@ std::vector<Presence::Server> known_servers(const MainScreen& main) {
     std::set<std::string> listed;
     const auto add = [&](const std::string& raw, const std::string& room, bool watching = false) {
         const std::string nick = trim(plain_text(raw));
-        if (!nick.empty() && listed.insert(Protocol::name_key(nick)).second)
-            own.players.push_back({nick, room, watching});
+        if (!nick.empty() && listed.insert(person_key(nick)).second) own.players.push_back({nick, room, watching});
     };
     for (const auto& [seat, player] : Net->server_table().players)
         if (!Net->is_cpu(seat)) add(player.nick, Net->current_channel);
@@ -89,11 +88,10 @@ std::vector<Person> OnlinePage::_read() const {
         for (const Channel& room : server.rooms) rooms[room_key(room.name)] = &room;
         for (const Presence::Player& player : server.players) ++crowds[room_key(player.room)];
         for (const Presence::Player& player : server.players) {
-            const std::string room = room_key(player.room), nick = Protocol::name_key(player.nick);
+            const std::string room = room_key(player.room), nick = person_key(player.nick);
             const auto known = rooms.find(room);
             const Channel there = known == rooms.end() ? Channel() : *known->second;
-            const bool you = ours && nick == Protocol::name_key(own_nick()),
-                       befriended = !you && main.friends->has(player.nick);
+            const bool you = ours && is_own_nick(player.nick), befriended = !you && main.friends->has(player.nick);
             all.push_back({{!ours, lower(server.name), !befriended, room.empty(), -crowds[room], room, nick},
                 {.id = fmt("%s:%d %s", server.host, server.port, player.nick),
                     .nick = player.nick,

@@ -11,8 +11,6 @@
 #include "ui/shell/kit.h"
 #include "ui/shell/shell.h"
 
-using Protocol::name_key;
-
 static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& rooms) {
     row.online = true;
     row.with_you = Net->is_connected_to_server() && lower(row.host) == lower(Net->last_host)
@@ -33,7 +31,7 @@ void ask_who_is_where(Control& page, const Shell& shell) {
     every_ms(&page, 30000, ask);
 }
 FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, const std::string& told) {
-    const std::string key = name_key(nick);
+    const std::string key = person_key(nick);
     if (key.empty()) return {};
     if (Net->is_connected_to_server() && slot_of_nick(nick) > 0)
         return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = Net->current_channel},
@@ -41,7 +39,7 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, con
     if (Net->is_connected_to_server())   // our server is fresher than the feed
         for (const auto& [room, nicks] : Net->channel_users)
             if (std::any_of(
-                    nicks.begin(), nicks.end(), [&key](const std::string& one) { return name_key(one) == key; }))
+                    nicks.begin(), nicks.end(), [&key](const std::string& one) { return person_key(one) == key; }))
                 return in_room(
                     {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room}, Net->channels);
     if (Net->is_connected_to_server() && !told.empty())
@@ -49,7 +47,7 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, con
             {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room_name(told)}, Net->channels);
     for (const Presence::Server& server : main.friends->presence.servers)
         for (const Presence::Player& player : server.players)
-            if (name_key(player.nick) == key)
+            if (person_key(player.nick) == key)
                 return in_room({.nick = nick,
                                    .host = server.host,
                                    .port = server.port,
@@ -68,7 +66,9 @@ void add_way(Control& to, MainScreen& main, const FriendRows::Row& row) {
     button.pressed.connect(&button, [&main, row] { main.people->friend_rows->join(row, row.watchable); });
 }
 
-std::string record_against(const std::string& nick) {
+std::string record_against(const std::string& known_as) {
+    // Records lie under the names that servers write
+    const std::string nick = Settings->h2h_record(known_as).empty() ? sent_nick(known_as, true) : known_as;
     const std::vector<int> record = Settings->h2h_record(nick);
     if (record.size() < 2) return "";
     return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(nick) ? " · " + tr("RIVAL") : "");

@@ -2,7 +2,6 @@
 #include "core/maker.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "net/protocol_line.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/frame/server_links.h"
@@ -13,8 +12,6 @@
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/standing.h"
 #include <set>
-
-using Protocol::name_key;
 
 namespace {
 
@@ -269,7 +266,7 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
         return say("Could not reach the server for this board. Press REFRESH to try again.");
     if (board.rows.empty()) return say("Nobody is on this board yet. Players appear once their rating has settled.");
     std::set<std::string> friends;
-    for (const std::string& nick : Settings->friend_nicks) friends.insert(name_key(nick));
+    for (const std::string& nick : Settings->friend_nicks) friends.insert(person_key(nick));
     const bool narrow = shell.shape().stacked;
     const Font font = I18n->ui_font();
     const auto games_text = [narrow](int games) { return narrow ? std::to_string(games) : tr("%d games", games); };
@@ -282,8 +279,8 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
     int rank = 0;
     for (const LadderBoards::Row& row : board.rows) {
         ++rank;
-        const std::string key = name_key(row.nick);
-        const bool own = !key.empty() && key == name_key(Protocol::one_word(Settings->nick));
+        const std::string key = person_key(row.nick);
+        const bool own = same_person(row.nick, registered_nick());
         if (_friends_only && !own && !friends.contains(key)) continue;
         const int tier = tier_index(title_case(lower(row.tier)));
         const Color color = crest_color(tier);
@@ -314,10 +311,10 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
 // The player's own place, in words; empty if the table has it.
 std::string RankedPage::_own_line() const {
     const LadderBoards::Board& board = main.records->ladders->board(_which);
-    const std::string own = name_key(Protocol::one_word(Settings->nick));
+    const std::string own = person_key(registered_nick());
     if (board.state != LadderBoards::Board::there
         || std::any_of(
-            board.rows.begin(), board.rows.end(), [&own](const auto& row) { return name_key(row.nick) == own; }))
+            board.rows.begin(), board.rows.end(), [&own](const auto& row) { return person_key(row.nick) == own; }))
         return {};
     const auto before = [](const std::string& tier) { return tier.empty() ? "" : tr(tier) + " · "; };
     const CareerRecord career = main.records->career->now();

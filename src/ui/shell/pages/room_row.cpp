@@ -36,15 +36,15 @@ static Sittings sittings(const MainScreen& main) {
     Sittings rooms;
     std::set<std::string> watching;
     const auto add = [&](const std::string& room, const std::string& nick) {
-        const std::string key = Protocol::name_key(nick);
-        if (key != Protocol::name_key(own_nick()))
+        const std::string key = person_key(nick);
+        if (!is_own_nick(nick))
             rooms[room_key(room)][key] = {trim(plain_text(nick)), main.friends->has(nick), watching.contains(key)};
     };
     const std::string host = Net->is_connected_to_server() ? Net->last_host : main.links->home_server().host;
     for (const Presence::Server& server : main.friends->presence.servers) {
         if (lower(server.host) != lower(host)) continue;
         for (const Presence::Player& player : server.players)
-            if (player.watching) watching.insert(Protocol::name_key(player.nick));
+            if (player.watching) watching.insert(person_key(player.nick));
         for (const Presence::Player& player : server.players)
             if (!player.room.empty() && Net->channel_users_at == 0) add(player.room, player.nick);
     }

@@ -67,9 +67,7 @@ private:
 // ---- What servers tell
 
 WhoPage::WhoPage(Shell& shell) : Page(shell) {
-    const auto asked_about = [this](const std::string& nick) {
-        return !_nick.empty() && Protocol::name_key(nick) == Protocol::name_key(_nick);
-    };
+    const auto asked_about = [this](const std::string& nick) { return !_nick.empty() && same_person(nick, _nick); };
     Net->whois_result.connect(this, [this, asked_about](const Map& answer) {
         if (!asked_about(answer["nick"].text())) return;
         _whois = answer;

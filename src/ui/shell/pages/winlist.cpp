@@ -28,8 +28,8 @@ Winner winner(const std::string& entry, int place) {   // "tThe Reds;120" for a 
         .points = points ? plain_text(entry.substr(end + 1)) : "",
         .place = place,
         .team = entry.starts_with('t')};
-    const std::string own = Protocol::name_key(one.team ? Net->team : own_nick());
-    one.own = !own.empty() && own == Protocol::name_key(one.name);
+    const std::string team = Protocol::name_key(Net->team);
+    one.own = one.team ? !team.empty() && team == Protocol::name_key(one.name) : is_own_nick(one.name);
     return one;
 }
 std::vector<Winner> winners() {
