@@ -570,7 +570,7 @@ TEST_F(LobbyTest, APadReachesConversationsAndTheWritingLine) {
     EXPECT_EQ(main->pm_convos->shown(), "bob");
     ASSERT_TRUE(scene.focus());
     EXPECT_EQ(scene.focus()->name, "chat with bob") << "the new tab takes over";
-    const auto in_row = [this] { return scene.focus() && scene.focus()->parent() == field().parent(); };
+    const auto in_row = [this] { return field().parent()->contains(scene.focus()); };
     for (int steps = 0; steps < 12 && scene.focus() != &field(); ++steps) {
         press(in_row() ? "ui_right" : "ui_down");
         frame();

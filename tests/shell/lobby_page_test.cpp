@@ -191,6 +191,12 @@ TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {
     EXPECT_EQ(field().text(), "half a line");
     EXPECT_EQ(scene.focus(), &field());
     EXPECT_EQ(field().caret(), 4);
+    for (const bool upright : {true, false}) {
+        resize(upright ? Vec2{206, 447} : Vec2{447, 206});
+        for (int i = 0; i < 4; ++i) frame();
+        EXPECT_EQ(find_text("😊")->rect_in(field()).y > 10, upright)
+            << "only then its tools have a line for themselves";
+    }
 }
 
 // Fault: its rows opened their lists at a button that had gone with the page.

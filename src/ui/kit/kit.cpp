@@ -125,6 +125,10 @@ float menu_scale() {
     return std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
 }
 
+void fit_to_window(Control& owner, Fn fit) {
+    fit();
+    scene.resized.connect(&owner, std::move(fit));
+}
 void keep_over_keyboard(Control& holder) {
     each_frame(&holder, [&holder, lifted = 0.f](float) mutable {
         const float keyboard = std::max(scene.keyboard_height(), Osk::covered());

@@ -34,6 +34,8 @@ bool phone_lies_flat();
 Vec2 window_pixels();   // whole ones: the same whatever the scale of the contents is now
 float menu_scale();     // of the menus on phones: held upright, they are as large as the width allows
 
+// Calls `fit` now and whenever the window has another size, so after the turn of a phone, too
+void fit_to_window(Control& owner, Fn fit);
 void keep_over_keyboard(Control&);   // moves it up while a phone's keyboard hides the field that one types in
 
 // Texts and panels

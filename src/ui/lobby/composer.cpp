@@ -31,10 +31,9 @@ Composer::~Composer() = default;
 // ---- The row
 
 void Composer::build(Control& to) {
-    const bool upright = phone_is_upright();   // the field gets a line for itself
     auto& row = to.add<Row>(6);
-    auto& tools = upright ? to.add<Row>(6) : row;
-    const Vec2 least{phone_or(upright ? 56 : 46, 42), phone_or(54, 40)};
+    auto& tools = row.add<Row>(6);
+    const Vec2 least{phone_or(46, 42), phone_or(54, 40)};
     Look look = small_look();
     look.ink.size = phone_or(24, 16);
     const auto add = [&look, least](Control& to, Text text, Text tip) -> Button& {
@@ -49,7 +48,11 @@ void Composer::build(Control& to) {
     stickers.set_icon(
         load_picture(CosmeticStore::sticker_file(position_of(CosmeticStore::STICKERS, "happy_t"))), phone_or(38, 26));
     auto& more = add(tools, std::string("⋯"), "Start a poll, search the chat");
-    for (Button* tool : {&emoji, &stickers, &more}) tool->expand(upright);
+    fit_to_window(tools, [&to, &row, &tools] {   // on phones held upright the field gets a line for itself
+        const bool upright = phone_is_upright();
+        if (upright != (tools.parent() == &to)) upright ? tools.move_to(to, row.index() + 1) : tools.move_to(row, 0);
+        for (Control* tool : tools.children()) tool->expand(upright);
+    });
 
     _stickers = stickers;
     auto& field = row.add<TextField>(_typed);
