@@ -18,6 +18,7 @@
 #include "ui/play/touch_bar.h"
 #include "ui/play/touch_calibration.h"
 #include "ui/play/touch_input.h"
+#include "ui/settings/settings_pages.h"
 #include "ui/solo/solo_start.h"
 
 namespace {
@@ -447,6 +448,21 @@ TEST_F(TouchScreenTest, ScreensFollowAPhoneThatIsTurned) {
         EXPECT_GT(upright ? well.h / scene.size().y : well.w / scene.size().x, upright ? 0.75f : 0.65f);
         Game->abort_game();
     }
+}
+
+// Fault: the last tabs lay beyond the edge of a phone that was turned upright.
+TEST_F(TouchScreenTest, SettingsFollowAPhoneThatIsTurned) {
+    start({844, 390});
+    main->screens->show_settings("Chat");
+    frame();
+    resize({390, 844});
+    advance_ms(100);
+    for (const SettingsPage& page : SETTINGS_PAGES) {
+        const Control* const tab = scene.root().find(page.title);
+        ASSERT_TRUE(tab) << page.title;
+        EXPECT_LE(tab->rect_in(scene.root()).right(), scene.size().x) << page.title;
+    }
+    EXPECT_TRUE(says("CHAT")) << "the open page stays";
 }
 
 // Fault: the hidden lobby wanted another layout, and all screens were built anew: open lists closed, and what was being

@@ -165,8 +165,10 @@ void ConnectScreen::_add_entries(Control& to) {
         is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);
     solo.pressed.connect(this, [this] { _main.solo->open(); });
 
-    // Phones held flat have no room for a line each
-    Control& last = phone_lies_flat() ? static_cast<Control&>(to.add<Row>(12)) : to;
+    auto& last = to.add<Strip>(Strip::down, 10);
+    fit_to_window(last, [&last] {   // phones held flat have no room for a line each
+        last.set_way(phone_lies_flat() ? Strip::across : Strip::down);
+    });
     add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] {
         _main.records->replays->show_list();
     });

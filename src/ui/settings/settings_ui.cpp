@@ -95,6 +95,14 @@ SettingsUI::SettingsUI(MainScreen& main) : frame_rate(main), _main(main) {
             if (!each->name.empty()) return void(_focused = each->name);
         _focused.clear();
     });
+    scene.resized.connect(this, [this] {
+        if (!showing() || phone_is_upright() == _upright) return;
+        _main.popups->after_dialogs(this, [this] {   // the phone was turned; a dialog belongs to its row
+            if (!showing() || phone_is_upright() == _upright) return;
+            _card->remove();
+            build(*panel());
+        });
+    });
 }
 float SettingsUI::scale() const { return menu_scale(); }
 
@@ -105,6 +113,7 @@ void SettingsUI::build(Control&) {
     _go_where_it_was();
 }
 void SettingsUI::_fill() {
+    _upright = phone_is_upright();
     auto& card = panel()->add<SettingsCard>(Action<>(this, [this] { back(); }));
     _card = card;
     _add_head(*card.head);

@@ -34,6 +34,7 @@ private:
     MainScreen& _main;
     Weak<Control> _card;
     std::vector<Tab> _tabs;
+    bool _upright = false;   // they were made for a phone that is held so
     TextField* _search = nullptr;
     Label* _nothing = nullptr;
     size_t _open = 0;               // kept through a rebuild, as are these
