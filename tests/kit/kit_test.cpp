@@ -239,7 +239,8 @@ TEST_F(KitTest, LongLineSlidesToAndFro) {
 
 TEST_F(KitTest, PagesTurnByDraggingFarEnough) {
     Dialog& dialog = open();
-    auto& pager = dialog.content().add<Pager>(Vec2{400, 200});
+    auto& pager = dialog.content().add<Pager>();
+    pager.set_page_size({400, 200});
     std::vector<Button*> buttons;
     for (int i = 0; i < 3; ++i) buttons.push_back(&pager.add_page().add<Button>(fmt("Page %d", i)));
     game.advance_ms(400);

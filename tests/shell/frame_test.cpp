@@ -1,10 +1,21 @@
 // HOME, PLAY and the frame around all pages: fingers, ways back, what turns by itself, what fits.
 #include "support/shell_fixture.h"
+#include "ui/connect/channel_browser.h"
+#include "ui/connect/connect_screen.h"
+#include "ui/connect/host_game.h"
+#include "ui/connect/identify.h"
+#include "ui/fight/fighter_picker.h"
+#include "ui/fight/training.h"
+#include "ui/help/tips.h"
+#include "ui/kit/popups.h"
 #include "ui/kit/scenes/floating_pieces.h"
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
+#include "ui/play/touch_calibration.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
+#include "ui/solo/solo_start.h"
+#include "ui/solo/two_players.h"
 
 struct FrameTest : ShellTest {
     void on_phone(Vec2 pixels) {
@@ -33,13 +44,46 @@ struct FrameTest : ShellTest {
     }
 };
 
-// Fault: all screens were built anew, and that closed a newcomer's guide and the prompt for a record's name.
+// Faults: a turned phone closed what was open, with all that had been typed, or left it wider than the screen, so that
+// its buttons were out of reach.
 TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
-    on_phone({206, 447});
-    main->popups->make_dialog("NEW BEST", Palette->NEON_CYAN);
-    resize({447, 206});
-    advance_ms(1000);
-    EXPECT_TRUE(main->popups->any_open());
+    constexpr Vec2 UPRIGHT{390, 844}, FLAT{844, 390};
+    on_phone(UPRIGHT);
+    log_in();
+    const std::pair<const char*, Fn> all[] = {
+        {"a question for a name", [this] { main->popups->prompt({.title = "NEW BEST"}, {}); }},
+        {"a password", [this] { main->identify->open_dialog(); }},
+        {"a host's game", [this] { main->host_game->open_dialog(); }},
+        {"a server", [this] { main->connect_screen->open_connect_dialog(); }},
+        {"all rooms", [this] { main->channel_browser->open(); }},
+        {"game types", [this] { main->solo->open(); }},
+        {"rules", [this] { main->solo->show_solo_rules("marathon"); }},
+        {"CPU players", [this] { main->solo->show_bot_settings(true); }},
+        {"a training", [this] { main->training->open(); }},
+        {"two players", [this] { main->two_players->open(); }},
+        {"fighters", [this] { open_fighter_picker(*main); }},
+        {"hints", [this] { main->tips->show(); }},
+        {"controls", [this] { main->calibration->open(); }},
+    };
+    for (const auto& [what, open] : all)
+        for (const Vec2 turned : {FLAT, UPRIGHT}) {
+            resize({turned.y, turned.x});
+            frame();
+            open();
+            advance_ms(300);
+            Popup* const opened = main->popups->top();
+            resize(turned);
+            advance_ms(300);
+            ASSERT_TRUE(opened && main->popups->top() == opened) << what << (turned == FLAT ? ", flat" : ", upright");
+            opened->walk([&](Control& part) {
+                if (dynamic_cast<Button*>(&part) && part.visible()) {
+                    const Rect at = part.rect_in(scene.root());
+                    EXPECT_TRUE(at.x >= 0 && at.right() <= scene.size().x) << what << ": " << at.x << ", " << at.w;
+                }
+                return part.visible();
+            });
+            main->popups->close_all();
+        }
 }
 
 // Fault: the page lies over the pieces that float behind it, and took each press meant for them.

@@ -60,7 +60,6 @@ void wake_tile(const Tile& tile, bool on) {
 
 CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start)
     : _size(strip_size()), _current(std::clamp(start, 0, int(items.size()) - 1)) {
-    set_min_size(_size);
     set_clip(true);
     set_pointer(Pointer::stop);
     set_focus_mode(Focus::all);
@@ -74,7 +73,12 @@ CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start)
         tile.set_rect({float(_tiles.size()) * gap() - size.x / 2, (_size.y - size.y) / 2, size.x, size.y});
         _tiles.push_back(&tile);
     }
-    _move(_place_of(_current));
+    fit_to_window(*this, [this] {
+        _size = strip_size();
+        set_min_size(_size);
+        _slide.stop();
+        _move(_place_of(_current));
+    });
 }
 float CarouselStrip::_place_of(int item) const { return _size.x / 2 - float(item) * gap(); }
 void CarouselStrip::_move(float x) {
@@ -176,9 +180,13 @@ void CarouselPicker::_add_strip(Control& to, int start) {
     arrow("‹", -1);
     _strip = &row.add<CarouselStrip>(_items, start);
     arrow("›", 1);
-    _dots = &column.add<Row>(std::clamp(strip_size().x / float(_items.size()) - 9, 2.f, 9.f));
+    _dots = &column.add<Row>();
     _dots->place(Align::center, Align::center);
     for (size_t i = 0; i < _items.size(); ++i) _dots->add<Panel>().set_min_size({9, 9});
+    fit_to_window(*_dots, [this] {
+        const float beside = std::clamp(strip_size().x / float(_items.size()) - 9, 2.f, 9.f) / 2;
+        for (Control* dot : _dots->children()) dot->set_margin({beside, 0, beside, 0});
+    });
     _strip->turned.connect(this, &CarouselPicker::_color_dots);
     _strip->chosen.connect(this, [this] { _choose(_strip->current()); });
     _strip->left_down.connect(this, [this] { _select->steer_to(); });
@@ -186,7 +194,9 @@ void CarouselPicker::_add_strip(Control& to, int start) {
 }
 void CarouselPicker::_add_grid(Control& to) {
     auto& area = to.add<ScrollArea>();
-    area.set_min_size({strip_size().x + 68, phone_is_upright() ? 0.5f * scene.size().y : strip_size().y});
+    fit_to_window(area, [&area] {
+        area.set_min_size({strip_size().x + 68, phone_is_upright() ? 0.5f * scene.size().y : strip_size().y});
+    });
     style_scrollbar(area);
     attach_scroll_hint(area);
     auto& grid = area.add<Grid>(std::clamp(int(_items.size()), 1, 3), Vec2{14, 14});

@@ -23,7 +23,7 @@ private:
     void _steer(int way, int again_ms);
     void _let_go(float pointer);
 
-    const Vec2 _size;
+    Vec2 _size;
     std::vector<Control*> _tiles;
     Control* _track;
     int _current = 0;

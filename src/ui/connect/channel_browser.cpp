@@ -80,10 +80,9 @@ private:
     Row* _pager = nullptr;
     Label* _page_text = nullptr;
     Map _records;
-    const float _size = float(chat_font_size()),
-                _width = std::min(scene.size().x - phone_or(48, 40), phone_or(1400, 900));
-    const int _columns = _width >= 640 ? 2 : 1;
-    int _rows = 3, _page = 0;
+    const float _size = float(chat_font_size());
+    float _width = 0;
+    int _columns = 1, _rows = 3, _page = 0;
     Soon _soon{this, [this] { _render(); }};
 };
 
@@ -104,8 +103,13 @@ Window::Window(MainScreen& main) : _main(main), _records(main.records->rooms->me
     attach_scroll_hint(*_area);
     _grid = &_area->add<Grid>(_columns, Vec2{GAP, GAP});
     _add_pager(column);
-    _render();
-    later(this, [this] { _fit_rows(), focus_first(*_grid); });
+    fit_to_window(*this, [this] {
+        _width = std::min(scene.size().x - phone_or(48, 40), phone_or(1400, 900));
+        _columns = _width >= 640 ? 2 : 1;
+        _render();
+        later(this, [this] { _fit_rows(); });
+    });
+    later(this, [this] { focus_first(*_grid); });
     _main.channel_list->changed.connect(this, [this] { _soon.ask(); });
     Net->channel_changed.connect(this, [this] { _soon.ask(); });
     Net->channel_users_updated.connect(this, [this] { _soon.ask(); });
@@ -121,10 +125,17 @@ void Window::_add_head(Control& to) {
     auto& head = to.add<Row>(8);
     auto& title = head.add<Label>("⊞  " + tr("CHANNELS"), title_ink(_size + 6));
     title.expand();
+    title.set_overflow(Overflow::cut);
     auto& views = head.add<Row>(6);
     views.place(Align::fill, Align::center);
-    for (const auto& [key, text] : {std::pair("cards", "▦  " + tr("Cards")), {"list", "☰  " + tr("List")}}) {
-        auto& tab = add_tab(views, text);
+    const struct {
+        const char *key, *sign, *word;
+    } all[] = {{"cards", "▦  ", "Cards"}, {"list", "☰  ", "List"}};
+    for (const auto& [key, sign, word] : all) {
+        auto& tab = add_tab(views, std::string());
+        fit_to_window(tab, [&tab, sign = std::string(sign), word = tr(word)] {   // upright there is no room for both
+            tab.set_text(phone_is_upright() ? word : sign + word);
+        });
         tab.name = key;
         tab.set_on(_as_list() == (std::string_view(key) == "list"));
         tab.toggled.connect(this, [this, view = std::string(key)](bool on) {

@@ -80,7 +80,7 @@ void HostGame::open_dialog() {
     if (only_in_full_game(*_main.popups, WebLite::solo_out("host"))) return;
     auto& dialog = _main.popups->make_dialog("HOST A GAME", Palette->NEON_CYAN);
     Control& content = dialog.content();
-    content.set_min_size({std::min(phone_or(600, 480), scene.size().x - 84), 0});
+    dialog.set_width(phone_or(600, 480));
     add_wrapped(content, "Your nickname", label_ink());
     auto& nick = add_name_field(content, Settings->nick);
     _add_addresses(content);

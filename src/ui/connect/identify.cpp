@@ -82,7 +82,7 @@ Dialog& Identify::_open(
     auto& dialog = _main.popups->open<Dialog>(Layer::IDENTIFY, form.title, Palette->NEON_CYAN);
     _dialog = dialog;
     Control& content = dialog.content();
-    content.set_min_size({std::min(420.f, scene.size().x * 0.9f - 60), 0});
+    dialog.set_width(420);
     add_wrapped(content, form.line, label_ink());
     auto& password = content.add<TextField>();
     password.set_secret(true);

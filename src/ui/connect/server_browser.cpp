@@ -10,7 +10,7 @@ void ServerBrowser::open(Popups& popups, Action<ListedServer> pick) {
 
 ServerBrowser::ServerBrowser(Dialog& dialog, Action<ListedServer> pick) : _dialog(dialog), _pick(std::move(pick)) {
     Control& content = dialog.content();
-    content.set_min_size({std::min(phone_or(600, 480), scene.size().x - 84), 0});
+    dialog.set_width(phone_or(600, 480));
     _status = &add_wrapped(content, {}, {.size = phone_or(18, 15), .color = Palette->NEON_YELLOW});
     _status->set_align(Align::center);
     _rows = &content.add<Column>(6);

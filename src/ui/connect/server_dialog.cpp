@@ -24,16 +24,21 @@ void ServerDialog::open(MainScreen& main) {
 ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dialog(dialog) {
     constexpr float TWO_COLUMNS = 720;
     Control *left = &dialog.content(), *right = left;
-    if (is_phone() && scene.size().x >= TWO_COLUMNS + 84) {
-        auto& columns = dialog.content().add<Row>(18);
-        columns.set_min_size({TWO_COLUMNS, 0});
+    if (!is_phone()) dialog.set_width(420);
+    else {
+        auto& columns = dialog.content().add<Strip>(Strip::down, 12);
         left = &columns.add<Column>(6);
         right = &columns.add<Column>(6);
-        left->expand();
-        right->expand();
-    } else dialog.content().set_min_size({std::min(phone_or(480, 420), scene.size().x - 84), 0});
+        auto& beside = add_wrapped(*right, std::string(" "), label_ink());   // "Server"
+        fit_to_window(columns, [&dialog, &columns, &beside] {
+            const bool wide = scene.size().x >= TWO_COLUMNS + 84;
+            dialog.set_width(wide ? TWO_COLUMNS : 480);
+            columns.set_way(wide ? Strip::across : Strip::down);
+            for (Control* column : columns.children()) column->expand(wide);
+            beside.set_visible(wide);
+        });
+    }
     _add_server(*left);
-    if (left != right) add_wrapped(*right, std::string(" "), label_ink());   // beside "Server"
     _add_browsers(*right);
     _add_player(*left);
     add_wrapped(*right, "Team (optional)", label_ink());

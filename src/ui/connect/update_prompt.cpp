@@ -26,9 +26,9 @@ void UpdatePrompt::_open() {
     auto& dialog =
         _main.popups->make_dialog("UPDATE AVAILABLE", Palette->NEON_YELLOW, {this, [this] { _offer.close(false); }});
     _dialog = dialog;
+    dialog.set_width(460);
     Control& content = dialog.content();
     _message = &add_wrapped(content, {}, {.size = phone_or(19, 15), .color = Palette->TEXT_BRIGHT});
-    _message->set_min_size({std::min(460.f, scene.size().x * 0.8f - 60), 0});
     _bar = &content.add<Progress>();
     _bar->set_look(
         {.track = {.fill = Color{1, 1, 1, 0.08f}, .radius = 4}, .fill = {.fill = Palette->NEON_YELLOW, .radius = 4}});

@@ -39,9 +39,11 @@ void open_fighter_picker(MainScreen& main) {
     // Short on phones, where the title would reach the ✕
     Dialog& dialog =
         main.popups->make_dialog(is_phone() ? Text("CHOOSE FIGHTER") : Text("CHOOSE YOUR FIGHTER"), Palette->NEON_CYAN);
-    const int room = int((scene.size().x - 90) / (FACE + 24)),
-              columns = std::clamp(int(roster.size() + 1) / 2, 1, std::max(1, room));
-    auto& grid = dialog.content().add<Grid>(columns, Vec2{10, 14});
+    auto& grid = dialog.content().add<Grid>(1, Vec2{10, 14});
+    fit_to_window(grid, [&grid, faces = int(roster.size())] {
+        const int room = int((scene.size().x - 90) / (FACE + 24));
+        grid.set_columns(std::clamp((faces + 1) / 2, 1, std::max(1, room)));
+    });
     grid.place(Align::center, Align::start);
     for (const std::string& key : roster)
         add_fighter(grid, key).pressed.connect(&dialog, [&main, &dialog, key] {

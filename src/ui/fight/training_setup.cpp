@@ -51,9 +51,12 @@ void Training::open() {
     }
 
     Dialog& dialog = _main.popups->make_dialog("PUGILOX TRAINING", Palette->NEON_MAGENTA);
-    const float height = phone_or(320, 300);
-    auto& pager = dialog.content().add<Pager>(
-        Vec2{phone_or(540, 520), phone_lies_flat() ? std::clamp(scene.size().y - 210, 170.f, height) : height});
+    auto& pager = dialog.content().add<Pager>();
+    fit_to_window(pager, [&pager] {
+        const float height = phone_or(320, 300);
+        pager.set_page_size(
+            {phone_or(540, 520), phone_lies_flat() ? std::clamp(scene.size().y - 210, 170.f, height) : height});
+    });
     const auto head = [](Column& page, Text text) {
         add_wrapped(page, std::move(text), dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
     };

@@ -85,7 +85,7 @@ void FirstRun::show_whats_new() {
     auto& body = dialog.content().add<RichText>(LanguageStore::wrap_emoji({std::string(WHATS_NEW_BODY)}),
         Ink{.size = is_phone() ? 17.f : 15.f, .color = Palette->TEXT_BRIGHT});
     body.set_overflow(Overflow::wrap);
-    body.set_min_size({std::min(360.f, scene.size().x - 84), 0});
+    dialog.set_width(360);
     dialog.button("Got it", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
 }
 

@@ -118,9 +118,7 @@ void Nudges::show_share_prompt() {
     const bool tight = scene.size().y < 560;
     Dialog& dialog = _main.popups->make_dialog("ENJOYING ZELVARIN?", Palette->NEON_CYAN);
     Column& to = dialog.content();
-    to.set_min_size({std::min(tight ? 660 : phone_or(400, 460), scene.size().x - 84), 0});
     auto& banner = to.add<Panel>(Box{.fill = Palette->BG_DEEP, .radius = 8});
-    banner.set_visible(!tight);
     banner.set_min_size({0, phone_or(96, 150)});
     banner.set_clip(true);
     auto& backdrop = banner.add<PictureBox>(load_picture("assets/images/backdrop.jpg"), Fit::cover);
@@ -137,7 +135,13 @@ void Nudges::show_share_prompt() {
         neon_button(links, "Watch the trailer", Palette->NEON_MAGENTA).pressed.connect(&dialog, [] {
             open_url(trailer());
         });
-    auto& grid = to.add<Grid>(tight ? 4 : 2, Vec2{10, 10});
+    auto& grid = to.add<Grid>(2, Vec2{10, 10});
+    fit_to_window(dialog, [&dialog, &banner, &grid] {
+        const bool low = scene.size().y < 560;
+        dialog.set_width(low ? 660 : phone_or(400, 460));
+        banner.set_visible(!low);
+        grid.set_columns(low ? 4 : 2);
+    });
     const auto add = [&grid](const char* name, const char* picture, Color color) -> Button& {
         Button& button = neon_button(grid, std::string(name), color);
         button.set_icon(load_picture(fmt("assets/images/social/%s.png", picture)), 22);

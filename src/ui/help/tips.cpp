@@ -67,14 +67,16 @@ void Tips::show() {
     const std::vector<Markup> hints =
         build({.touch = is_phone(), .pad = pads.count() > 0, .shell = Settings->shell_ui, .key = press});
     const int count = int(hints.size());
-    const bool low = scene.size().y < 560;   // then wider: all of it fits
     Dialog& dialog = _main.popups->make_dialog("DID YOU KNOW?", Palette->NEON_YELLOW);
-    dialog.content().set_min_size({std::min(low ? 660 : phone_or(400, 440), scene.size().x - 84), 0});
     auto& number = dialog.content().add<Label>(Text(), quiet_ink());
     number.set_align(Align::center);
     auto& text = dialog.content().add<RichText>(Markup(), Ink{.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     text.set_overflow(Overflow::wrap);
-    text.set_min_size({0, low ? 72 : phone_or(140, 110)});   // so that the buttons stay where they are
+    fit_to_window(dialog, [&dialog, &text] {
+        const bool low = scene.size().y < 560;   // then wider: all of it fits
+        dialog.set_width(low ? 660 : phone_or(400, 440));
+        text.set_min_size({0, low ? 72 : phone_or(140, 110)});   // so that the buttons stay where they are
+    });
     const auto show = [hints, count, &number, &text](int hint) {
         const int at = (hint % count + count) % count;
         number.set_text(tr("Hint %d of %d", at + 1, count));

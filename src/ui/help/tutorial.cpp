@@ -75,7 +75,8 @@ void Tutorial::_add_head(Control& to) {
 }
 
 void Tutorial::_add_pages(Control& to) {
-    _pager = &to.add<Pager>(_size, false);
+    _pager = &to.add<Pager>(false);
+    _pager->set_page_size(_size);
     for (const GuidePage& page : GUIDE_PAGES) {
         Column& at = _pager->add_page();
         for (float k = page.kind == GuidePage::text ? 1.2f : 1.1f;; k -= 0.07f) {   // as large as it fits

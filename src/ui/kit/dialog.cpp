@@ -49,7 +49,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     attach_scroll_hint(*_scroll);
     _column = _content = &_scroll->add<Column>(12);
     _add_title(std::move(title), accent);
-    _content->set_min_size({std::min(phone_or(360, 340), scene.size().x - 24 - 2 * SIDE), 0});
+    set_width(phone_or(360, 340));
     _close = &flat_button(
         *this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
     _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
@@ -63,13 +63,21 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         focus_first(*_parts);
         _scroll->set_offset({});   // it opens at its top, wherever that button is
     });
+    scene.resized.connect(this, &Dialog::_follow_window);
     if (!is_phone()) return;
-    // Laid out for the long side
-    scene.resized.connect(this, [this] {
-        if (_column->min_width() > scene.size().x) dismiss();
-    });
     keep_over_keyboard(*_card);
     each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
+}
+void Dialog::set_width(float wanted) {
+    _width = wanted;
+    _content->set_min_size({std::min(wanted, scene.size().x - 24 - 2 * SIDE), 0});
+}
+void Dialog::_follow_window() {
+    set_width(_width);
+    if (is_phone())   // turned; what the caller put into the card may need the long side
+        later(this, [this] {
+            if (_column->min_width() > scene.size().x) dismiss();
+        });
 }
 void Dialog::_add_title(Text title, Color accent) {
     if (!classic_chrome()) {

@@ -30,9 +30,10 @@ private:
 class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
-    Column& content() { return *_content; }   // a wider one makes a wider card: set_min_size()
-    Column& foot();                           // below the content
-    Button& button(Text, Color);              // in one line there; the first one glows
+    Column& content() { return *_content; }
+    void set_width(float);         // of the content, at least; less where the window is narrower
+    Column& foot();                // below the content
+    Button& button(Text, Color);   // in one line there; the first one glows
     Panel& card() { return *_card; }
     ScrollArea& scroll() { return *_scroll; }
 
@@ -41,6 +42,7 @@ protected:
 
 private:
     void _add_title(Text, Color accent);
+    void _follow_window();
     void _drop_cells(Color);
     void _appear();
     Panel* _card;
@@ -50,6 +52,7 @@ private:
     Column* _foot = nullptr;
     ButtonRow* _buttons = nullptr;
     Button* _close;
+    float _width;   // as asked for
 };
 
 // The standard drop-down of dialogs and settings: a caption, the list below it.

@@ -3,19 +3,17 @@
 
 static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog needs left and right of a page
 
-Pager::Pager(Vec2 page_size, bool arrows)
-    : Column(8), _size{std::min(page_size.x, scene.size().x - (arrows ? BESIDE : 0)), page_size.y} {
+Pager::Pager(bool arrows) : Column(8), _arrows(arrows) {
     auto& line = add<Row>(4);
     line.place(Align::center, Align::start);
     const auto arrow = [&](const char* sign, int by) {
-        if (!arrows) return;
+        if (!_arrows) return;
         auto& button = flat_button(line, std::string(sign), quiet_color(), 28);
         button.set_min_size({ARROW, 0});
         button.pressed.connect(this, [this, by] { go(_page + by); });
     };
     arrow("‹", -1);
     _window = &line.add();
-    _window->set_min_size(_size);
     _window->set_clip(true, {0, 6, 0, 6});
     _window->set_pointer(Pointer::stop);
     _window->name = "window";
@@ -28,12 +26,21 @@ Pager::Pager(Vec2 page_size, bool arrows)
     first_look.connect(this, &Pager::_steer);
     later(this, [this] { _stop(); });   // the caller has filled it
 }
+void Pager::set_page_size(Vec2 wanted) {
+    _size = {std::min(wanted.x, scene.size().x - (_arrows ? BESIDE : 0)), wanted.y};
+    _window->set_min_size(_size);
+    for (size_t i = 0; i < _pages.size(); ++i) _place(int(i));
+    _slide.stop();
+    _move_to(-float(_page) * _size.x);
+    _show_all(false);
+}
+void Pager::_place(int page) { _pages[size_t(page)]->set_rect({float(page) * _size.x, 0, _size.x, _size.y}); }
 Column& Pager::add_page() {
     const int index = int(_pages.size());
     auto& page = _track->add<Column>(10);
-    page.set_rect({float(index) * _size.x, 0, _size.x, _size.y});
     page.set_visible(index == _page);
     _pages.push_back(&page);
+    _place(index);
     auto& dot = _dots->add<Panel>();
     dot.set_pointer(Pointer::stop);
     dot.set_min_size({13, 13});

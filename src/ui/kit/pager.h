@@ -4,8 +4,8 @@
 
 class Pager : public Column {
 public:
-    // Narrower where the window is; without arrows the caller has a way on
-    explicit Pager(Vec2 page_size, bool arrows = true);
+    explicit Pager(bool arrows = true);   // without them the caller has a way on
+    void set_page_size(Vec2);             // narrower where the window is
     Column& add_page();
     int page() const { return _page; }
     void go(int page);   // slides there; held at the ends
@@ -16,8 +16,9 @@ private:
     void _steer(Event&);
     Control& _stop();   // where keys land on the page
     void _color_dots();
-    void _show_all(bool), _move_to(float x);
-    Vec2 _size;
+    void _place(int page), _show_all(bool), _move_to(float x);
+    const bool _arrows;
+    Vec2 _size;   // of a page
     Control *_window, *_track;
     Row* _dots;
     std::vector<Column*> _pages;

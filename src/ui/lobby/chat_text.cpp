@@ -53,7 +53,7 @@ static void confirm_open_url(MainScreen& main, const std::string& url) {
     auto& address = dialog.content().add<RichText>(
         rich("%s", url), Ink{.color = legible(from_hex("#7cc7ff", {}), Palette->BG_PANEL.alpha(1))});
     address.set_selectable(true);
-    dialog.content().set_min_size({std::min(460.f, scene.size().x * 0.8f), 0});
+    dialog.set_width(460);
     dialog.button("Open", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog, url] {
         open_url(url);
         dialog.remove();

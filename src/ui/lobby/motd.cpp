@@ -94,7 +94,7 @@ void Motd::_open_window() {
     auto& dialog = _main.popups->make_dialog("📜  MESSAGE OF THE DAY", Palette->NEON_PINK);
     if (_main.shell->showing()) fill_with_motd(dialog, _main, _lines);
     else {
-        dialog.content().set_min_size({std::min(560.f, 0.8f * scene.size().x), 0});
+        dialog.set_width(560);
         dialog.content().add<ChatText>(_main, _markup()).set_ink({.size = float(chat_font_size()) + phone_or(2, 0)});
     }
     dialog.button("Close", Palette->NEON_PINK).pressed.connect(&dialog, [&dialog] { dialog.remove(); });

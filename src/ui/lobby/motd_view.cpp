@@ -131,7 +131,7 @@ static void add_room(Control& to, Dialog& dialog, MainScreen& main, const MotdBl
 
 void fill_with_motd(Dialog& dialog, MainScreen& main, const std::vector<std::string>& raw) {
     const float size = phone_or(18, 15);
-    dialog.content().set_min_size({std::clamp(phone_or(0.92f, 0.56f) * scene.size().x, 340.f, 820.f), 0});
+    dialog.set_width(phone_or(820, std::clamp(0.56f * scene.size().x, 340.f, 820.f)));
     auto& all = dialog.content().add<Column>(10);
     all.add<Label>(Net->last_host, small_ink(size - 2)).set_align(Align::center);
     const auto heading = [](float size, Color color) {

@@ -80,11 +80,12 @@ void PollCard::_add_option(const Poll& poll, int option) {
 void open_poll_dialog(MainScreen& main) {
     static constexpr int MOST_ANSWERS = 6;
     Dialog& dialog = main.popups->make_dialog("START A POLL", Palette->NEON_YELLOW);
+    dialog.set_width(460);
     const auto add_field = [](Control& to, const std::string& hint, int most) -> TextField& {
         auto& field = to.add<TextField>();
         field.set_hint(hint);
         field.set_max_length(most);
-        field.set_min_size({std::min(460.f, scene.size().x * 0.8f), phone_or(46, 34)});
+        field.set_min_size({0, phone_or(46, 34)});
         return field;
     };
     auto& question = add_field(dialog.content(), tr("Question"), 120);

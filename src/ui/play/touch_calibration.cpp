@@ -105,7 +105,6 @@ public:
         auto& page = add<ScrollArea>().add();
         auto& column = page.add<Column>(14);
         column.place(Align::center, Align::center);
-        column.set_min_size({std::min(560.f, scene.size().x - 40), 0});
         column.set_max_width(560);
         column.set_margin({20, 10, 20, 10});
         column.add<Label>("CONTROLS CALIBRATION", Ink{.size = 30, .color = on_black(Palette->NEON_CYAN)})
@@ -113,8 +112,11 @@ public:
         _words = &add_wrapped(column, {}, Ink{.size = 19, .color = on_black(Palette->TEXT_BRIGHT)});
         _words->set_align(Align::center);
         _surface = &column.add<Surface>();
-        // On a phone lying flat, the buttons below have to fit too
-        _surface->set_min_size({0, std::clamp(scene.size().y - 320, 140.f, 280.f)});
+        fit_to_window(*this, [this, &column] {
+            column.set_min_size({std::min(560.f, scene.size().x - 40), 0});
+            // On a phone lying flat, the buttons below have to fit too
+            _surface->set_min_size({0, std::clamp(scene.size().y - 320, 140.f, 280.f)});
+        });
         _surface->dragged.connect(this, &CalibrationDialog::_on_dragged);
         _progress = &add_wrapped(column, {}, Ink{.size = 18, .color = on_black(Palette->NEON_YELLOW)});
         _progress->set_align(Align::center);

@@ -140,7 +140,7 @@ public:
         _name->set_max_length(CosmeticStore::LONGEST_NAME);
         // A low window: the board stands beside its tools
         const bool beside = _beside = !phone_is_upright() && scene.size().y < 760;
-        if (beside) to.set_min_size({520, 0});
+        if (beside) dialog.set_width(520);
         auto& parts = to.add<Strip>(beside ? Strip::across : Strip::down, 14.f);
         const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;
         _board = &parts.add<Painter>(std::floor(std::clamp(room, 8.f, phone_or(20, 15))));

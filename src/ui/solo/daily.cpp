@@ -106,7 +106,7 @@ void Daily::_open_dialog() {
     const DayRecord day = Game->daily.puzzle();
     auto& dialog = _main.popups->make_dialog("DAILY PUZZLE", Palette->NEON_MAGENTA);
     auto& content = dialog.content();
-    content.set_min_size({std::min(phone_or(800, 620), scene.size().x - 84), 0});
+    dialog.set_width(phone_or(800, 620));
     const auto line = [&content](Text text, Ink ink) -> Label& {
         Label& label = add_wrapped(content, std::move(text), std::move(ink));
         label.set_align(Align::center);

@@ -42,8 +42,11 @@ void SoloStart::show_map_info(Map map, const Action<>& back) {
     add_wrapped(
         dialog.content(), tr("designed by %s", map["designer"].text(tr("unknown"))), quiet_ink(phone_or(17, 14)))
         .set_align(Align::center);
-    if (phone_lies_flat()) dialog.content().set_min_size({std::min(640.f, scene.size().x - 84), 0});
-    auto& parts = dialog.content().add<Strip>(is_phone() && !phone_lies_flat() ? Strip::down : Strip::across, 24);
+    auto& parts = dialog.content().add<Strip>(Strip::across, 24);
+    fit_to_window(parts, [&dialog, &parts] {
+        dialog.set_width(phone_lies_flat() ? 640 : phone_or(360, 340));
+        parts.set_way(phone_is_upright() ? Strip::down : Strip::across);
+    });
     add_map_preview(parts, map["field"].list());
     auto& rules = parts.add<RichText>(map_summary(map), Ink{.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT});
     rules.set_overflow(Overflow::wrap);
@@ -88,11 +91,15 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
                                              : specials ? tr("SPECIALS")
                                                         : tr("PURE"),
         Palette->NEON_MAGENTA, on_map ? to_map : back);
-    const bool flat = phone_lies_flat();
-    auto& pager = dialog.content().add<Pager>(flat ? Vec2{640, 180} : is_phone() ? Vec2{540, 370} : Vec2{520, 300});
+    auto& pager = dialog.content().add<Pager>();
 
     auto& about = pager.add_page();
-    auto& words = about.add<Strip>(flat ? Strip::across : Strip::down, 12);
+    auto& words = about.add<Strip>(Strip::down, 12);
+    fit_to_window(pager, [&pager, &words] {
+        const bool flat = phone_lies_flat();
+        pager.set_page_size(flat ? Vec2{640, 180} : is_phone() ? Vec2{540, 370} : Vec2{520, 300});
+        words.set_way(flat ? Strip::across : Strip::down);
+    });
     add_mode_picture(words, kind.picture);
     add_wrapped(words, tr(kind.about), {.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT}).expand();
     add_wrapped(about,

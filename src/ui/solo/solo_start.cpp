@@ -58,8 +58,12 @@ void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
     const SoloMode* const known = find_solo_mode(mode);
     auto& dialog = _main.popups->make_dialog(known ? tr(known->label) : upper(mode), Palette->NEON_MAGENTA, back);
-    if (phone_lies_flat()) dialog.content().set_min_size({std::min(720.f, scene.size().x - 84), 0});
-    auto& parts = dialog.content().add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 16);
+    auto& parts = dialog.content().add<Strip>(Strip::down, 16);
+    fit_to_window(parts, [&dialog, &parts] {
+        const bool flat = phone_lies_flat();
+        dialog.set_width(flat ? 720 : phone_or(360, 340));
+        parts.set_way(flat ? Strip::across : Strip::down);
+    });
     add_mode_picture(parts, mode);
     const std::string rules = known ? tr(known->desc) : "";
     add_wrapped(parts, mode == "daily" ? rules + todays_puzzle() : rules,
