@@ -86,6 +86,16 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
         }
 }
 
+// Fault: a page that was open when a pad was plugged in went on naming keys.
+TEST_F(FrameTest, HowItIsPlayedFollowsThePad) {
+    main->shell->go("help/Pure");
+    for (const bool pad : {false, true, false}) {
+        set_pad(pad);
+        advance_ms(100);
+        EXPECT_EQ(says("D-Pad ←"), pad);
+    }
+}
+
 // Fault: the page lies over the pieces that float behind it, and took each press meant for them.
 TEST_F(FrameTest, APressOnTheBareGroundPopsAPiece) {
     main->shell->go("servers");

@@ -43,6 +43,7 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     _text = &_scroll->add<RichText>(Markup(), Ink{.size = text_size(), .color = Palette->TEXT_BRIGHT});
     _text->set_overflow(Overflow::wrap);
     for (const Line& line : _kept.lines) _text->append(_shown(line));
+    pads.changed.connect(this, [this] { redraw(); });   // the keys are named as the player has them in hand
 
     hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
     hear_who_is_out(this, [this](int slot) {

@@ -38,6 +38,7 @@ Markup highlighted(const std::string& text) {
 struct Shown {
     std::string room{}, kind{};
     ModeHelp help{};
+    InHand::Device hand = InHand().device;   // its keys are named
     bool operator==(const Shown&) const = default;
 };
 
@@ -68,7 +69,7 @@ Shown ModeHelpPage::_read() const {
 
 Control* ModeHelpPage::build(Control& head, Control& body) {
     add_head(head, [this] { return _read().room; });
-    add_live(
+    Control& all = add_live(
         body, [this] { return _read(); },
         [this](Control& to, const Shown& now) {
             auto& column = to.add<Column>(10);
@@ -80,6 +81,7 @@ Control* ModeHelpPage::build(Control& head, Control& body) {
                 _add_section(column, now.help.sections[i], accents[i % std::size(accents)]);
             _add_keys(column, now.help.keys);
         });
+    pads.changed.connect(&all, [this] { shell.refresh(); });
     return nullptr;
 }
 
