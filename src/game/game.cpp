@@ -2,6 +2,7 @@
 #include "game/game.h"
 #include "base/clock.h"
 #include "net/net.h"
+#include "platform/system/window.h"
 #include <algorithm>
 
 static constexpr size_t MOST_HITS = 2000;   // of a round that are remembered: a server may send them without end
@@ -12,6 +13,7 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     _steps = each_step(this, [this](float seconds) { step(seconds); });
     _steps.stop();
 
+    window.closing.connect(this, &GameRules::end_lost_game);
     Net->field_update.connect(this, &GameRules::_on_net_field);
     Net->garbage_mask.connect(this, &GameRules::_on_net_garbage);
     Net->special_received.connect(this, &GameRules::_on_net_special);
@@ -80,7 +82,9 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
         Net->show_table(std::move(table));
     }
     Net->give_way = [this] {
-        if (_gives_way()) abort_game();
+        if (!_gives_way()) return;
+        end_lost_game();
+        abort_game();
     };
     _prepare_board();
     _setup_bots(std::clamp(num_bots, 0, 5), cpu);
@@ -162,6 +166,10 @@ void GameRules::end_game(bool we_won) {
         inventory_changed.emit();
     }
     game_ended.emit(we_won);
+}
+
+void GameRules::end_lost_game() {
+    if (local_game && in_game && dead) end_game(false);
 }
 
 // When a round begins in the room meanwhile, a solo run goes on and any other game of our own ends.

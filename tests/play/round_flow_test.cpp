@@ -1,6 +1,7 @@
 #include "ui/play/round_flow.h"
 #include "core/audio.h"
 #include "platform/system/files.h"
+#include "platform/system/window.h"
 #include "support/online_fixture.h"
 #include "support/tone.h"
 #include "ui/connect/reconnect.h"
@@ -150,6 +151,47 @@ TEST_F(RoundFlowTest, ARoundClosesWhatIsOpen) {
     main->popups->make_dialog("CHANGE TEAM", Color());
     start_round();
     EXPECT_FALSE(main->popups->any_open());
+}
+
+// Fault: a solo run counted once the picture of its fall was over. What took the player away before took his best score,
+// too. And the dialog for its name kept the keys of a fight.
+TEST_F(RoundFlowTest, AFallCountsWhateverFollowsAtOnce) {
+    log_in();
+    const struct {
+        const char* what;
+        std::function<void()> follows;
+        bool plays = false;
+    } cases[] = {{"the program is closed", [] { window.closing.emit(); }}, {"another connection", [this] { log_in(); }},
+        {"a round of the room", [this] { start_round(); }, true},
+        {"a fight",
+            [this] {
+                for (const char* line : {"vsmode 1", "newgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0"})
+                    server.send("Ann", line);
+                ASSERT_TRUE(wait_until([] { return Net->versus_mode && Game->playing; }));
+            },
+            true}};
+    const auto best = [] {
+        const List& scores = Settings->mode_scores["marathon"].list();
+        return scores.empty() ? 0 : scores[0]["score"].integer();
+    };
+    int score = 100;
+    for (const auto& [what, follows, plays] : cases) {
+        Game->start_local_game(0, false, "marathon");
+        main->screens->show_game();
+        Game->score = ++score;
+        Game->field.fill(1);
+        Game->add_lines(1);
+        ASSERT_TRUE(Game->dead) << what;
+        advance_ms(1000);
+        ASSERT_LT(best(), score) << what;
+        follows();
+        EXPECT_EQ(best(), score) << what;
+        EXPECT_EQ(main->popups->any_open(), !plays) << what;
+        main->popups->close_all();
+        server.send("Ann", "endgame");
+        ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; })) << what;
+        Game->abort_game();
+    }
 }
 
 // Fault: resetting the board for watching also dropped the copies of the watched fields.

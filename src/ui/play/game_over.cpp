@@ -336,7 +336,7 @@ void GameOver::_on_key(Event& e) {
 }
 
 void GameOver::play_again() {
-    _give_up();
+    Game->end_lost_game();
     if (scene.modal()) return;   // a best score, or the day's result, comes first
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
@@ -346,15 +346,11 @@ void GameOver::play_again() {
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);
     _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map.on);
 }
-// The round that goes on without us counts as lost, at the latest when we turn away from it.
-void GameOver::_give_up() {
-    if (Game->local_game && Game->in_game && Game->dead) Game->end_game(false);
-}
 void GameOver::leave() {
     if (_main.round->lead() && _main.round->lead()->leave()) return;
     if (_main.round->in_progress && !Game->local_game) return _main.screens->show_room();   // the room's round goes on
     const bool ended = !Game->in_game;
-    _give_up();
+    Game->end_lost_game();
     if (!ended && scene.modal()) return;   // a best score gets its name first
     Game->abort_game();
     hide_overlay();

@@ -40,7 +40,6 @@ private:
     Control& _make_root();
     void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_next_round(Control& to),
         _add_challenge(Control& to);
-    void _give_up();
     void _compare();
     void _on_key(Event&);
     void _place();

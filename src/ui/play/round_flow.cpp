@@ -214,6 +214,7 @@ void RoundFlow::_ask_for_name() {
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);
+    Net->newgame.connect(&dialog, [&dialog] { dialog.remove(); });   // a fight closes no dialogs, and needs its keys
     Button& done = dialog.button("SAVE SCORE", Palette->NEON_MAGENTA);
     done.pressed.connect(&dialog, save);
     done.set_pointer(Pointer::ignore);   // a finger's last tap on the well saves no score
