@@ -7,6 +7,7 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/files.h"
+#include "platform/system/window.h"
 #include <algorithm>
 
 namespace {
@@ -33,6 +34,7 @@ ReplayDeck::ReplayDeck() {
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state == ConnState::DISCONNECTED) _close();
     });
+    window.closing.connect(this, &ReplayDeck::_close);
     Net->player_won.connect(this, [this](int seat) {
         if (recording) _tape.head.set("winner", seat);
     });

@@ -1,7 +1,9 @@
 #include "game/replay.h"
 #include "base/clock.h"
+#include "base/jobs.h"
 #include "game_fixture.h"
 #include "platform/system/files.h"
+#include "platform/system/window.h"
 #include "recorded_rounds.h"
 
 namespace {
@@ -149,12 +151,18 @@ TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
     begin({}, 1);
     EXPECT_EQ(finish(), "") << "next to nothing happened";
 
-    begin();   // the connection drops
-    for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
-    Net->state_changed.emit(ConnState::DISCONNECTED);
-    EXPECT_FALSE(Replay->recording);
-    frame(), frame();
-    EXPECT_TRUE(file_exists(Replay->last_saved_path));
+    const std::function<void()> ends[] = {
+        [] { Net->state_changed.emit(ConnState::DISCONNECTED); }, [] { window.closing.emit(); }};
+    for (const auto& end : ends) {   // the connection drops, or the player closes the program
+        begin();
+        for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
+        const std::string before = Replay->last_saved_path;
+        end();
+        EXPECT_FALSE(Replay->recording);
+        finish_jobs();
+        EXPECT_NE(Replay->last_saved_path, before);
+        EXPECT_TRUE(file_exists(Replay->last_saved_path));
+    }
 
     begin({}, 3, true);   // a solo run while watching
     for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
