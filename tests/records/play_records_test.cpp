@@ -90,13 +90,16 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     }
     EXPECT_EQ(std::exchange(Settings->win_streak, 3), 6);
 
-    // Faults: a round that its host stopped, with everybody alive, ended the run of wins, and its players read that
-    // they had come last.
-    begin_round();
-    say({"endgame"});
-    EXPECT_TRUE(main->records->last_round->report()->stopped);
-    for (const auto& who : main->records->last_round->report()->places) EXPECT_EQ(who.place, 0) << who.nick;
-    EXPECT_EQ(Settings->win_streak, 3);
+    // Faults: a round or a fight that its host stopped, with everybody alive, ended the run of wins, and its players
+    // read that they had come last.
+    for (const char* kind : {"vsmode 1", "vsmode 0"}) {
+        say({kind});
+        begin_round();
+        say({"endgame"});
+        EXPECT_EQ(main->records->last_round->report()->outcome(), "GAME OVER") << kind;
+        for (const auto& who : main->records->last_round->report()->places) EXPECT_EQ(who.place, 0) << who.nick;
+        EXPECT_EQ(Settings->win_streak, 3) << kind;
+    }
 
     begin_round();
     say({"playerwon 1", "endgame"});   // the server has its own rule

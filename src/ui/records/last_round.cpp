@@ -43,7 +43,7 @@ bool LastRound::won(bool last_standing) const {
     return _main.raid_hud->won(last_standing || (!Game->local_game && named));
 }
 bool LastRound::was_stopped() const {
-    return !Net->versus_mode && !Game->dead && !_round.winner && !Game->round_decided();
+    return !Game->dead && !_round.winner && !(Net->versus_mode ? Net->vs_winner : Game->round_decided());
 }
 
 static std::optional<RoundReport::Fight> fight_of(int own) {
