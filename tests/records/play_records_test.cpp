@@ -277,6 +277,20 @@ TEST_F(PlayRecords, Playtime) {
     advance_ms(4500);
     window.closing.emit();
     EXPECT_EQ(playtime.summary().solo, 9);
+
+    // A phone may end a game that lies behind others. What it counted then doesn't count again
+    advance_ms(2000);
+    window.focus_changed.emit();   // a test's window never has it
+    EXPECT_EQ(playtime.summary().solo, 11);
+
+    connect();
+    begin_round();
+    set_frame_ms(2 * 3600 * 1000);
+    for (int i = 0; i < 2; ++i) {
+        frame();
+        window.focus_changed.emit();
+    }
+    EXPECT_EQ(playtime.summary().online, 3 * 3600) << "left running, not played";
 }
 
 TEST_F(PlayRecords, AutoReady) {

@@ -22,10 +22,9 @@ Playtime::Playtime(MainScreen& main) : _main(main) {
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state == ConnState::DISCONNECTED && _online) stop();
     });
-    window.closing.connect(this, [this] {
-        if (!_from_ms) return;
-        stop();
-        _from_ms = Game->clock_ms();   // a page that was only left goes on
+    window.closing.connect(this, &Playtime::_count);
+    window.focus_changed.connect(this, [this] {   // a phone may end a game that lies behind others
+        if (!window.focused()) _count();
     });
 }
 
@@ -48,14 +47,21 @@ void Playtime::_start() {
     stop();
     if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->autopilot.demo) return;
     _from_ms = Game->clock_ms();   // a clock that stands still while the player pauses
+    _counted_s = 0;
     _online = plays_online();
     _mode = mode_label();
 }
 
 void Playtime::stop() {
+    _count();
+    _from_ms = 0;
+}
+void Playtime::_count() {
     if (!_from_ms) return;
-    const int seconds = int(std::min<int64_t>((Game->clock_ms() - std::exchange(_from_ms, 0)) / 1000, PLAYTIME_CAP_S));
+    const int all = int(std::min<int64_t>((Game->clock_ms() - _from_ms) / 1000, PLAYTIME_CAP_S)),
+              seconds = all - _counted_s;
     if (seconds <= 0) return;
+    _counted_s = all;
     Map& record = Settings->playtime;
     add(record, _online ? "online" : "solo", seconds);
     Map modes = record["modes"].map();

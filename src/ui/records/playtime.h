@@ -9,7 +9,7 @@ class Playtime : public Owner {
 public:
     explicit Playtime(MainScreen&);
     ~Playtime() override { stop(); }
-    void stop();   // adds the time of the running game to the record
+    void stop();   // the running game ends, or the player has left it
 
     static std::string mode_label();        // of the game on the screen
     static std::string text(int seconds);   // "1h 05m", "12m", "45s"
@@ -23,8 +23,10 @@ public:
 
 private:
     void _start();
+    void _count();   // adds the time of the running game to the record, as far as it isn't there
     MainScreen& _main;
     int64_t _from_ms = 0;   // 0: nothing is timed
+    int _counted_s = 0;     // of the running game
     std::string _mode;
     bool _online = false;
 };
