@@ -6,6 +6,7 @@
 #include "records_fixture.h"
 #include "ui/people/auto_ready.h"
 #include "ui/people/people.h"
+#include "ui/play/game_over.h"
 #include "ui/records/achievements.h"
 #include "ui/records/last_round.h"
 #include "ui/records/playtime.h"
@@ -282,6 +283,14 @@ TEST_F(PlayRecords, Playtime) {
     advance_ms(2000);
     window.focus_changed.emit();   // a test's window never has it
     EXPECT_EQ(playtime.summary().solo, 11);
+    advance_ms(2000);
+
+    // Fault: a game that the player had left was timed on.
+    main->screens->show_game();
+    main->game_over->leave();
+    advance_ms(30'000);
+    window.closing.emit();
+    EXPECT_EQ(playtime.summary().solo, 13);
 
     connect();
     begin_round();

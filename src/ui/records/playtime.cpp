@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "platform/system/window.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/days.h"
 #include "ui/records/room_records.h"
@@ -21,6 +22,9 @@ Playtime::Playtime(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, [this] { stop(); });
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state == ConnState::DISCONNECTED && _online) stop();
+    });
+    main.screens->switched.connect(this, [this] {
+        if (!Game->in_game) stop();   // the player has left it
     });
     window.closing.connect(this, &Playtime::_count);
     window.focus_changed.connect(this, [this] {   // a phone may end a game that lies behind others
