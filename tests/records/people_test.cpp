@@ -140,15 +140,22 @@ TEST_F(PeopleTest, ChallengesIn) {
     EXPECT_EQ(challenges.from(), "");
     EXPECT_EQ(sent("vschal").size(), 1u);
 
+    advance_ms(Challenges::REST_MS);
     Net->vs_challenge.emit("Bob");
     advance_ms(20000);
     challenges.answer(false);
+    // Fault: a server that challenged again after each answer kept the player from everything else, leaving it too
+    Net->vs_challenge.emit("Cid");
+    EXPECT_EQ(challenges.from(), "");
+    EXPECT_EQ(sent("vschal").size(), 2u) << "both were refused";
+    advance_ms(Challenges::REST_MS);
     Net->vs_challenge.emit("Cid");
     advance_ms(15000);
     EXPECT_EQ(challenges.from(), "Cid") << "each has its own 30 seconds";
     challenges.answer(false);
-    EXPECT_EQ(sent("vschal").size(), 2u);
+    EXPECT_EQ(sent("vschal").size(), 1u);
 
+    advance_ms(Challenges::REST_MS);
     Net->vs_challenge.emit("Bob");   // its window would take the keys of a round
     Game->game_started.emit();
     EXPECT_EQ(challenges.from(), "");

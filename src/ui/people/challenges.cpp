@@ -15,16 +15,15 @@ static std::string plain(const std::string& raw) { return trim(plain_text(raw));
 Challenges::Challenges(MainScreen& main) : _main(main) {
     Net->vs_challenge.connect(this, &Challenges::_on_challenge);
     Net->vs_challenge_reply.connect(this, &Challenges::_on_reply);
-    const auto over = [this] {
+    Net->disconnected.connect(this, [this] {
         _no_answer.stop();
         const bool open = !from().empty();
         _theirs = {};
         if (open) closed.emit();
-    };
-    Net->disconnected.connect(this, over);
-    Game->game_started.connect(this, [this, over] {
-        if (!from().empty()) Net->answer_vs_challenge(from(), false, "busy");
-        over();
+    });
+    Game->game_started.connect(this, [this] {
+        _no_answer.stop();
+        answer(false, "busy");
     });
 }
 
@@ -69,7 +68,7 @@ void Challenges::_on_challenge(const std::string& raw) {
     const std::string nick = plain(raw);
     if (nick.empty() || _main.chat->is_muted(nick)) return;
     if (!_main.pugilox->there) return Net->answer_vs_challenge(nick, false, "unavailable");
-    if (Game->in_game) return Net->answer_vs_challenge(nick, false, "busy");
+    if (Game->in_game || now_ms() < _rest_until_ms) return Net->answer_vs_challenge(nick, false, "busy");
     if (!from().empty()) {
         if (!same_person(nick, from())) Net->answer_vs_challenge(nick, false, "busy");
         return;
@@ -85,6 +84,7 @@ void Challenges::answer(bool accept, const std::string& reason) {
     const std::string nick = from();
     if (nick.empty()) return;
     _theirs = {};
+    if (!accept) _rest_until_ms = now_ms() + REST_MS;
     closed.emit();
     Net->answer_vs_challenge(nick, accept, reason);
     if (accept) _to_room();

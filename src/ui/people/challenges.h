@@ -9,7 +9,7 @@ class MainScreen;
 
 class Challenges : public Owner {
 public:
-    static constexpr int CHAL_ANSWER_S = 30;
+    static constexpr int CHAL_ANSWER_S = 30, REST_MS = 8000;   // rest: after a refusal the next ones hear "busy"
     explicit Challenges(MainScreen&);
 
     bool can_challenge(const std::string& nick) const;
@@ -32,5 +32,6 @@ private:
         int64_t due_ms = 0;
         Wait countdown{};
     } _theirs;
-    Wait _no_answer;   // to the player's own challenge
+    int64_t _rest_until_ms = 0;   // a server may challenge without end, and the player wants to leave it
+    Wait _no_answer;              // to the player's own challenge
 };
