@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr size_t MOST_NAMES = 300, NAMES_LEFT = 200, MOST_ACHIEVEMENTS = 100;
+constexpr size_t MOST_NAMES = 300, NAMES_LEFT = 200;
 
 Map most_counted(const Map& counts) {
     std::vector<Map::Entry> most(counts.begin(), counts.end());
@@ -134,9 +134,9 @@ void MonthLog::fight(std::string_view fighter, bool won) {
 void MonthLog::achievement(std::string_view glyph, std::string_view name) {
     Row row;
     List earned = (*row)["achv"].list();
-    const bool known = std::any_of(earned.begin(), earned.end(),
-        [&](const Value& one) { return one.list().size() > 1 && one.list()[1].text() == name; });
-    if (known || earned.size() >= MOST_ACHIEVEMENTS) return;
+    if (std::any_of(earned.begin(), earned.end(),
+            [&](const Value& one) { return one.list().size() > 1 && one.list()[1].text() == name; }))
+        return;
     earned.push_back(List{glyph, name});
     (*row).set("achv", earned);
 }

@@ -17,6 +17,7 @@
 #include "platform/system/sockets.h"
 #include <deque>
 #include <functional>
+#include <set>
 
 // Stands in for the server's referee in offline matches.
 class VsReferee {
@@ -153,7 +154,8 @@ private:
     struct Readers;                    // net_connection.cpp
     static const Message MESSAGES[];   // net_messages.cpp
 
-    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500;   // a server may send more
+    // A server may send more
+    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500, MOST_ACHIEVEMENTS = 30;
 
     // net_connection.cpp
     void _dial();
@@ -230,6 +232,7 @@ private:
     int _run = 0;                         // counts connections and their ends
     std::string _last_server_err;
     int64_t _server_err_ms = 0;
+    std::set<std::string> _earned;   // achievements that this server has told, on earlier connections too
     Wait _poll, _look_up, _next_probe, _probe;
     std::vector<std::shared_ptr<Question>> _questions;
     Wait _poll_questions;

@@ -74,6 +74,7 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     _protocol = p_mode;
     nick = sent_nick(utf8_first(p_nick, MAX_NICK), is_native());
     team = _sent_team(p_team);
+    if (host != last_host || port != last_port) _earned.clear();
     last_host = host;
     last_port = port;
     static_cast<Session&>(*this) = {};

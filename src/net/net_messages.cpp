@@ -211,7 +211,10 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"achvpct", NATIVE, 2, [](auto& net, auto& in) {
         if (const auto percent = Words::as_int(in.words()[1]); percent && net.achv_pct.size() < MOST_ROWS) net.achv_pct[in.word(0)] = *percent;
     }},
-    {"achv", NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(utf8_first(in.text(), LONGEST_NAME)); }},
+    {"achv", NATIVE, 1, [](auto& net, auto& in) {   // each is earned once
+        const std::string id = utf8_first(in.text(), LONGEST_NAME);
+        if (net._earned.size() < MOST_ACHIEVEMENTS && net._earned.insert(id).second) net.achievement_earned.emit(id);
+    }},
     {"myachv", ALL, 0, [](auto& net, auto& in) {
         net.my_achv_known = true;
         net.my_achv = in.words().from(0);

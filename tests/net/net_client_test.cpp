@@ -500,6 +500,17 @@ TEST_F(NetClientTest, HostileServersAreBounded) {
     EXPECT_LT(pipe->from_us.size(), 2'000'000u);
 }
 
+// Fault: a server could tell achievements without end, and notices, reports and settings were full of them.
+TEST_F(NetClientTest, AnAchievementIsEarnedOnce) {
+    join();
+    EXPECT_EQ(hear("achv champion"), Lines{"achievement_earned(champion)"});
+    EXPECT_EQ(hear("achv champion"), Lines());
+    for (int i = 0; i < 100; ++i) server.send("Ann", fmt("achv a%d", i));
+    EXPECT_EQ(hear("achv last").size(), 29u);
+    join();
+    EXPECT_EQ(hear("achv another"), Lines()) << "the same server on a new connection";
+}
+
 // Fault: a round that was cut off counted as running for good.
 TEST_F(NetClientTest, ARoundEndsWithItsRoomToo) {
     join();

@@ -147,7 +147,7 @@ TEST_F(PlayRecords, NoticesOfManyAchievementsEnd) {
     settle();
     drop();
     set_frame_ms(100);
-    advance_ms(40'000);
+    advance_ms(60'000);
     EXPECT_GT(take_told().size(), 10u);
     advance_ms(60'000);
     EXPECT_EQ(take_told(), Lines());

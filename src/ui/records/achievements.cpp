@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int CONTENDER_FIGHTS = 3;
-constexpr int LONGEST_WAIT_MS = 30'000;   // of a notice behind others: a server may send thousands
 
 int bump_streak() {
     // A last day that lies in the future: tomorrow, if the player has flown west; later, if the clock was wrong
@@ -145,7 +144,6 @@ void Achievements::_toast(
     const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     if (Net->versus_mode && Net->vs_winner > 0) _free_at_ms = std::max(_free_at_ms, now_ms() + BOWS_MS);
     const int64_t wait = std::max<int64_t>(0, _free_at_ms - now_ms());
-    if (wait > LONGEST_WAIT_MS) return;
     _free_at_ms = now_ms() + wait + TOAST_MS;
     const auto show = [this, glyph, title, kind, data] {
         _main.toasts->achievement(glyph, title, kind, data);

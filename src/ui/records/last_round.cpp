@@ -121,8 +121,6 @@ void LastRound::_summary(int winner, const std::vector<GameStats>& rows) {
     _fill_in();
 }
 void LastRound::_earned(const std::string& id) {
-    constexpr size_t MOST = 20;   // a server may send thousands
-    if (_round.achievements.size() >= MOST) return;
     const Achievement* const known = find_achievement(id);
     _round.achievements.push_back(known ? std::string(known->name) : id);
     _fill_in();
