@@ -2,8 +2,9 @@
 #pragma once
 #include <cstddef>
 
-// The list itself. A full one begins anew: nobody meets so many by playing.
-template <class T> T& kept_small(T& list, size_t most = 1000) {
-    if (list.size() >= most) list.clear();
+// The list itself, with room for the key. A full one that doesn't have the key begins anew: nobody meets so many by
+// playing.
+template <class T> T& kept_small(T& list, const typename T::key_type& key, size_t most = 1000) {
+    if (list.size() >= most && !list.contains(key)) list.clear();
     return list;
 }

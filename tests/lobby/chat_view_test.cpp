@@ -126,9 +126,11 @@ TEST_F(ChatViewTest, RowsAreBounded) {
     const int before = controls();
     for (int i = 0; i < 50; ++i) main->chat->post(1, "\x02", false);
     EXPECT_EQ(controls(), before) << "fault: gaps that lines without words leave never went";
+    const auto seat_of = [this](int i) { return main->chat->lines->seat_of_watcher(fmt("Watcher%d", i)); };
     int lowest = 0;
-    for (int i = 0; i < 3000; ++i) lowest = std::min(lowest, main->chat->lines->seat_of_watcher(fmt("Watcher%d", i)));
+    for (int i = 0; i < 3000; ++i) lowest = std::min(lowest, seat_of(i));
     EXPECT_GT(lowest, -1200) << "fault: all watchers who ever spoke were remembered";
+    EXPECT_EQ(seat_of(2999), lowest) << "fault: when the list was full, who spoke again got another number";
 }
 
 TEST_F(ChatViewTest, ALongChatDrawnAnewKeepsItsOrderAndItsEnd) {

@@ -36,7 +36,8 @@ void ChatRecord::end_history() {
 }
 std::string ChatRecord::next_key(int slot, const std::string& text) {
     const int hash = Protocol::msg_hash(text);
-    auto& said = kept_small(_said, MOST_SAID)[{slot, hash}];
+    const std::pair line(slot, hash);
+    auto& said = kept_small(_said, line, MOST_SAID)[line];
     said.push_back(_count++);
     return fmt("%d:%d:%d", slot, hash, int(said.size() - 1) & 255);   // a byte on the wire
 }

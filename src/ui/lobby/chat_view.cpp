@@ -145,7 +145,7 @@ void ChatView::clear() {
 void ChatView::_on_room() {
     const std::string room = room_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
-    _load_to_end = !kept_small(_visited).insert(room).second;
+    _load_to_end = !kept_small(_visited, room).insert(room).second;
     _answers = {};
     record.snapshot.clear();
     if (before.empty()) return;

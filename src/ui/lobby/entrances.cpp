@@ -37,7 +37,7 @@ void Entrances::on_joined(int seat, const std::string& nick) {
 }
 void Entrances::on_left(int seat, const std::string& nick) {
     _waiting.erase(seat);
-    if (const std::string key = person_key(nick); !key.empty()) kept_small(_gone)[key] = now_ms();
+    if (const std::string key = person_key(nick); !key.empty()) kept_small(_gone, key)[key] = now_ms();
 }
 void Entrances::_on_flair(int seat) {
     const auto since = _waiting.find(seat);
@@ -61,7 +61,7 @@ static bool is_match_room(const std::string& room) {   // "pugilox-12": made for
 }
 void Entrances::_on_room() {
     const std::string before = std::exchange(_room, room_key(Net->current_channel));
-    if (!before.empty()) kept_small(_left)[before] = now_ms();
+    if (!before.empty()) kept_small(_left, before)[before] = now_ms();
     _gone.clear();
     _own.stop();
     const std::string entrance = Cosmetics->entrance();

@@ -28,8 +28,9 @@ void LineIntake::_on_watcher(const std::string& nick, const std::string& text, b
     if (!own && text.find(Protocol::ESCAPE) == text.npos) _main.chat->post(seat_of_watcher(nick), text, action);
 }
 int LineIntake::seat_of_watcher(const std::string& nick) {
-    const int next = FIRST_WATCHER - int(kept_small(_watchers).size());
-    return _watchers.try_emplace(person_key(nick), Watcher{next, nick}).first->second.seat;
+    const std::string key = person_key(nick);
+    const int next = FIRST_WATCHER - int(kept_small(_watchers, key).size());
+    return _watchers.try_emplace(key, Watcher{next, nick}).first->second.seat;
 }
 
 std::string LineIntake::nick_of(int seat) const {

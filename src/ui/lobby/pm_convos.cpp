@@ -41,8 +41,10 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         _say(*convo, missed);
         _refresh_tabs();
     });
-    Net->pm_flair.connect(
-        this, [this](const std::string& nick, int avatar) { kept_small(_avatars)[person_key(nick)] = avatar; });
+    Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) {
+        const std::string key = person_key(nick);
+        kept_small(_avatars, key)[key] = avatar;
+    });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         _avatars.clear();
         if (!_main.reconnect->takes(reason)) close_all();
@@ -119,8 +121,9 @@ void PmConvos::_add_said(
     Convo& convo, const std::string& nick, const std::string& text, bool action, const Quote& quote) {
     const bool sticker = Protocol::find_sticker_idx(text) >= 0;
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
-    const std::string author = person_key(nick),
-                      key = fmt("%s:%d:%d", author, hash, kept_small(convo.said, MOST_SAID)[{author, hash}]++);
+    const std::string author = person_key(nick);
+    const std::pair line(author, hash);
+    const std::string key = fmt("%s:%d:%d", author, hash, kept_small(convo.said, line, MOST_SAID)[line]++);
     const auto avatar = _avatars.find(author);
     _add(convo, {.kind = action  ? ChatEntry::action
                        : sticker ? ChatEntry::sticker
