@@ -147,8 +147,8 @@ public:
 
 private:
     struct Line;   // one message; net_line.h
-    // Which messages count: all, those of native servers, those that name a possible seat, or with both
-    enum Modes { ALL, NATIVE, SEAT, NATIVE_SEAT };
+    // Which messages count: all, those of native servers, those whose first or second word is a possible seat
+    enum Counts { ALL = 0, NATIVE = 1, SEAT = 2, SECOND_IS_SEAT = 4 };
     struct Message;
     struct Question;                   // net_queries.cpp
     struct Readers;                    // net_connection.cpp

@@ -13,15 +13,15 @@ struct NetClient::Message {
     using Function = void (*)(NetClient&, const Line&);
 
     std::string_view keyword;
-    Modes modes;               // a native message does nothing on other servers
+    int counts;                // `Counts`, added up
     size_t least_words;        // shorter ones are ignored
     Method method = nullptr;   // either a method or a function
     Function function = nullptr;
 
-    Message(std::string_view keyword, Modes modes, size_t least_words, Method method)
-        : keyword(keyword), modes(modes), least_words(least_words), method(method) {}
-    Message(std::string_view keyword, Modes modes, size_t least_words, Function function)
-        : keyword(keyword), modes(modes), least_words(least_words), function(function) {}
+    Message(std::string_view keyword, int counts, size_t least_words, Method method)
+        : keyword(keyword), counts(counts), least_words(least_words), method(method) {}
+    Message(std::string_view keyword, int counts, size_t least_words, Function function)
+        : keyword(keyword), counts(counts), least_words(least_words), function(function) {}
 };
 
 namespace {
@@ -80,8 +80,8 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"adminip", SEAT, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
     {"spectate", NATIVE, 0, &NetClient::_handle_spectate},
     {"specs", NATIVE, 0, [](auto& net, auto& in) { net.spectators_changed.emit(net.spectators = in.words().from(1)); }},
-    {"away", NATIVE_SEAT, 0, &NetClient::_handle_away},
-    {"typing", NATIVE_SEAT, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
+    {"away", NATIVE | SEAT, 0, &NetClient::_handle_away},
+    {"typing", NATIVE | SEAT, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
     {"rdy", NATIVE, 0, &NetClient::_handle_rdy},
 
     // rooms
@@ -173,12 +173,10 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"vsstat", ALL, 0, &NetClient::_handle_vsstat},
     {"vsmatch", ALL, 0, [](auto& net, auto& in) { net._tell(net.vs_match_over, net._table().vs_winner = in.seat()); }},
     {"vsround", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_round_over, in.number(0), in.number(1), in.number(2)); }},
-    {"vsev", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_event, in.word(0), in.number(1), in.number(2)); }},
-    {"vsfx", ALL, 3, [](auto& net, auto& in) {
-        if (_is_seat(in.number(1))) net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2));
-    }},
-    {"vscombo", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
-    {"vstaunt", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
+    {"vsev", SECOND_IS_SEAT, 3, [](auto& net, auto& in) { net._tell(net.vs_event, in.word(0), in.number(1), in.number(2)); }},
+    {"vsfx", SECOND_IS_SEAT, 3, [](auto& net, auto& in) { net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2)); }},
+    {"vscombo", SEAT, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
+    {"vstaunt", SEAT, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
     {"vsmeter", SEAT, 2, [](auto& net, auto& in) {
         const float part = std::clamp(float(in.number(1)) / 100, 0.f, 1.f);
         net._tell(net.vs_meter_state, in.number(0), net._table().vs_meters[in.number(0)] = part);
@@ -257,8 +255,9 @@ void NetClient::_handle_message(std::string_view message) {
     if (found == by_keyword.end())
         return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
     const Message& known = *found->second;
-    if ((known.modes == NATIVE || known.modes == NATIVE_SEAT) && !is_native()) return;
-    if ((known.modes == SEAT || known.modes == NATIVE_SEAT) && !_is_seat(line.seat())) return;
+    if ((known.counts & NATIVE) && !is_native()) return;
+    if ((known.counts & SEAT) && !_is_seat(line.seat())) return;
+    if ((known.counts & SECOND_IS_SEAT) && !_is_seat(line.number(1))) return;
     if (known.least_words > 0 && line.words().size() < known.least_words) return;
     if (known.method) (this->*known.method)(line);
     else known.function(*this, line);

@@ -483,10 +483,13 @@ TEST_F(NetClientTest, HostileServersAreBounded) {
     net.garbage_mask.connect(&recorder, keep);
     net.special_received.connect(&recorder, keep);
     net.level_update.connect(&recorder, keep);
-    net.vs_fx.connect(&recorder, [keep](const std::string&, int seat) { keep(seat); });
+    net.vs_combo_changed.connect(&recorder, keep);
+    net.vs_taunt.connect(&recorder, keep);
+    for (auto* out : {&net.vs_fx, &net.vs_event})
+        out->connect(&recorder, [keep](const std::string&, int seat) { keep(seat); });
     for (int i = 0; i < 200; ++i)
-        for (const char* line :
-            {"playerlost %d", "playerwon %d", "gb %d ff", "sb %d a 1", "lvl %d 2", "vsfx mirror %d 9"})
+        for (const char* line : {"playerlost %d", "playerwon %d", "gb %d ff", "sb %d a 1", "lvl %d 2",
+                 "vsfx mirror %d 9", "vsev kd %d 9", "vscombo %d 2 3", "vstaunt %d 900"})
             pipe->to_us += fmt(line, i) + "\xff";
     frame();
     EXPECT_EQ(seats.size(), 10u);
