@@ -89,16 +89,17 @@ private:
 
     // What players who are out, or in no round, may want to press or to see: buttons, captions, and the fighters who
     // take their bows. A large button can still be pressed beside a toast. The pages of the arcade shell are full of
-    // buttons and scroll: there, only a room's main button.
+    // buttons and scroll: there, only what the page names.
     std::vector<Rect> _kept_clear() const {
         constexpr float LARGE = 72;
         std::vector<Rect> all;
         const GameView& game = *_main.game_view;
         if (_low()) {
-            const Control* const ready = _main.shell->panel()->find("ready");
-            if (ready && ready->shown()) all.push_back(ready->rect_in(*this));
+            const Control* const button = _main.shell->kept_clear();
+            if (button && button->shown()) all.push_back(button->rect_in(*this));
+            return all;
         }
-        if (_low() || (Game->in_game && !Game->dead)) return all;
+        if (Game->in_game && !Game->dead) return all;
         if (game.fight && game.fight->shown()) all.push_back(game.fight->rect_in(*this));
         Control* const open = _main.shell->showing() ? _main.popups->top() : scene.modal();
         (open ? *open : scene.root()).walk([&](Control& control) {

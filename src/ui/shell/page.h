@@ -22,9 +22,11 @@ public:
     virtual void opened() {}                           // after build()
     virtual void closed() {}                           // before the controls are removed
     virtual bool back() { return false; }              // a step back within the page; false: there is none
-    virtual float foot() const { return 0; }           // height above the window's lower edge that toasts keep free
     virtual std::string title() const { return {}; }   // replaces the usual title: "AUDIO"
     virtual std::vector<Tab> tabs() const;             // tabs in the head; at first those of pages.cpp
+    // For toasts: the height above the window's lower edge that they keep free, and what they don't cover above that
+    virtual float foot() const { return 0; }
+    virtual const Control* kept_clear() const { return nullptr; }
     // What happens when a finger pulls the page down: `says` is shown, "Refreshing rooms…"; null: nothing happens
     struct {
         const char* says = nullptr;

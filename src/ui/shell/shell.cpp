@@ -65,11 +65,15 @@ Shape Shell::_measure() const {
         .rail_below = is_phone() && (stacked || tiny)};
 }
 
-float Shell::foot() const {
+const Page* Shell::_page() const {
     const auto page = _pages.find(page_kind(_at).key);
-    const float below = _shape.rail_below && _rail && _rail->open() ? _rail->size().y : 0;
-    return page == _pages.end() ? below : std::max(below, page->second->foot());
+    return page == _pages.end() ? nullptr : page->second.get();
 }
+float Shell::foot() const {
+    const float below = _shape.rail_below && _rail && _rail->open() ? _rail->size().y : 0;
+    return _page() ? std::max(below, _page()->foot()) : below;
+}
+const Control* Shell::kept_clear() const { return _page() ? _page()->kept_clear() : nullptr; }
 
 // ---- The frame
 

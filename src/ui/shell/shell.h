@@ -54,6 +54,7 @@ public:
     Shape shape() const { return _shape; }
     Rail* rail() const { return _rail.get(); }   // null until the shell is first shown
     float foot() const;                          // height above the window's lower edge that toasts keep free
+    const Control* kept_clear() const;           // what toasts don't cover above that; null: nothing
 
     // shell_play.cpp
     Wishes wishes;   // what the player wants of the next room
@@ -71,6 +72,7 @@ public:
 private:
     // shell.cpp
     void _build_frame(), _open_page(), _clear_page(), _set_stop(Control*), _land();
+    const Page* _page() const;   // null until it is first shown
     void _scroll_back(Vec2 place, int frames);
     void _go(std::string path, const char* sound);
     Shape _measure() const;

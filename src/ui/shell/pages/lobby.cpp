@@ -44,9 +44,12 @@ public:
         main.chat->set_scale(1);
     }
     float foot() const override {   // toasts cover neither the writing line nor the room's buttons
-        const Control* const lowest = _view.chat || !_one_column ? main.chat_composer->field() : _main_button.get();
+        const Control* const lowest = _view.chat || !_one_column ? main.chat_composer->field()
+                                    : shell.shape().tiny         ? nullptr   // there they stand beside the main button
+                                                                 : _main_button.get();
         return lowest && lowest->shown() ? scene.size().y - lowest->rect_in(scene.root()).y : 0;
     }
+    const Control* kept_clear() const override { return _main_button.get(); }
     bool back() override { return main.lobby->back(); }   // closes a search or a private conversation first
 
 private:
@@ -99,7 +102,7 @@ Control* LobbyPage::build(Control& head, Control& body) {
         show_while(side, [this] { return _view.chat; });
     }
     Control* const ready = body.find("ready");
-    if (ready && !flat) _main_button = *ready;   // on a phone lying flat, toasts have room below the button
+    if (ready) _main_button = *ready;
     return ready;
 }
 void LobbyPage::_add_chat(Control& to) {
