@@ -32,10 +32,10 @@ struct ChatViewTest : OnlineTest {
         advance_ms(500);
         ASSERT_GT(scroll().area().furthest().y, 200);
     }
-    int dividers(std::string_view words = "New messages") {
+    int dividers() {
         int count = 0;
         for (Control* row : scroll().rows().children())
-            if (auto* text = dynamic_cast<RichText*>(row)) count += text->text() == fmt("— %s —", words);
+            if (auto* words = dynamic_cast<RichText*>(row)) count += lower(words->text()) == "— new messages —";
         return count;
     }
     std::string chips(ChatBlock& block) {
@@ -106,9 +106,9 @@ TEST_F(ChatViewTest, ALineMarksTheFirstWordsAfterALostConnection) {
         come();
         frame();
     }
-    EXPECT_EQ(dividers("new messages"), 0);
+    EXPECT_EQ(dividers(), 0);
     for (const char* text : {"one", "two"}) main->chat->post(1, text, false);
-    EXPECT_EQ(dividers("new messages"), 1);
+    EXPECT_EQ(dividers(), 1);
 }
 
 TEST_F(ChatViewTest, RowsAreBounded) {

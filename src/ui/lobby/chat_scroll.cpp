@@ -26,10 +26,10 @@ bool ChatScroll::at_end() const { return _area->offset().y >= _area->furthest().
 
 bool ChatScroll::begin_add() {
     if (redrawing || _loading) return false;
-    _follows = follows();
-    if (_follows) return false;
-    _area->keep_end(false);
-    if (_divider) return false;
+    _follows = _pinned && _looked_at();
+    if (!_follows) _area->keep_end(false);
+    const bool marks = std::exchange(_marks_next, false) || !_follows;
+    if (!marks || _divider) return false;
     _divider = _rows->add<RichText>(rich("[center][color=#ff6ec7]— %s —[/color][/center]", tr("New messages")),
         Ink{.size = std::max(12.f, skin().ink.size - 3)});
     _divider->set_visible(_divider->index() > 0);   // above the first row it would separate nothing

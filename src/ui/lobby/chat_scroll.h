@@ -19,10 +19,10 @@ public:
     int unread() const { return _unread; }
     Signal<> unread_changed;
     bool at_end() const;
-    bool follows() const { return _pinned && _looked_at(); }   // the next row comes into sight
-    void to_end();                                             // follows the newest row again
-    void reveal_divider();                                     // scrolls to it when the player looks at the chat again
-    void reveal(const Control& inside);                        // scrolls there and no longer follows
+    void mark_next() { _marks_next = true; }   // the divider comes above the next row, followed or not
+    void to_end();                             // follows the newest row again
+    void reveal_divider();                     // scrolls to it when the player looks at the chat again
+    void reveal(const Control& inside);        // scrolls there and no longer follows
     // Around the history of a room that the player enters: the view ends at its newest or at its oldest row
     void begin_load(bool to_end);
     void end_load();
@@ -38,5 +38,5 @@ private:
     Weak<Control> _divider;
     Wait _clear_divider;
     int _unread = 0;
-    bool _pinned = true, _follows = true, _loading = false;
+    bool _pinned = true, _follows = true, _loading = false, _marks_next = false;
 };

@@ -202,8 +202,7 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
         }
     }
     if (!own) _alert(entry);
-    // Out of sight, the rows mark the place themselves
-    if (std::exchange(_divider_due, false) && (!_rows() || _rows()->scroll.follows())) add_divider("new messages");
+    if (std::exchange(_divider_due, false)) _rows() ? _rows()->scroll.mark_next() : add_divider("new messages");
     add(std::move(entry));
 }
 void ChatView::_alert(const ChatEntry& entry) {
