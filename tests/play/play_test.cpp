@@ -263,7 +263,7 @@ TEST_F(PlayTest, ATeamSharesItsPlace) {
     for (const int seat : {4, 3}) Net->player_lost.emit(seat);
     for (const bool won : {true, false}) {   // as we see it, and as an opponent would
         std::string places;
-        for (const GameOver::Rank& rank : main->game_over->standing(won))
+        for (const GameOver::Rank& rank : main->game_over->standing(won, false))
             places += fmt("%d:%d ", rank.place, rank.slot);
         EXPECT_EQ(places, "1:2 1:1 3:3 4:4 ");
     }

@@ -23,7 +23,8 @@ public:
         int place = 0, slot = 0;
         std::string name;
     };
-    std::vector<Rank> standing(bool we_won) const;   // of this round, the best first
+    // Of this round, the best first. Stopped: nobody had won yet
+    std::vector<Rank> standing(bool we_won, bool stopped) const;
     static void add_ranks(Control& to, const std::vector<Rank>&);
 
 private:
@@ -49,6 +50,7 @@ private:
         std::vector<Seat> fallen;   // the first one first
         bool ended = false;         // for us: the card has been shown
         bool won = false;           // as the card says
+        bool stopped = false;
     } _round;
     bool _up = false;   // the card is to be seen
     int64_t _shown_ms = 0;

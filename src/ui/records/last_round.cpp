@@ -76,10 +76,11 @@ void LastRound::_over(bool we_won) {
     const int64_t start = Game->start_time_ms, now = Game->clock_ms(),
                   end = Game->end_time_ms ? Game->end_time_ms : now;
     _round.ladder = Net->chan_ladder;
+    const bool stopped = was_stopped();
     _report = RoundReport{.id = start,
         .won = won(we_won),
         .ranked = !_round.ladder.id.empty(),
-        .stopped = was_stopped(),
+        .stopped = stopped,
         .server = {Net->last_host, Net->last_port},
         .room = Net->current_channel,
         .next_room = AutoReady::rematch_room(Net->current_channel),
@@ -91,7 +92,7 @@ void LastRound::_over(bool we_won) {
         .ppm = int(std::lround(Game->ppm())),
         .combo = Game->best_combo,
         .b2b = Game->best_b2b,
-        .places = places_of(_main.game_over->standing(we_won)),
+        .places = places_of(_main.game_over->standing(we_won, stopped)),
         .timeline = Game->timeline,
         .hits = Game->timeline_hits,
         .quads_at = Game->timeline_tetrises};
