@@ -170,6 +170,18 @@ TEST_F(ReconnectTest, LessonsGoOnFirst) {
     EXPECT_EQ(dialled, 1);
     EXPECT_TRUE(main->lobby->showing());
 
+    main->lessons->start({main, [] { Game->start_local_game(1); }});
+    drop();
+    for (int i = 0; i < 20 && !says("▶  PLAY"); ++i) main->lessons->skip(), frame();
+    click_text("▶  PLAY");
+    advance_ms(1500);
+    EXPECT_TRUE(Game->in_game);
+    EXPECT_EQ(dialled, 0) << "the game that follows them needs no connection either";
+    reachable = true;
+    Game->abort_game();
+    main->screens->show_front();
+    ASSERT_TRUE(wait_until([] { return Net->our_slot > 0 && Net->is_connected_to_server(); }));
+
     main->lessons->start();
     server.kick("Ann", "Go away");
     ASSERT_TRUE(wait_for("Go away"));

@@ -58,10 +58,9 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
     Net->disconnected.connect(this, &Reconnect::_on_disconnected);
     Net->connect_failed.connect(this, &Reconnect::_schedule_next);
     _main.screens->switched.connect(this, [this] {
-        const auto look = [this] {
+        later(this, [this] {   // the next game may begin in this frame
             if (!plays_without_line() && std::exchange(_waits, false)) _begin();
-        };
-        later(this, [this, look] { later(this, look); });   // behind the game that may follow the lessons
+        });
     });
     _main.screens->rebuilt.connect(this, [this] {
         if (!_run.active) return;

@@ -47,12 +47,12 @@ void TutorialPractice::_add_panel() {
 }
 
 void TutorialPractice::_finish(bool exited) {   // another screen closes the lessons
-    const Action<> after = exited ? Action<>() : _after;
+    // Before the screens change: then a lost line is looked after, unless a game has begun that needs none
+    if (!exited) later(_after);
     const bool lost = _from == _main.lobby.get() && !Net->is_connected_to_server() && !_main.reconnect->waits();
     if (_from && !lost) _main.screens->show(*_from);
     else if (Net->is_connected_to_server()) _main.screens->show_room();
     else _main.screens->show_front();
-    later(after);
 }
 void TutorialPractice::close() {
     if (!_lesson) return;
