@@ -109,7 +109,7 @@ struct Session : RoomPeople {
     std::vector<Channel> channels;   // by priority
     std::vector<FeaturedRow> featured;
     Map chan_rules;                                                  // a room configuration, or empty
-    std::map<std::string, std::vector<std::string>> channel_users;   // by lower-case name
+    std::map<std::string, std::vector<std::string>> channel_users;   // by room_key()
     int64_t channel_users_at = 0;
     std::vector<std::string> winlist_rows;
     WinRank winrank;

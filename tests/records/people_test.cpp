@@ -51,7 +51,7 @@ TEST_F(PeopleTest, QueueForCompany) {
     EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
 
     play.start_queue("arcade", "bots");
-    say({"srvcaps builtin"});   // a host tells it behind the login
+    say({"srvcaps builtin"});   // hosts tell it behind the login
     advance_ms(1000);
     EXPECT_FALSE(play.queue()) << "a player's own server has one room";
 }

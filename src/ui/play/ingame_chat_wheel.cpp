@@ -4,7 +4,6 @@
 #include "game/game.h"
 #include "ui/field/board_view.h"
 #include "ui/frame/main_screen.h"
-#include "ui/lobby/chat_markup.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_flow.h"

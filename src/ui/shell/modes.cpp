@@ -6,7 +6,6 @@
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/server_links.h"
-#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
 #include <set>
 

@@ -2,7 +2,6 @@
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/lobby/chat_avatar.h"
-#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/people/people.h"

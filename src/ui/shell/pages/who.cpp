@@ -12,7 +12,6 @@
 #include "ui/kit/popups.h"
 #include "ui/kit/scenes/banner_art.h"
 #include "ui/lobby/chat_avatar.h"
-#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
