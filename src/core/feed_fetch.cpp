@@ -61,11 +61,6 @@ void FeedFetch::_finish(const Answer& answer, const Value& read) {
     request_completed.emit(answer);   // may start the next request, or destroy this
 }
 
-void FeedFetch::cancel_request() {
-    _transfer.stop();
-    _busy = false;
-}
-
 std::vector<std::string> FeedFetch::urls_for(const std::string& site) {
     if (site.empty()) return {};
     const std::string home = maker_value("site"), mirror = maker_value("mirror");

@@ -16,7 +16,6 @@ public:
 
     Start request(const std::string& site_url, const std::vector<std::string>& headers = {});
     bool is_busy() const { return _busy; }
-    void cancel_request();   // no answer comes after this call
 
     static std::vector<std::string> urls_for(const std::string& site_url);
     static bool is_down(const std::string& url, double now = -1);   // Unix seconds

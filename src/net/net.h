@@ -159,7 +159,7 @@ private:
 
     // net_connection.cpp
     void _dial();
-    bool _dial_next(const char* why);
+    bool _dial_next();
     void _pump();
     bool _drain();
     bool _next_message(std::string&);

@@ -20,11 +20,6 @@ constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
 bool is_address(const std::string& host) {
     return host.find(':') != host.npos || (!host.empty() && host.find_first_not_of("0123456789.") == host.npos);
 }
-std::string joined(const std::deque<std::string>& texts) {
-    std::string all;
-    for (auto& text : texts) all += (all.empty() ? "" : ", ") + text;
-    return all;
-}
 std::string local_ipv4() {
     for (auto& address : local_addresses())
         if (std::count(address.begin(), address.end(), '.') == 3 && !address.starts_with("127.")) return address;
@@ -102,15 +97,10 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
 }
 
 void NetClient::_dial() {
-    trace.emit(fmt("NET resolve %s -> %s", last_host, joined(_addresses)));
     int error = 0;
-    for (bool first = true; !_addresses.empty(); first = false, _addresses.pop_front()) {
-        const std::string address = _addresses.front();
-        _stream = dialer(address, last_port);
+    for (; !_addresses.empty(); _addresses.pop_front()) {
+        _stream = dialer(_addresses.front(), last_port);
         error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
-        trace.emit(first ? fmt("NET connect_to_host %s:%d mode=%s nick=%s -> err %d", address, last_port, _protocol,
-                               nick, error)
-                         : fmt("NET connect_to_host %s:%d -> err %d", address, last_port, error));
         if (error) continue;
         _poll.start();
         return _set_state(ConnState::CONNECTING);
@@ -121,14 +111,11 @@ void NetClient::_dial() {
     connect_failed.emit(fmt("Could not start connection (err %d)", error));
 }
 
-bool NetClient::_dial_next(const char* why) {
+bool NetClient::_dial_next() {
     if (_state != ConnState::CONNECTING || _addresses.size() < 2) return false;
-    const std::string failed = _addresses.front();
     _addresses.pop_front();
     _stream = dialer(_addresses.front(), last_port);
-    const int error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
-    trace.emit(fmt("NET %s failed (%s) -> trying %s:%d err %d", failed, why, _addresses.front(), last_port, error));
-    return error == 0;
+    return _stream->poll() != Stream::failed;
 }
 
 void NetClient::_pump() {
@@ -137,7 +124,7 @@ void NetClient::_pump() {
     const auto state = _stream->poll();
     if (state == Stream::connecting) return;
     const bool over = state != Stream::open;
-    if (over && _dial_next(state == Stream::failed ? "error" : "none")) return;
+    if (over && _dial_next()) return;
     if (!over && _state == ConnState::CONNECTING) {
         _set_state(ConnState::CONNECTED);
         if (run == _run) _on_connected();

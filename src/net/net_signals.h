@@ -8,8 +8,7 @@ struct NetSignals {
     // connection
     Signal<ConnState> state_changed;
     Signal<std::string> connect_failed, disconnected;   // the reason
-    Signal<std::string> trace;
-    Signal<int> logged_in;   // our seat
+    Signal<int> logged_in;                              // our seat
     Signal<int> latency_changed;
     Signal<std::string> server_message;
     // seats, room, channel

@@ -178,17 +178,17 @@ TEST_F(OpponentsTest, OnlyWhatChangedIsDrawnAgain) {
 TEST_F(OpponentsTest, SeatsGlideToTheirPlacesAndComeToRest) {
     seat(2);
     build();
-    const Rect alone = view->slot_area_local(2);
+    const Rect alone = view->slot_rect_local(2);
     seat(3);
     frames(1);
-    EXPECT_NE(view->slot_area_local(2), alone);
-    EXPECT_GT(view->slot_area_local(2).w, view->slot_area_local(3).w);   // that one grows first
+    EXPECT_NE(view->slot_rect_local(2), alone);
+    EXPECT_GT(view->slot_rect_local(2).w, view->slot_rect_local(3).w);   // that one grows first
     frames(90);
-    EXPECT_FLOAT_EQ(view->slot_area_local(2).w, view->slot_area_local(3).w);
+    EXPECT_FLOAT_EQ(view->slot_rect_local(2).w, view->slot_rect_local(3).w);
     EXPECT_EQ(draw_callbacks.last(), 0);
     leave(2);
     frames(90);
-    EXPECT_EQ(view->slot_area_local(3), alone);
+    EXPECT_EQ(view->slot_rect_local(3), alone);
     leave(3);
     frames(90);   // what is left of it bursts
     EXPECT_TRUE(titles().empty());

@@ -167,21 +167,6 @@ TEST_F(KitTest, WaitsForTheLastDialog) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST_F(KitTest, AsksForATextUntilThereIsOne) {
-    std::string answer = "none";
-    popups.prompt({.title = "YOUR NAME", .text = "Nova"}, {&main, [&](std::string text) { answer = text; }});
-    game.advance_ms(400);
-    game.type(" ");   // replaces the old one
-    game.press(Key::enter);
-    game.advance_ms(50);
-    EXPECT_TRUE(popups.any_open());
-    game.type("Kim ");
-    game.press(Key::enter);
-    game.advance_ms(50);
-    EXPECT_EQ(answer, "Kim");
-    EXPECT_FALSE(popups.any_open());
-}
-
 TEST_F(KitTest, ButtonsThatDoNotFitStandBelowEachOther) {
     auto& row = main.add<ButtonRow>();
     Button &a = row.button("Ja", {}), &b = row.button("Nein", {});

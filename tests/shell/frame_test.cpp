@@ -51,7 +51,6 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
     on_phone(UPRIGHT);
     log_in();
     const std::pair<const char*, Fn> all[] = {
-        {"a question for a name", [this] { main->popups->prompt({.title = "NEW BEST"}, {}); }},
         {"a password", [this] { main->identify->open_dialog(); }},
         {"a host's game", [this] { main->host_game->open_dialog(); }},
         {"a server", [this] { main->connect_screen->open_connect_dialog(); }},

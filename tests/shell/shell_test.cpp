@@ -101,7 +101,7 @@ TEST_F(ShellTest, PadsAreAskedForTextOnlyAfterAPress) {
     EXPECT_TRUE(part<Osk>());
     press_pad(Pad::b);
     EXPECT_FALSE(part<Osk>());
-    main->popups->prompt({.title = "CHANGE TEAM"}, {});
+    main->popups->make_dialog("CHANGE TEAM", {}).content().add<TextField>();
     frame();
     frame();
     EXPECT_TRUE(part<Osk>()) << "a dialog that begins with a field is there to write";

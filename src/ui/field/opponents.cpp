@@ -313,10 +313,6 @@ Rect Opponents::slot_rect_local(int slot) const {
     const auto seat = _seats.find(slot);
     return seat != _seats.end() && seat->second.shown ? seat->second.place.field : Rect();
 }
-Rect Opponents::slot_area_local(int slot) const {
-    const auto seat = _seats.find(slot);
-    return seat != _seats.end() && seat->second.area ? *seat->second.area : Rect();
-}
 
 Rect Opponents::watched_stage() const {
     constexpr float NARROWEST = 80;

@@ -41,7 +41,6 @@ public:
     bool press_title_at_global(Vec2);
     Vec2 slot_center_global(int slot) const;   // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;      // its cells alone; empty for a seat that isn't shown
-    Rect slot_area_local(int slot) const;      // with its title, on the way to its place; empty likewise
     Rect watched_stage() const;   // room for the fighters of a watched match, on the screen; empty: there is none
 
     // Marks over the fields

@@ -77,7 +77,6 @@ void set_sign(Button&, std::string kind, float side = 18);   // before its text,
 class IconGlyph : public Control {
 public:
     explicit IconGlyph(std::string kind = "info", Color = {0.7f, 0.9f, 1});
-    void set_icon(std::string kind, Color);
 
 protected:
     void draw(Canvas&) override;

@@ -93,9 +93,4 @@ void set_sign(Button& button, std::string kind, float side) {
 IconGlyph::IconGlyph(std::string kind, Color color) : _kind(std::move(kind)), _color(color) {
     set_pointer(Pointer::ignore);
 }
-void IconGlyph::set_icon(std::string kind, Color color) {
-    _kind = std::move(kind);
-    _color = color;
-    redraw();
-}
 void IconGlyph::draw(Canvas& c) { draw_sign(c, {{}, size()}, _kind, _color); }

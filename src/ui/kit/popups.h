@@ -21,13 +21,6 @@ public:
     Popup& show_info_popup(Text heading, Text body, const Fill& preview = {});
     // no: Back too
     Dialog& ask(Text title, Text question, Text yes, Action<> on_yes, Text no = "Cancel", Action<> on_no = {});
-    struct Prompt {
-        Text title, hint{}, button = "OK";
-        std::string text{};
-        int max_length = 0;
-        bool secret = false, may_be_empty = false;
-    };
-    Dialog& prompt(Prompt, Action<std::string> done);   // nothing is called when the player gives up
 
     // A layer of its own kind: a card, a ceremony. `level`: one of Layer, at least; 0: over all that is open.
     template <class T, class... A> T& open(int level, A&&... args) {

@@ -50,25 +50,3 @@ Dialog& Popups::ask(Text title, Text question, Text yes, Action<> on_yes, Text n
     answer(std::move(no), Palette->TEXT_DIM, on_no);
     return dialog;
 }
-Dialog& Popups::prompt(Prompt asked, Action<std::string> done) {
-    Dialog& dialog = make_dialog(std::move(asked.title), Palette->NEON_CYAN);
-    auto& field = dialog.content().add<TextField>(std::move(asked.text));
-    field.set_hint(std::move(asked.hint));
-    field.set_secret(asked.secret);
-    if (asked.max_length) field.set_max_length(asked.max_length);
-    const auto finish = [&dialog, &field, done, empty = asked.may_be_empty] {
-        const std::string text = trim(field.text());
-        if (text.empty() && !empty) return field.take_focus();
-        dialog.remove();
-        done(text);
-    };
-    field.submitted.connect(&dialog, finish);
-    dialog.button(std::move(asked.button), Palette->NEON_CYAN).pressed.connect(&dialog, finish);
-    dialog.button("Cancel", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
-    later(&field, [&field] {
-        if (is_phone()) return;   // its keyboard would hide the words
-        field.select_all();
-        field.take_focus();
-    });
-    return dialog;
-}

@@ -77,8 +77,10 @@ int main(int count, char** words) {
     }
     tour.shoot("dialog", [&] {
         main.toasts->notice("★", "Cookies has 4 players - enough for a game", {}, "room", {{"room", "Cookies"}});
-        main.popups->prompt(
-            {.title = "Your nickname", .hint = "Name", .text = "Nova"}, {&main, [](const std::string&) {}});
+        Dialog& dialog = main.popups->make_dialog("Your nickname", Palette->NEON_CYAN);
+        dialog.content().add<TextField>("Nova");
+        dialog.button("OK", Palette->NEON_CYAN);
+        dialog.button("Cancel", Palette->TEXT_DIM);
     });
     tour.shoot("info",
         [&] { main.popups->show_info_popup("🔒 Stone — Locked", "Solve the daily puzzle once to unlock it."); });
