@@ -67,8 +67,7 @@ void Screens::show(Screen& screen) {
     _choose_music();
     if (last) last->closed();
     screen.opened();
-    // The arcade shell has said where the focus goes, also when a dialog still has it
-    if (!scene.focus() && !(scene.modal() && &screen == _main.shell.get())) focus_first(*screen._panel);
+    if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
     switched.emit();
 }
 void Screens::_choose_music() {

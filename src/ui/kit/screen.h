@@ -9,8 +9,9 @@ public:
     virtual void build(Control& panel) = 0;
     virtual void opened() {}   // it became the visible one
     virtual void closed() {}
-    virtual bool back() { return false; }       // Back, with no dialog open; false: nothing to go back from
-    virtual float scale() const { return 1; }   // of everything on it; asked again when the window changes
+    virtual bool back() { return false; }                 // Back, with no dialog open; false: nothing to go back from
+    virtual float scale() const { return 1; }             // of everything on it; asked again when the window changes
+    virtual bool places_focus() const { return false; }   // itself, also below an open dialog
 
     Control* panel() const { return _panel.get(); }
     bool showing() const { return _panel && _panel->visible(); }

@@ -39,6 +39,7 @@ public:
     void closed() override;
     bool back() override;
     float scale() const override;
+    bool places_focus() const override { return true; }
 
     void go(std::string path) { _go(std::move(path), "select"); }   // by value: the page that owns the text may end
     const std::string& at() const { return _at; }                   // the path
