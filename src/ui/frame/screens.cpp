@@ -25,7 +25,10 @@ bool shell_is_front() { return Settings->shell_ui; }
 Screens::Screens(MainScreen& main) : _main(main) {
     Palette->theme_changed.connect(this, &Screens::rebuild);
     scene.resized.connect(this, [this] {
-        if (_current) scene.set_content_scale(_current->scale());
+        if (!_current) return;
+        scene.set_content_scale(_current->scale());
+        // A rebuild would close an open dialog
+        if (!_current->fits_window()) _main.popups->after_dialogs(this, [this] { _fit(); });
     });
 }
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
@@ -37,6 +40,9 @@ void Screens::build() {
     _build_all();
 }
 void Screens::rebuild() { _rebuild.ask(); }
+void Screens::_fit() {
+    if (!_current->fits_window()) rebuild();
+}
 
 void Screens::_take_apart() {
     _main.popups->close_all();
@@ -67,6 +73,7 @@ void Screens::show(Screen& screen) {
     _choose_music();
     if (last) last->closed();
     screen.opened();
+    _fit();   // the phone may have been turned elsewhere
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
     switched.emit();
 }

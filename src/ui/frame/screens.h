@@ -31,6 +31,7 @@ public:
 private:
     void _build_all();
     void _take_apart();
+    void _fit();   // the screen that shows to the window
     void _choose_music();
     MainScreen& _main;
     std::vector<Screen*> _all;

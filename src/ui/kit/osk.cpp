@@ -67,9 +67,7 @@ Osk::Osk(Control& main) {
     set_pointer(Pointer::stop);
     set_level(Layer::KEYBOARD);
     place(Align::fill, Align::end);
-    const auto fit = [this] { set_min_size({0, std::clamp(0.44f * scene.size().y, 240.f, 420.f)}); };
-    fit();
-    scene.resized.connect(this, fit);
+    fit_to_window(*this, [this] { set_min_size({0, std::clamp(0.44f * scene.size().y, 240.f, 420.f)}); });
     scene.focus_moved.connect(this, &Osk::_follow);
     main.first_look.connect(this, &Osk::_hear);
 }

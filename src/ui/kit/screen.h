@@ -9,8 +9,10 @@ public:
     virtual void build(Control& panel) = 0;
     virtual void opened() {}   // it became the visible one
     virtual void closed() {}
-    virtual bool back() { return false; }                 // Back, with no dialog open; false: nothing to go back from
-    virtual float scale() const { return 1; }             // of everything on it; asked again when the window changes
+    virtual bool back() { return false; }       // Back, with no dialog open; false: nothing to go back from
+    virtual float scale() const { return 1; }   // of everything on it; asked again when the window changes
+    // False: it was built for another shape of the window, such as a phone held the other way. Then all is built anew
+    virtual bool fits_window() const { return true; }
     virtual bool places_focus() const { return false; }   // itself, also below an open dialog
 
     Control* panel() const { return _panel.get(); }

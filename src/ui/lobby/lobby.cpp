@@ -8,7 +8,6 @@
 #include "ui/frame/screens.h"
 #include "ui/kit/decor.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/popups.h"
 #include "ui/kit/scrolling.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
@@ -26,12 +25,6 @@ Lobby::Lobby(MainScreen& main)
     Net->winlist.connect(this, [this] { _refresh_winlist(); });
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
-    scene.resized.connect(this, [this] {
-        if (!is_phone() || !showing() || _wanted_layout() == _layout) return;
-        _main.popups->after_dialogs(this, [this] {   // the phone was turned; a rebuild would close an open dialog
-            if (_wanted_layout() != _layout) _main.screens->rebuild();
-        });
-    });
 }
 Lobby::~Lobby() = default;
 
@@ -71,7 +64,6 @@ void Lobby::build(Control& panel) {
 }
 
 void Lobby::opened() {
-    if (_wanted_layout() != _layout) _main.screens->rebuild();   // the phone was turned elsewhere
     if (Net->is_connected_to_server()) _main.channel_list->refresh();
     _refresh.ask();
     if (pads.count() > 0) {

@@ -24,6 +24,7 @@ public:
     void opened() override;
     bool back() override;
     float scale() const override;
+    bool fits_window() const override { return _wanted_layout() == _layout; }
 
     const std::unique_ptr<RoomNotes> notes;   // topic, pinned message, who is typing
     const std::unique_ptr<SearchBar> search;

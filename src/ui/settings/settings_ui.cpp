@@ -95,16 +95,9 @@ SettingsUI::SettingsUI(MainScreen& main) : frame_rate(main), _main(main) {
             if (!each->name.empty()) return void(_focused = each->name);
         _focused.clear();
     });
-    scene.resized.connect(this, [this] {
-        if (!showing() || phone_is_upright() == _upright) return;
-        _main.popups->after_dialogs(this, [this] {   // the phone was turned; a dialog belongs to its row
-            if (!showing() || phone_is_upright() == _upright) return;
-            _card->remove();
-            build(*panel());
-        });
-    });
 }
 float SettingsUI::scale() const { return menu_scale(); }
+bool SettingsUI::fits_window() const { return phone_is_upright() == _upright; }
 
 void SettingsUI::build(Control&) {
     _tabs.clear();

@@ -15,6 +15,7 @@ public:
     void closed() override;
     bool back() override;
     float scale() const override;
+    bool fits_window() const override;
 
     void open_tab(const std::string& title);   // "Audio", in upper or lower case
     void search(const std::string& query);     // only rows with these words show
