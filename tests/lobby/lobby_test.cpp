@@ -303,6 +303,40 @@ TEST_F(LobbyTest, AHalfWrittenLineStaysWithItsReader) {
     EXPECT_EQ(field().text(), "between us");
 }
 
+// Fault: half a line for one Bob stood in the field for the Bob of another server, and an answer in the room lost what it
+// answers as soon as a private line was sent.
+TEST_F(LobbyTest, AHalfWrittenLineGoesWithItsConversation) {
+    server.join("Eve");
+    log_in();
+    server.say("Bob", "who's in?");
+    ASSERT_TRUE(wait_for("who's in?"));
+    main->chat->reply_to("Bob", "who's in?");
+    type("me");
+    frame();
+    main->pm_convos->open("Eve");
+    frame();
+    write("busy");
+    type("between us");
+    frame();
+    main->pm_convos->open("Bob");
+    EXPECT_EQ(field().text(), "");
+    main->pm_convos->close("eve");
+    main->pm_convos->open("Eve");
+    EXPECT_EQ(field().text(), "");
+    type("for Eve alone");
+    frame();
+    main->lobby->show_room_chat();
+    EXPECT_EQ(field().text(), "@Bob me");
+    sent();
+    write("");
+    EXPECT_TRUE(sends(Protocol::quote_tag("Bob", "who's in?") + "\npline 3 @Bob me\n"));
+
+    main->connection->leave();
+    log_in();
+    main->pm_convos->open("Eve");
+    EXPECT_EQ(field().text(), "");
+}
+
 TEST_F(LobbyTest, AnswersItsOwnCommands) {
     log_in();
     const struct {

@@ -46,8 +46,8 @@ void ChatView::reply_to(const std::string& nick, const std::string& text) {
     const std::string author = plain_text(nick);
     _answers.ours = {author, Protocol::find_sticker_idx(text) >= 0 ? "sticker" : shortened(trim(plain_text(text)), 70)};
     const std::string before = field->text();
-    field->set_text(before + (before.empty() || before.ends_with(' ') ? "@" : " @") + author + " ");
-    field->set_caret(int(utf8_length(field->text())));
+    field->set_caret(int(utf8_length(before)));
+    field->type((before.empty() || before.ends_with(' ') ? "@" : " @") + author + " ");
     later(field, [field] { field->take_focus(); });
 }
 

@@ -55,7 +55,7 @@ void Composer::build(Control& to) {
     });
 
     _stickers = stickers;
-    auto& field = row.add<TextField>(_typed);
+    auto& field = row.add<TextField>(_written());
     field.expand();
     field.set_max_length(400);
     field.set_min_size({0, least.y});
@@ -88,21 +88,19 @@ void Composer::_offer_stickers() {
     if (_stickers) _stickers->set_visible(ChatView::carries_tags() || !_main.pm_convos->shown().empty());
 }
 void Composer::show_partner(const std::string& nick) {
-    if (const std::string to = person_key(nick); to != _to) {
-        _drafts[std::exchange(_to, to)] = _typed;
-        _recalled = 0;
-        _set_text(_drafts[to]);
-    }
     if (!_field) return;
+    if (_field->text() != _written()) _set_text(_written());
     _offer_stickers();
     if (!nick.empty()) _field->set_hint(tr("Message %s…", plain_text(nick)));
     else _field->set_hint(is_phone() ? Text("Type a message…") : Text("Type a message and press Enter…"));
 }
 void Composer::_on_edited(const std::string& text) {
-    _typed = text;
+    _written() = text;
     _recalled = 0;
-    if (trim(text).empty()) _main.chat->drop_reply();
-    if (_main.pm_convos->shown().empty()) _main.chat->to_end();
+    if (_main.pm_convos->shown().empty()) {
+        if (trim(text).empty()) _main.chat->drop_reply();
+        _main.chat->to_end();
+    }
     _main.lobby->notes->typed(text);
     _suggestions->refresh();
 }
@@ -113,8 +111,16 @@ void Composer::_on_key(Event& e) {
         e.used = true;
     }
 }
+std::string& Composer::_written() {   // to whom the next line goes
+    std::string* const to_partner = _main.pm_convos->written();
+    return to_partner ? *to_partner : _to_room;
+}
 void Composer::_set_text(const std::string& text) {
-    _typed = text;
+    _written() = text;
+    _recalled = 0;
+    _show_text(text);
+}
+void Composer::_show_text(const std::string& text) {
     if (!_field) return;
     _field->set_text(text);
     _field->set_caret(int(utf8_length(text)));
@@ -142,10 +148,7 @@ void Composer::submit(const std::string& typed) {
     if (secret) _main.chat->submit(line);
     else if (_run(line)) _main.lobby->show_room_chat();   // where the answer appears
     else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(text);
-    else {
-        _main.pm_convos->send(text);
-        _main.chat->drop_reply();
-    }
+    else _main.pm_convos->send(text);
     if (_field && is_phone()) _field->drop_focus();
     write_on();
 }
@@ -177,9 +180,8 @@ void Composer::history_push(const std::string& text) {
 }
 void Composer::_recall(bool older) {
     if (older ? _recalled == _sent.size() : _recalled == 0) return;
-    if (_recalled == 0) _draft = _field->text();
     _recalled = older ? _recalled + 1 : _recalled - 1;
-    _set_text(_recalled == 0 ? _draft : _sent[_sent.size() - _recalled]);
+    _show_text(_recalled == 0 ? _written() : _sent[_sent.size() - _recalled]);
 }
 
 // ---- Phones: where the keyboard hides the field, what is typed stands at the top, too

@@ -35,7 +35,8 @@ private:
     void _on_key(Event&);
     void _on_edited(const std::string& text);
     void _recall(bool older);
-    void _set_text(const std::string&);
+    std::string& _written();
+    void _set_text(const std::string&), _show_text(const std::string&);
     void _build_preview();
     void _show_preview();
     void _offer_stickers();
@@ -44,15 +45,11 @@ private:
     Weak<TextField> _field;
     Weak<Button> _stickers;
     bool _begun = false;
-    std::string _typed;   // outlives the field, which goes when a phone is turned
-    // A half-written line stays with whom it is for: else the room would get what was meant for one. Empty: the room
-    std::string _to;
-    std::map<std::string, std::string> _drafts;
+    std::string _to_room;   // half-written; PmConvos keeps what is for one partner, so that the room doesn't get it
     std::optional<int> _caret;   // of a field that had the focus before this frame's rebuild
     std::unique_ptr<SuggestionList> _suggestions;
     std::deque<std::string> _sent;   // oldest first
     size_t _recalled = 0;            // 0: none; 1: the newest
-    std::string _draft;              // the text that was there before an older line was recalled
     Weak<Control> _preview;          // phones: the text being typed, at the top where the keyboard doesn't hide it
     Weak<Label> _preview_words;
 };

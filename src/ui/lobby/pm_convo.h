@@ -30,6 +30,10 @@ struct PmConvos::Convo {
         int64_t typing_until = 0;
         Quote quote{};   // what it answers
     } coming;
+    struct Ours {   // half-written by the player
+        std::string text{};
+        Quote quote{};   // what it answers
+    } ours;
     std::deque<ChatEntry> lines;
     std::map<std::pair<std::string, int>, int> said;   // how often, by author and hash
     Reactions reactions;

@@ -156,13 +156,17 @@ void PmConvos::send(const std::string& typed) {
     convo->offline = false;
     const bool action = text.starts_with("/me ");
     if (action) text.erase(0, 4);
-    const Quote reply = _reply;
+    const Quote reply = std::exchange(convo->ours.quote, {});
     if (!reply.author.empty()) Net->send_privmsg(convo->nick, Protocol::quote_tag(reply.author, reply.snippet));
-    _drop_reply();
+    _show_reply();
     Net->send_privmsg(convo->nick, text, action);
     _add_said(*convo, own_nick(), Net->wire_form(text), action, reply);
     if (convo->page) convo->page->to_end();
     _refresh_tabs();
+}
+std::string* PmConvos::written() {
+    Convo* const convo = _find(_shown);
+    return convo ? &convo->ours.text : nullptr;
 }
 void PmConvos::tell_typing() const {
     if (const Convo* const convo = _find(_shown); convo && !convo->offline)
@@ -200,18 +204,22 @@ bool PmConvos::Reactions::read(const std::string& nick, std::string_view text) {
 // ---- Replies
 
 void PmConvos::_reply_to(const std::string& nick, const std::string& text) {
+    Convo* const convo = _find(_shown);
+    if (!convo) return;
     const std::string snippet = Protocol::find_sticker_idx(text) >= 0
                                   ? "sticker"
                                   : shortened(trim(plain_text(Protocol::code_to_emoji(text))), 70);
-    _reply = {plain_text(nick), snippet};
+    convo->ours.quote = {plain_text(nick), snippet};
+    _show_reply();
     if (!_reply_chip) return;
-    _reply_words->set_markup(rich("↱ %s [b]%s[/b]  [i]%s[/i]", tr("Replying to"), _reply.author, snippet));
-    _reply_chip->set_visible(true);
     later(_reply_chip.get(), [this] {
         if (TextField* const field = _main.chat_composer->field()) field->take_focus();
     });
 }
-void PmConvos::_drop_reply() {
-    _reply = {};
-    if (_reply_chip) _reply_chip->set_visible(false);
+void PmConvos::_show_reply() {
+    if (!_reply_chip) return;
+    const Convo* const convo = _find(_shown);
+    const Quote reply = convo ? convo->ours.quote : Quote();
+    _reply_words->set_markup(rich("↱ %s [b]%s[/b]  [i]%s[/i]", tr("Replying to"), reply.author, reply.snippet));
+    _reply_chip->set_visible(!reply.author.empty());
 }

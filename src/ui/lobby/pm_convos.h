@@ -41,6 +41,7 @@ public:
     std::string unread_from() const;   // the author of the newest unread message; empty: there is none
 
     void send(const std::string& typed);   // to the partner on the screen; stickers are tags in the text
+    std::string* written();                // the half-written line to that partner; null: the room's chat is there
     void tell_typing() const;
     std::string typing_partner() const;               // the partner on the screen, while typing; else empty
     void set_online(const std::string& nick, bool);   // a player has entered or left the room
@@ -59,7 +60,7 @@ private:
     void _say(Convo&, const Markup&);
     void _add_said(Convo&, const std::string& nick, const std::string& text, bool action, const Quote& = {});
     void _reply_to(const std::string& nick, const std::string& text);
-    void _drop_reply();
+    void _show_reply();
 
     // pm_convos_tabs.cpp
     void _refresh_tabs();
@@ -73,7 +74,6 @@ private:
     std::string _shown;
     int _room_unread = 0;                  // lines in the room while a conversation is on the screen
     std::map<std::string, int> _avatars;   // portraits of partners in other rooms, by key
-    Quote _reply;
 
     Weak<Control> _tabs_area, _tabs, _pages, _room_page, _nobody, _reply_chip;
     Weak<RichText> _reply_words;

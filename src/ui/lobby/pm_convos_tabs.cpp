@@ -77,7 +77,7 @@ void PmConvos::close_all() {
 void PmConvos::show(const std::string& key) {
     Convo* const convo = _find(key);
     _shown = convo ? key : "";
-    _drop_reply();
+    _show_reply();
     if (!convo) _room_unread = 0;
     if (_room_page) _room_page->set_visible(!convo);
     if (_nobody) _nobody->set_visible(false);
@@ -204,6 +204,8 @@ void PmConvos::build_reply(Control& to) {
     words.set_overflow(Overflow::cut);
     words.expand();
     _reply_words = words;
-    flat_button(row, std::string("✕"), quiet_color(), phone_or(20, 14), "Cancel reply")
-        .pressed.connect(this, &PmConvos::_drop_reply);
+    flat_button(row, std::string("✕"), quiet_color(), phone_or(20, 14), "Cancel reply").pressed.connect(this, [this] {
+        if (Convo* const convo = _find(_shown)) convo->ours.quote = {};
+        _show_reply();
+    });
 }

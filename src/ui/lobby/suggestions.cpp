@@ -179,8 +179,9 @@ bool SuggestionList::handle(const Event& e) {
 void SuggestionList::_accept(int row) {
     const std::string insert = _all[size_t(row)].insert, text = _field.text();
     const int length = int(utf8_length(text)), end = _end >= _start && _end <= length ? _end : _field.caret();
-    _field.set_text(utf8_first(text, size_t(_start)) + insert + text.substr(utf8_first(text, size_t(end)).size()));
-    _field.set_caret(_start + int(utf8_length(insert)));
+    _field.set_text(utf8_first(text, size_t(_start)) + text.substr(utf8_first(text, size_t(end)).size()));
+    _field.set_caret(_start);
+    _field.type(insert);
     hide();
     later(&_field, [&field = _field] { field.take_focus(); });
 }
