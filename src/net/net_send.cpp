@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "core/web_lite.h"
 #include "net/net.h"
+#include "net/person_commands.h"
 #include "net/protocol_line.h"
 #include <cmath>
 
@@ -14,10 +15,8 @@ constexpr int FLAIR_EVERY_MS = 1500;
 // "/msg Jörg hello" for a player whom the server calls "Jorg"
 std::string with_sent_nick(const std::string& line) {
     const auto words = Protocol::parts(line, ' ', 3);
-    const std::string verb = lower(words[0]);
-    const bool names_player =
-        verb == "/msg" || verb == "/report" || verb == "/whois" || verb == "/profile" || verb == "/stats";
-    if (!names_player || words.size() < 2) return line;
+    const PersonCommand kind = person_command(words[0]);
+    if (kind == PersonCommand::none || kind == PersonCommand::answer || words.size() < 2) return line;
     return std::string(words[0]) + " " + sent_nick(words[1], true) + line.substr(words[0].size() + 1 + words[1].size());
 }
 

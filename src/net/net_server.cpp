@@ -1,7 +1,7 @@
 #include "net/net_server.h"
 #include "base/clock.h"
+#include "net/person_commands.h"
 #include "net/protocol_chat.h"
-#include "net/protocol_line.h"
 
 using Protocol::parts;
 using Protocol::Words;
@@ -253,13 +253,15 @@ void NetServer::_handle_private(int slot, std::string_view keyword, std::string_
 }
 // "/msg Bob hello", "/r thanks". Other commands are not passed on, because they may hold a password.
 void NetServer::_handle_command(int slot, const std::string& line) {
-    const std::string verb = lower(parts(line, ' ')[0]);
+    const PersonCommand kind = person_command(line);
     std::string rest = trim(Protocol::rest_after_int(line)), to;
-    if (verb == "/reply" || verb == "/r") to = _clients[slot]->reply_to;
-    else if (verb == "/msg" || verb == "/m" || verb == "/tell" || verb == "/w" || verb == "/whisper") {
+    if (kind == PersonCommand::answer) to = _clients[slot]->reply_to;
+    else if (kind == PersonCommand::message) {
         to = parts(rest, ' ')[0];
         rest = trim(Protocol::rest_after_int(rest));
-    } else return _clients[slot]->send("pline 0 " + fmt("This host doesn't know %s. It knows /msg and /reply.", verb));
+    } else
+        return _clients[slot]->send(
+            "pline 0 " + fmt("This host doesn't know %s. It knows /msg and /reply.", lower(parts(line, ' ')[0])));
     const int partner = _find_partner(slot, to);
     if (!partner || rest.empty()) return;
     _deliver(slot, partner, "privmsg", rest);

@@ -303,8 +303,8 @@ TEST_F(LobbyTest, AHalfWrittenLineStaysWithItsReader) {
     EXPECT_EQ(field().text(), "between us");
 }
 
-// Fault: half a line for one Bob stood in the field for the Bob of another server, and an answer in the room lost what it
-// answers as soon as a private line was sent.
+// Fault: half a line for one Eve stood in the field for the Eve of another server, and an answer in the room lost its
+// quote as soon as a private line was sent.
 TEST_F(LobbyTest, AHalfWrittenLineGoesWithItsConversation) {
     server.join("Eve");
     log_in();
@@ -370,8 +370,11 @@ TEST_F(LobbyTest, CommandsFindAPlayerWhomTheServerWritesOtherwise) {
     server.act("Bob", "pline $ hello all");
     EXPECT_TRUE(wait_until([this] { return says("hello all"); }));
     EXPECT_FALSE(says("psst"));
-    write("/msg Jörg well met");
-    EXPECT_TRUE(sends("/msg Jorg well met"));
+    for (const char* verb : {"/msg", "/w"}) {
+        write(fmt("%s Jörg well met", verb));
+        EXPECT_TRUE(sends(fmt("%s Jorg well met", verb)));
+    }
+    EXPECT_FALSE(says("/w")) << "what is for one stands in no room's chat";
 }
 
 TEST_F(LobbyTest, SentLinesComeBackButNoPasswords) {

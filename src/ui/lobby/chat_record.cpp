@@ -1,12 +1,12 @@
 #include "ui/lobby/chat_record.h"
 #include "base/kept_small.h"
 #include "net/names.h"
-#include "net/protocol_line.h"
+#include "net/person_commands.h"
 #include <algorithm>
 
 bool is_for_one(std::string_view typed) {
-    const std::string verb = lower(Protocol::parts(trim(typed), ' ', 2)[0]);
-    return verb == "/msg" || verb == "/reply" || verb == "/report";
+    const PersonCommand kind = person_command(typed);
+    return kind != PersonCommand::none && kind != PersonCommand::question;
 }
 
 void ChatRecord::add(ChatEntry entry) {

@@ -1,0 +1,18 @@
+// Commands that servers carry out for one player or about one: "/msg Bob hello", "/whois Bob".
+#pragma once
+#include "base/text.h"
+#include "net/protocol_line.h"
+
+// An answer goes to who wrote last. All others begin with a player's name
+enum class PersonCommand { none, message, answer, report, question };
+
+inline PersonCommand person_command(std::string_view typed) {
+    using enum PersonCommand;
+    static constexpr std::pair<std::string_view, PersonCommand> ALL[] = {{"/msg", message}, {"/m", message},
+        {"/tell", message}, {"/w", message}, {"/whisper", message}, {"/reply", answer}, {"/r", answer},
+        {"/report", report}, {"/whois", question}, {"/profile", question}, {"/stats", question}};
+    const std::string verb = lower(Protocol::parts(trim(typed), ' ', 2)[0]);
+    for (const auto& [name, kind] : ALL)
+        if (verb == name) return kind;
+    return none;
+}
