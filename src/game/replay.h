@@ -93,6 +93,7 @@ private:
     struct Tape {   // of the round that is recorded
         Map head{};
         List events{};
+        double full = 0;                        // their part of what a file may hold
         int64_t started_ms = 0, balls_ms = 0;   // balls_ms: of their last sample
         std::map<int, int64_t> sampled{};       // when, by seat
         std::set<int> late{}, dead{};           // seats whose change waits for its sample; who has lost

@@ -128,17 +128,20 @@ int64_t ReplayFiles::claim_date(int64_t date) {
     return date;
 }
 
+double ReplayFiles::share_of_most(std::string_view json) {
+    const auto begins_value = [](char c) { return c == ',' || c == '[' || c == '{'; };
+    const auto values = std::count_if(json.begin(), json.end(), begins_value);
+    return std::max(double(json.size()) / MOST_BYTES, double(values) / MOST_VALUES);
+}
 Map ReplayFiles::read(std::string_view path) {
     if (file_size(path) > MOST_BYTES) return {};
     const auto bytes = read_file(path);
-    const auto begins_value = [](char c) { return c == ',' || c == '[' || c == '{'; };
-    const bool fits = bytes && std::count_if(bytes->begin(), bytes->end(), begins_value) <= MOST_VALUES;
-    const auto document = fits ? parse_json(*bytes) : std::nullopt;
+    const auto document = bytes && share_of_most(*bytes) <= 1 ? parse_json(*bytes) : std::nullopt;
     return document ? document->map() : Map();
 }
 bool ReplayFiles::write(std::string_view path, const Map& document) {
     const std::string bytes = to_json(document);
-    return int64_t(bytes.size()) <= MOST_BYTES && write_file(path, bytes);   // a larger one would not be read again
+    return share_of_most(bytes) <= 1 && write_file(path, bytes);
 }
 bool ReplayFiles::change(std::string_view path, std::string_view key, const Value& value) {
     Map document = read(path);

@@ -14,8 +14,8 @@ namespace {
 constexpr int FORMAT = 2;
 constexpr int FIELD_MS = 80, BALLS_MS = 50;   // between two samples of one seat
 constexpr size_t LEAST_EVENTS = 6;
-constexpr size_t MOST_EVENTS = 150'000;   // hours of a usual room; a longer file would not be read again
-constexpr int SHORT_MS = 10'000;          // a round that nobody misses
+constexpr double FULL = 0.99;      // of what a file may hold; the rest is for its head
+constexpr int SHORT_MS = 10'000;   // a round that nobody misses
 
 Counter rep_events("rep_events");
 
@@ -126,9 +126,10 @@ void ReplayDeck::_open(const Map& config) {
 
 void ReplayDeck::_record(const char* kind, const Map& payload) {
     // A game of our own has begun meanwhile
-    if (!recording || !Net->shows_server_table() || _tape.events.size() >= MOST_EVENTS) return;
+    if (!recording || !Net->shows_server_table() || _tape.full >= FULL) return;
     Map event{{"k", kind}, {"t", now_ms() - _tape.started_ms}};
     for (auto& [key, value] : payload) event.set(key, value);
+    _tape.full += ReplayFiles::share_of_most(to_json(event) + ',');
     _tape.events.push_back(std::move(event));
 }
 

@@ -143,6 +143,16 @@ TEST_F(ReplayTest, ShortRoundsTakeNoOthersPlace) {
     EXPECT_FALSE(file_exists(ReplayFiles::path_of(2)));
 }
 
+// Fault: an hour with the ball was saved, but no file with so many values is read. So it was never listed, nor deleted.
+TEST_F(ReplayTest, WhatIsSavedCanBeRead) {
+    begin();
+    for (int seat = 1; seat <= 6; ++seat) Net->vs_hp[seat] = Net->vs_wins[seat] = 1;
+    for (int i = 0; i < 150'000; ++i) Net->vs_state.emit(1);
+    finish();
+    ASSERT_EQ(Replay->list().size(), 1u);
+    EXPECT_GT(Replay->read_full(Replay->last_saved_path)["events"].list().size(), 100'000u);
+}
+
 TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
     Settings->record_replays = false;
     begin();
