@@ -11,6 +11,7 @@
 #include "ui/connect/reconnect.h"
 #include "ui/frame/server_links.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
 #include "ui/play/game_over.h"
 #include "ui/solo/solo_start.h"
 
@@ -169,8 +170,9 @@ TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     frame();
     EXPECT_FALSE(main->popups->any_open());
 }
-// Fault: the dialog took the keys of a round that had begun right after the login.
-TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsForTheRound) {
+// Fault: the dialog took the keys of a round, of the card at its end and of a half-written line, and one of them
+// closed it for good.
+TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsUntilItIsRead) {
     server.join("Bob");
     log_in();
     Net->send_startgame(true);
@@ -182,7 +184,25 @@ TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsForTheRound) {
     server.act("Bob", "playerlost $");
     ASSERT_TRUE(wait_until([] { return !Game->in_game; }));
     advance_ms(1500);
-    EXPECT_TRUE(says("is a registered nick"));
+    EXPECT_TRUE(main->game_over->showing() && !main->popups->any_open());
+    main->screens->show_room();
+    main->chat_composer->field()->take_focus();
+    type("well played");
+    advance_ms(1500);
+    EXPECT_FALSE(main->popups->any_open());
+    press(Key::enter);
+    const auto asks = [this] {
+        advance_ms(1500);
+        return says("is a registered nick");
+    };
+    EXPECT_TRUE(asks());
+    main->popups->close_all();   // as a round does
+    advance_ms(1000);
+    ASSERT_TRUE(says("is a registered nick"));
+    main->popups->back();
+    EXPECT_TRUE(asks()) << "nobody reads so fast";
+    main->popups->back();
+    EXPECT_FALSE(asks());
 }
 
 TEST_F(ConnectionTest, ANewNameCanBeRegistered) {

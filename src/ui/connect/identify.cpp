@@ -1,13 +1,15 @@
 #include "ui/connect/identify.h"
+#include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "game/game.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
+#include "ui/play/game_view.h"
 
 static constexpr int FALLBACK_MS = 1800;   // some servers never ask
+static constexpr int READ_MS = 1000;       // who closes the question sooner has not read it
 
 // Passwords lie under the name as typed, though servers write "Jörg" as "Jorg". Only a nick that the server has given,
 // because another player has ours, has one of its own.
@@ -25,32 +27,38 @@ Identify::Identify(MainScreen& main) : _main(main) {
     });
     Net->disconnected.connect(this, [this] {
         _fallback.stop();
-        _waiting.stop();
-        _settled = false;
+        _settled = _closed_unread = false;
         _sent.reset();
-        close_dialog();
+        _done();
     });
 }
 
 void Identify::_on_needed(bool need) {
-    _waiting.stop();
+    _asking.stop();
     const bool settled = std::exchange(_settled, true);
     const auto sent = std::exchange(_sent, {});
     if (!need) {
         if (sent && !sent->empty()) _save(Net->last_host, kept_as(), *sent);
-        close_dialog();
+        _done();
     } else if (sent) _when_free([this] { Net->nick_registered ? _ask("That password was wrong.") : open_dialog(); });
     else if (!settled && !_send_saved()) _when_free([this] { open_dialog(); });
 }
-// A round may have begun since the login, and the dialog would take its keys
+// A round, the card at its end and a half-written line come first: the question would take their keys. When a round
+// or a new theme has closed the question, it comes again.
 void Identify::_when_free(Fn ask) {
-    const auto plays = [] { return Game->in_game && !Game->dead; };
-    if (!plays()) return ask();
-    _waiting = every_ms(this, 1000, [this, plays, ask] {
-        if (plays()) return;
-        _waiting.stop();
+    const auto look = [this, ask] {
+        const auto* const field = dynamic_cast<const TextField*>(scene.focus());
+        const bool plays = _main.game_view->showing() && !Net->is_spectating, writes = field && !field->text().empty();
+        if (_dialog || plays || writes) return;
         ask();
-    });
+        if (!_dialog) _asking.stop();   // such a server has no names to register
+    };
+    _asking = every_ms(this, 1000, look);
+    look();
+}
+void Identify::_done() {
+    _asking.stop();
+    close_dialog();
 }
 bool Identify::_send_saved() {
     const std::string password = Settings->get_nick_cred(Net->last_host, kept_as());
@@ -79,7 +87,10 @@ void Identify::close_dialog() {
 Dialog& Identify::_open(
     const Form& form, const std::function<void(const std::string&)>& submit, const Popups::Fill& more) {
     close_dialog();
-    auto& dialog = _main.popups->open<Dialog>(Layer::IDENTIFY, form.title, Palette->NEON_CYAN);
+    const Action<> closed{this, [this, from = now_ms()] {
+                              if (now_ms() - from >= READ_MS || std::exchange(_closed_unread, true)) _asking.stop();
+                          }};
+    auto& dialog = _main.popups->open<Dialog>(Layer::IDENTIFY, form.title, Palette->NEON_CYAN, closed);
     _dialog = dialog;
     Control& content = dialog.content();
     dialog.set_width(420);
@@ -119,7 +130,7 @@ void Identify::_ask(const Text& problem) {
             _sent = (*remember)->on() ? password : "";
             if (_sent->empty()) _save(Net->last_host, kept_as(), {});
             Net->send_identify(password);
-            close_dialog();
+            _done();
         },
         [remember](Control& to) {
             auto& box = to.add<CheckBox>("Remember on this device");
@@ -143,7 +154,7 @@ void Identify::_register() {
             if (password.empty() || password.find(' ') != password.npos) return;
             _sent = password;
             Net->send_pline("/register " + password);
-            close_dialog();
+            _done();
         });
 }
 

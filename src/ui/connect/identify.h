@@ -1,5 +1,6 @@
 // Passwords of registered nicks. When the server asks for one, a saved password goes out by itself, else a dialog asks the
-// player. The dialog comes again after a wrong password, but not after the player closed it; open_dialog() always works.
+// player. The dialog comes again after a wrong password, but not after the player has read and closed it; open_dialog()
+// always works.
 // A password is saved for the server and nick of the connection, once the server has accepted it.
 #pragma once
 #include "base/format.h"
@@ -20,7 +21,7 @@ private:
         Text title, line, hint, no, yes, problem{};
     };
     void _on_needed(bool need);
-    void _when_free(Fn ask);
+    void _when_free(Fn ask), _done();
     bool _send_saved();
     void _ask(const Text& problem = {});
     void _register();
@@ -32,6 +33,7 @@ private:
     MainScreen& _main;
     bool _settled = false;              // the server has asked in this connection, or a password went out
     std::optional<std::string> _sent;   // the password that the server checks now; empty: it isn't to be saved
-    Wait _fallback, _waiting;           // waiting: for the end of a round, to ask
+    Wait _fallback, _asking;            // asking: until the player has read the question
+    bool _closed_unread = false;        // once; the second time he means it
     Weak<Dialog> _dialog;
 };
