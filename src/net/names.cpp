@@ -18,6 +18,7 @@ std::string person_key(std::string_view nick) {
     const bool native = Net->is_native() || Net->get_state() == ConnState::DISCONNECTED;
     return lower(sent_nick(plain_text(nick), native));
 }
+std::string kept_key(std::string_view nick) { return lower(sent_nick(plain_text(nick), true)); }
 bool same_person(std::string_view one, std::string_view other) {
     const std::string key = person_key(one);
     return !key.empty() && key == person_key(other);

@@ -5,6 +5,8 @@
 #include <string_view>
 
 std::string person_key(std::string_view nick);   // equal for one person's nick as typed and as this server writes it
+// The same on every server: for what is kept longer than a connection, and for people elsewhere
+std::string kept_key(std::string_view nick);
 bool same_person(std::string_view, std::string_view);   // an empty nick is nobody's
 std::string own_nick();                                 // the player's, which the server may have changed
 bool is_own_nick(std::string_view nick);

@@ -9,6 +9,7 @@
 #include "ui/people/people.h"
 #include "ui/people/quick_play.h"
 #include "ui/records/career.h"
+#include "ui/shell/pages/person.h"
 
 struct PeopleTest : RecordsTest {
     PeopleTest() { set_frame_ms(100); }   // they wait for each other
@@ -222,6 +223,27 @@ TEST_F(PeopleTest, FeedNotices) {
     online = {{"Bob"}, {"Eve"}};
     players = 3;
     EXPECT_EQ(poll(), Lines{"🟢 2 friends are online"}) << "the room was told of a moment ago";
+}
+
+// Fault: on classic servers, which take all letters, nobody knew the friend whom others call Jorg. He came online
+// anew with each change of server, and had two records.
+TEST_F(PeopleTest, AFriendIsTheSameOnEveryServer) {
+    Settings->friend_nicks = {"Jörg"};
+    main->friends->presence.servers = {{.players = {{"Jorg"}}}};
+    Net->connect_to_server("127.0.0.1", server.tetrinet_port(), "Ann", "", Protocol::MODE_TETRINET);
+    ASSERT_NE(Net->get_state(), ConnState::DISCONNECTED);
+    main->people->friend_rows->feed_came();
+    EXPECT_TRUE(main->people->friend_rows->rows()[0].online);
+    Net->disconnect_from_server();
+    main->people->friend_rows->feed_came();
+    EXPECT_EQ(take_told(), Lines{});
+    EXPECT_EQ(Settings->friend_seen.size(), 1u);
+
+    connect();
+    say({"user 2 J\xf6rg"});
+    begin_round();
+    say({"playerlost 2", "playerlost 3", "endgame"});
+    for (const char* name : {"Jörg", "Jorg"}) EXPECT_EQ(record_against(name), "You 1–0") << name;
 }
 
 TEST_F(PeopleTest, OwnCareer) {

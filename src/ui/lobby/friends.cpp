@@ -24,9 +24,9 @@ Friends::~Friends() = default;
 void Friends::ask_feed() { _feed->ask(); }
 
 bool Friends::has(const std::string& nick) const {
-    const std::string key = person_key(nick);
+    const std::string key = kept_key(nick);
     return std::any_of(Settings->friend_nicks.begin(), Settings->friend_nicks.end(),
-        [&key](const std::string& known) { return person_key(known) == key; });
+        [&key](const std::string& known) { return kept_key(known) == key; });
 }
 void Friends::set(const std::string& nick, bool on) {
     const std::string name = trim(plain_text(nick));
@@ -34,7 +34,7 @@ void Friends::set(const std::string& nick, bool on) {
     if (on) Settings->friend_nicks.push_back(name);
     else
         std::erase_if(Settings->friend_nicks,
-            [key = person_key(nick)](const std::string& known) { return person_key(known) == key; });
+            [key = kept_key(nick)](const std::string& known) { return kept_key(known) == key; });
     Settings->save_settings();
     _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
     if (on && Net->is_connected_to_server()) Net->request_channel_users();
@@ -44,11 +44,11 @@ void Friends::set(const std::string& nick, bool on) {
 
 std::vector<Friends::Online> Friends::in_feed() const {
     std::set<std::string> left;
-    for (const std::string& nick : Settings->friend_nicks) left.insert(person_key(nick));
+    for (const std::string& nick : Settings->friend_nicks) left.insert(kept_key(nick));
     std::vector<Online> found;
     for (const Presence::Server& server : presence.servers)
         for (const Presence::Player& player : server.players)
-            if (left.erase(person_key(player.nick)) > 0)
+            if (left.erase(kept_key(player.nick)) > 0)
                 found.push_back(
                     {player.nick, server.host, server.port, server.kind, server.name, player.room, player.watching});
     return found;

@@ -28,7 +28,7 @@ bool round_runs_in(const std::string& room) {
 }
 std::map<std::string, std::string> all_friends() {   // nicks by key
     std::map<std::string, std::string> friends;
-    for (const std::string& nick : Settings->friend_nicks) friends[person_key(nick)] = nick;
+    for (const std::string& nick : Settings->friend_nicks) friends[kept_key(nick)] = nick;
     return friends;
 }
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
@@ -41,15 +41,15 @@ std::map<std::string, std::string> other_rooms(const std::string& our_room) {   
         const std::string key = room_key(room);
         if (key == ours) continue;
         const auto found = written.find(key);
-        for (const std::string& nick : nicks) rooms[person_key(nick)] = found == written.end() ? room : found->second;
+        for (const std::string& nick : nicks) rooms[kept_key(nick)] = found == written.end() ? room : found->second;
     }
     return rooms;
 }
 std::set<std::string> people_here(const std::string& our_room) {
     std::set<std::string> here;
     if (our_room.empty()) return here;
-    for (auto& [seat, player] : Net->server_table().players) here.insert(person_key(player.nick));
-    for (const std::string& nick : Net->spectators) here.insert(person_key(nick));
+    for (auto& [seat, player] : Net->server_table().players) here.insert(kept_key(player.nick));
+    for (const std::string& nick : Net->spectators) here.insert(kept_key(nick));
     return here;
 }
 FriendRows::Row row_here(const std::string& nick, const std::string& room) {   // in a room of this server
@@ -96,7 +96,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
     const auto here = people_here(our_room);
 
     for (const auto& known : _main.friends->in_feed()) {   // the public feed
-        const std::string key = person_key(known.nick);
+        const std::string key = kept_key(known.nick);
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
         std::string room = trim(known.chan);
@@ -184,7 +184,7 @@ void FriendRows::_notify_friends() {
     std::map<std::string, std::string> online;
     std::vector<std::string> newcomers;
     for (const auto& known : _main.friends->in_feed()) {
-        const std::string key = person_key(known.nick);
+        const std::string key = kept_key(known.nick);
         online[key] = known.nick;
         Settings->friend_seen.set(key, int64_t(unix_time()));
         if (_online_before && !_online_before->contains(key)) newcomers.push_back(plain_text(known.nick));

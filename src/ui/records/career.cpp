@@ -102,11 +102,11 @@ CareerRecord Career::now() const {
 const Map& Career::_kept() const {
     static const Map NOTHING;
     if (!_cache) _cache = load_json(CACHE).map();
-    const std::string key = person_key(registered_nick());
+    const std::string key = kept_key(registered_nick());
     return !key.empty() && (*_cache)["nick"].text() == key ? *_cache : NOTHING;
 }
 void Career::_save() {
-    const std::string key = person_key(registered_nick());
+    const std::string key = kept_key(registered_nick());
     Map now = _kept(), ladders, histories;
     const Map before = now;
     if (key.empty()) return;

@@ -42,7 +42,7 @@ void Rivals::_begin() {
             continue;
         nicks.push_back(nick);
         const bool team_mate = Net->side_of(seat) == Net->side_of(Net->our_slot);
-        if (!team_mate && !Net->raid_active) _round.rivals[person_key(nick)] = nick;
+        if (!team_mate && !Net->raid_active) _round.rivals.insert(kept_key(nick));
     }
     if (nicks.empty()) return;
     MonthLog::opponents(nicks);
@@ -57,16 +57,15 @@ void Rivals::_winner_known(int seat) {
 void Rivals::_settle(bool we_won) {
     if (_round.rivals.empty()) return;
     if (we_won) {
-        for (auto& [key, nick] : _round.rivals) Settings->h2h_add(nick, true);
+        for (const std::string& key : _round.rivals) Settings->h2h_add(key, true);
     } else {
         if (_round.winner <= 0 || _round.winner == Net->our_slot) {
             _round.lost = true;
             return;
         }
         const auto winner = Net->players.find(_round.winner);
-        const auto known =
-            winner == Net->players.end() ? _round.rivals.end() : _round.rivals.find(person_key(winner->second.nick));
-        if (known != _round.rivals.end()) Settings->h2h_add(known->second, false);
+        const std::string key = winner == Net->players.end() ? "" : kept_key(winner->second.nick);
+        if (_round.rivals.contains(key)) Settings->h2h_add(key, false);
     }
     _round = {};
     Settings->save_settings();

@@ -2,7 +2,7 @@
 // only against the winner. Kept in the settings.
 #pragma once
 #include "base/signals.h"
-#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -21,9 +21,9 @@ public:
 private:
     void _begin(), _winner_known(int seat), _settle(bool we_won);
 
-    struct Round {                                     // set to {} when it is settled, or none of it counts any more
-        std::map<std::string, std::string> rivals{};   // key -> nick; empty: no round is open
-        int winner = 0;                                // seat; 0: not named yet
-        bool lost = false;                             // the winner's name has to come before this counts
+    struct Round {                        // set to {} when it is settled, or none of it counts any more
+        std::set<std::string> rivals{};   // their kept_key(); empty: no round is open
+        int winner = 0;                   // seat; 0: not named yet
+        bool lost = false;                // the winner's name has to come before this counts
     } _round;
 };

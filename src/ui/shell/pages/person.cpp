@@ -47,7 +47,7 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, con
             {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room_name(told)}, Net->channels);
     for (const Presence::Server& server : main.friends->presence.servers)
         for (const Presence::Player& player : server.players)
-            if (person_key(player.nick) == key)
+            if (kept_key(player.nick) == kept_key(nick))
                 return in_room({.nick = nick,
                                    .host = server.host,
                                    .port = server.port,
@@ -66,11 +66,10 @@ void add_way(Control& to, MainScreen& main, const FriendRows::Row& row) {
     button.pressed.connect(&button, [&main, row] { main.people->friend_rows->join(row, row.watchable); });
 }
 
-std::string record_against(const std::string& known_as) {
-    // Records lie under the names that servers write
-    const std::string nick = Settings->h2h_record(known_as).empty() ? sent_nick(known_as, true) : known_as;
-    const std::vector<int> record = Settings->h2h_record(nick);
+std::string record_against(const std::string& nick) {
+    const std::string key = kept_key(nick);
+    const std::vector<int> record = Settings->h2h_record(key);
     if (record.size() < 2) return "";
-    return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(nick) ? " · " + tr("RIVAL") : "");
+    return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(key) ? " · " + tr("RIVAL") : "");
 }
 std::string short_ago(int64_t then) { return then <= 0 ? "" : ago(double(then), 90); }

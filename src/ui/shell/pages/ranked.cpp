@@ -266,7 +266,7 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
         return say("Could not reach the server for this board. Press REFRESH to try again.");
     if (board.rows.empty()) return say("Nobody is on this board yet. Players appear once their rating has settled.");
     std::set<std::string> friends;
-    for (const std::string& nick : Settings->friend_nicks) friends.insert(person_key(nick));
+    for (const std::string& nick : Settings->friend_nicks) friends.insert(kept_key(nick));
     const bool narrow = shell.shape().stacked;
     const Font font = I18n->ui_font();
     const auto games_text = [narrow](int games) { return narrow ? std::to_string(games) : tr("%d games", games); };
@@ -279,9 +279,8 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
     int rank = 0;
     for (const LadderBoards::Row& row : board.rows) {
         ++rank;
-        const std::string key = person_key(row.nick);
         const bool own = same_person(row.nick, registered_nick());
-        if (_friends_only && !own && !friends.contains(key)) continue;
+        if (_friends_only && !own && !friends.contains(kept_key(row.nick))) continue;
         const int tier = tier_index(title_case(lower(row.tier)));
         const Color color = crest_color(tier);
         auto& line = add_row(lines, own).add<Row>(10);
