@@ -694,6 +694,53 @@ TEST_F(ControlTest, AHeldKeyIsOnePress) {
     frame();
     EXPECT_EQ(heard, "p...r");
 }
+// What is in use as something opens by itself goes on for a while, and answers it only after a rest.
+TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
+    auto& field = root.add<TextField>();
+    const auto key = [this](Key code, bool repeat = false) {
+        return [this, code, repeat] { send({.kind = Event::key_down, .key = code, .repeat = repeat}); };
+    };
+    const auto click_there = [this] { click({100, 100}); };
+    const struct {
+        const char* what;
+        bool writes;
+        std::function<void()> before, after;
+        int every_ms, first_ms;   // first_ms: about when one is heard; -1: never
+    } cases[] = {{"a new key", false, [] {}, key(Key::enter), 300, 600},
+        {"a hammered key", false, key(Key::space), key(Key::space), 300, 5000},
+        {"a slow one", false, key(Key::space), key(Key::space), 1000, 5000},
+        {"one that has rested", false, key(Key::space), key(Key::space), 1600, 1600},
+        {"a held one", false, key(Key::space), key(Key::space, true), 100, -1},
+        {"another key than before", false, key(Key::left), key(Key::enter), 300, 600},
+        {"the end of a line", true, key(Key('a')), key(Key::enter), 400, 5000},
+        {"hammering by mouse", false, click_there, click_there, 300, 5000},
+        {"an aimed click", false, click_there, click_there, 700, 700}};
+    for (const auto& [what, writes, before, after, every_ms, first_ms] : cases) {
+        advance_ms(6000);
+        if (writes) field.take_focus();
+        before();
+        frame();
+        auto& card = root.add<Panel>();
+        card.set_modal(true);
+        card.set_pointer(Pointer::stop);
+        int heard = 0;
+        card.input.connect(
+            &card, [&heard](const Event& e) { heard += e.kind == Event::press || e.kind == Event::key_down; });
+        scene.came_by_itself(card);
+        frame();
+        int ms = 0;
+        while (heard == 0 && ms < 8000) {
+            advance_ms(every_ms);
+            ms += every_ms;
+            after();
+            frame();
+        }
+        EXPECT_NEAR(heard > 0 ? ms : -1, first_ms, every_ms) << what;
+        card.remove();
+        field.drop_focus();
+        frame();
+    }
+}
 // Coming back to a row, the focus stands where it left it, not on what lies nearest.
 TEST_F(ControlTest, GroupsKnowWhereTheFocusWas) {
     auto& rows = root.add<Column>();

@@ -161,6 +161,10 @@ struct Scene {
     bool steering() const;       // the player uses keys or a pad, so the focus is marked
     void cancel_press();         // a drag became scrolling; the moves still come
     void set_screen(Control&);   // hears keys and pads while nothing has the focus; there the first step begins
+    // A control that opens without the player's doing hears no press that was meant for what stood there before: none in
+    // the first moment, and no key, pad button or finger that was in use until it has rested. Nothing else hears them,
+    // either. Whoever opens such a control says so here; it is forgotten when the control goes.
+    void came_by_itself(Control&);
     Signal<Control*> focus_moved;
     Signal<> resized;
 };

@@ -141,6 +141,18 @@ struct SceneData {
     std::vector<ModalFocus> modal_focus;   // where the focus returns to, one for each open modal control
     std::vector<Weak<Control>> modals;
     std::vector<Press> presses;
+    struct Arrival {   // a control that came by itself
+        Weak<Control> control;
+        int64_t ms = 0, since = 0;   // since: when the one came that it takes over from
+        bool wrote = false;          // the player was writing a line: all keys are one
+    };
+    std::vector<Arrival> arrivals;
+    struct Use {   // of a key, of a pad's button, or of all fingers: presses without a rest between them
+        int64_t began = 0, last = INT64_MIN / 2;
+        bool kept_off = false;   // the last press
+    };
+    std::map<std::pair<Event::Kind, int>, Use> uses;
+    int64_t wrote_ms = INT64_MIN / 2;
     std::vector<Weak<Control>> under;      // the mouse, innermost first
     Vec2 mouse{-1, -1}, pointer{-1, -1};   // pointer: mouse or finger, whichever came last
     Vec2 hover_at{-2, -2};

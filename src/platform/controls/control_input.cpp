@@ -202,6 +202,56 @@ bool halt_glide(Control* under) {
     return halted;
 }
 
+// ---- Presses that were meant for what stood there before ----
+
+constexpr int UNSEEN_MS = 600;   // nobody reads and answers sooner
+constexpr int REST_MS = 1500;    // of a key that answers; who hammers it hasn't looked up yet
+constexpr int SEEN_MS = 5000;    // nobody overlooks it any longer: no key seems dead
+
+bool is_press(const Event& e) {
+    return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::pad_down
+        || (e.kind == Event::pad_axis && std::abs(e.value) >= 0.5f);
+}
+SceneData::Use& use_of(const Event& e) {
+    const int code = e.kind == Event::key_down ? int(e.key)
+                   : e.kind == Event::pad_down ? e.button
+                   : e.kind == Event::pad_axis ? 2 * e.axis + (e.value > 0)
+                                               : 0;
+    return scene_data().uses[{e.kind, code}];
+}
+void go_on(SceneData::Use& use, const Event& e) {
+    const auto means = [&e](const char* action) { return e.presses(action) || e.repeats(action); };
+    if (e.ms - use.last >= (means("ui_accept") || means("ui_cancel") ? REST_MS : UNSEEN_MS)) use.began = e.ms;
+    use.last = e.ms;
+}
+// Whether a press was meant for something else; it reaches nobody then. Releases always pass.
+bool is_kept_off(const Event& e) {
+    SceneData& s = scene_data();
+    SceneData::Use& any_key = s.uses[{Event::typing, 0}];
+    if (e.kind == Event::key_up) any_key.kept_off = false;
+    const bool writes = e.kind == Event::typing, of_pointer = e.kind == Event::press;
+    if (!writes && !is_press(e)) return false;
+    if (!of_pointer && scene.typing()) s.wrote_ms = e.ms;
+    if (e.kind == Event::key_down) go_on(any_key, e);
+    SceneData::Use& use = writes ? any_key : use_of(e);
+    if (!writes) go_on(use, e);
+
+    const Control* const modal = scene.modal();
+    const auto is_late_for = [&](const SceneData::Arrival& arrival) {
+        const Control* const c = arrival.control.get();
+        const int64_t age = e.ms - arrival.ms;
+        if (age > SEEN_MS || !c || !c->shown() || (modal && !modal->contains(c) && !c->contains(modal))) return false;
+        if (!of_pointer && scene.typing() && !c->contains(scene.focus())) return false;   // that line goes on
+        const bool in_use = (arrival.wrote && e.kind == Event::key_down ? any_key : use).began <= arrival.since;
+        return age < UNSEEN_MS || (in_use && !writes);
+    };
+    const bool late = std::any_of(s.arrivals.begin(), s.arrivals.end(), is_late_for),
+               of_held = (e.repeat || writes) && use.kept_off;   // what goes on with a press goes its way
+    if (e.kind == Event::key_down) any_key.kept_off = late || of_held;
+    if (!writes) use.kept_off = late || of_held;
+    return late || of_held;
+}
+
 // ---- The kinds of pointer events ----
 
 void on_press(Event& e) {
@@ -302,6 +352,7 @@ void scene_event(Event& e) {
         s.pointer = e.at;
         if (e.kind == Event::press) set_steering(false);
     } else if (steers(e)) set_steering(true);
+    if (is_kept_off(e)) return void(e.used = true);
     const int outer = std::exchange(s.finger, is_pointer(e) ? e.finger : -1);
     if (is_pointer(e) && !e.touch()) update_hover();
     tell_stage(&Control::first_look, e);
@@ -318,6 +369,15 @@ void scene_event(Event& e) {
     if (!e.used) tell_stage(&Control::fallback, e);
     if (e.kind == Event::release) update_hover();
     s.finger = outer;
+}
+void Scene::came_by_itself(Control& control) {
+    SceneData& s = scene_data();
+    const int64_t now = now_ms();
+    std::erase_if(s.arrivals, [&](const auto& other) { return now - other.ms > SEEN_MS || !other.control; });
+    int64_t since = now;
+    for (const auto& other : s.arrivals)
+        if (other.control->shown()) since = std::min(since, other.since);
+    s.arrivals.push_back({control, now, since, now - s.wrote_ms < REST_MS});
 }
 void Scene::cancel_press() {
     SceneData& s = scene_data();
