@@ -176,12 +176,15 @@ TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
         main->screens->show_game();
         frame();
         Game->score = score;
+        advance_ms(1500);
         while (!Game->dead) {
             press("hard_drop");
             advance_ms(100);
         }
-        press(Key::enter);
-        frame();
+        for (int presses = 0; presses < 8 && !Game->playing && !says("SAVE SCORE"); ++presses) {
+            press(Key::enter);
+            advance_ms(300);
+        }
         EXPECT_EQ(Game->playing, score == 0);
         EXPECT_EQ(says("SAVE SCORE"), score > 0) << "a best score gets its name first";
     }

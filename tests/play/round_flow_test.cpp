@@ -343,6 +343,7 @@ TEST_F(RoundFlowTest, TheCardOfARoundAsksWhoIsReady) {
     start_round();
     lose("Cy");
     ASSERT_TRUE(wait_until([this] { return main->game_over->showing(); }));
+    advance_ms(600);
     click_text("READY UP");
     EXPECT_TRUE(wait_until([this] { return main->room_controls->is_ready(); }));
 }

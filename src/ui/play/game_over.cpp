@@ -1,5 +1,4 @@
 #include "ui/play/game_over.h"
-#include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/palette.h"
@@ -94,13 +93,13 @@ std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool stopped) const 
 static bool offline() { return !Net->is_connected_to_server() || Game->local_game; }
 
 Control& GameOver::_make_root() {
-    hide_overlay();
     Control& root = _main.game_view->panel()->add();
+    scene.came_by_itself(root);   // a card takes over from PLAY AGAIN, which leaves with the next line
+    hide_overlay();
     root.set_pointer(Pointer::ignore);
     root.first_look.connect(&root, [this](Event& e) { _on_key(e); });
     root.set_level(1);
     _root = root;
-    _shown_ms = now_ms();
     return root;
 }
 
@@ -210,17 +209,8 @@ void GameOver::_add_buttons(Control& to) {
     auto& back = neon_button(to, "BACK TO MENU", Palette->NEON_CYAN);
     back.pressed.connect(this, &GameOver::leave);
     Button* const first = again ? again : &back;
-    if (!again && !raid) {
-        later(&back, [&back] {   // a line that is being written keeps its keys
-            if (scene.modal() || !scene.typing()) back.take_focus();
-        });
-        return;
-    }
-    for (Button* const button : {first, &back}) button->set_disabled(true);   // a round's last presses are no choice
-    after_ms(first, raid ? RAID_GRACE_MS : GRACE_MS, [first, &back] {
-        first->set_disabled(false);
-        back.set_disabled(false);
-        if (!scene.modal() && !scene.typing()) first->take_focus();
+    later(first, [first] {   // a line that is being written keeps its keys
+        if (scene.modal() || !scene.typing()) first->take_focus();
     });
 }
 
@@ -319,18 +309,9 @@ void GameOver::_on_key(Event& e) {
     if (!_root || scene.modal() || scene.typing() || e.repeat) return;
     const bool enter = e.kind == Event::key_down && !e.alt && (e.key == Key::enter || e.key == Key::keypad_enter);
     if (!enter && !e.presses("ui_accept")) return;
-    const int deaf_ms = !enter              ? HAMMERING_MS
-                      : Game->solo_specials ? GRACE_MS
-                                            : 0;   // to drops and turns of the lost round, and to its shots
-    // A dialog over the card has taken the focus along
-    const bool no_focus = !scene.focus();
-    if (now_ms() - _shown_ms < deaf_ms) {
-        e.used = true;
-        if (!enter && !_scrim) _shown_ms = now_ms();   // a drop; the player hasn't noticed the end, and sees it first
-    } else if ((enter || no_focus) && _again && !_again->disabled()) {
-        e.used = true;
-        _again->press();
-    }
+    if (!_again || (!enter && scene.focus())) return;   // a dialog over the card may have taken the focus along
+    e.used = true;
+    _again->press();
 }
 
 void GameOver::play_again() {

@@ -28,8 +28,6 @@ public:
     static void add_ranks(Control& to, const std::vector<Rank>&);
 
 private:
-    static constexpr int GRACE_MS = 600, RAID_GRACE_MS = 800, HAMMERING_MS = 1500;
-
     struct Seat {
         int slot = 0;
         std::string name, side;
@@ -53,7 +51,6 @@ private:
         bool stopped = false;
     } _round;
     bool _up = false;   // the card is to be seen
-    int64_t _shown_ms = 0;
     Weak<Control> _root, _scrim, _card, _notes, _fighter;
     Weak<Button> _again;
 };

@@ -199,6 +199,7 @@ void RoundFlow::_ask_for_name() {
         !mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)),
         Palette->NEON_YELLOW);
     dialog.dismissable = false;   // a best score has a name
+    scene.came_by_itself(dialog);
     const std::string score =
         Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
@@ -217,14 +218,8 @@ void RoundFlow::_ask_for_name() {
     Net->newgame.connect(&dialog, [&dialog] { dialog.remove(); });   // a fight closes no dialogs, and needs its keys
     Button& done = dialog.button("SAVE SCORE", Palette->NEON_MAGENTA);
     done.pressed.connect(&dialog, save);
-    done.set_pointer(Pointer::ignore);   // a finger's last tap on the well saves no score
-    after_ms(&done, LAST_PRESSES_MS, [&done] { done.set_pointer(Pointer::stop); });
-    dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
-        if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // Back must not take the focus from the field
-        // A run may end while its keys are still pressed: they are no letters of a name.
-        if (now_ms() - shown < LAST_PRESSES_MS
-            && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down))
-            e.used = true;
+    dialog.first_look.connect(&dialog, [](Event& e) {   // Back must not take the focus from the field
+        if (e.presses("ui_cancel") && scene.typing()) e.used = true;
     });
     // With a pad, one button saves the name as it stands
     if (pads.count() > 0) later(&done, [&done] { done.take_focus(); });

@@ -32,10 +32,9 @@ public:
 private:
     static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
     static constexpr int BOWS_MS = 4000;           // from a fight's end to its card
-    static constexpr int LAST_PRESSES_MS = 700;
-    static constexpr int SEATED_MS = 700;        // who comes to watch has given the seat back by then
-    static constexpr int STING_MS = 4000;        // then the card of the end has music again
-    static constexpr int CHIME_FROM_MS = 4000;   // after the login: who was there before is no news
+    static constexpr int SEATED_MS = 700;          // who comes to watch has given the seat back by then
+    static constexpr int STING_MS = 4000;          // then the card of the end has music again
+    static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
 
     // The room's rounds
     void _on_newgame(), _on_endgame(), _on_ingame();
