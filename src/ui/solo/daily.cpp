@@ -82,9 +82,7 @@ std::string Daily::task(std::string_view english) {
 
 void Daily::show_result() {
     _record();
-    _opening = after_ms(this, PAUSE_MS, [this] {
-        if (!Game->in_game && Game->daily.on() && _main.game_view->showing()) _open_dialog();
-    });
+    _open_dialog();
 }
 void Daily::_record() {
     const std::string day = Game->daily.puzzle().day;
@@ -105,6 +103,7 @@ static Markup board_link() {
 void Daily::_open_dialog() {
     const DayRecord day = Game->daily.puzzle();
     auto& dialog = _main.popups->make_dialog("DAILY PUZZLE", Palette->NEON_MAGENTA);
+    scene.came_by_itself(dialog);
     auto& content = dialog.content();
     dialog.set_width(phone_or(800, 620));
     const auto line = [&content](Text text, Ink ink) -> Label& {

@@ -27,7 +27,6 @@ public:
     std::string share_text(const DayRecord&, int score, bool met = false, Standing = {}) const;   // always English
 
 private:
-    static constexpr int PAUSE_MS = 900;   // the last presses of a run choose nothing
     struct Run {
         std::string day;
         DailyRun::Stats stats;
@@ -40,5 +39,4 @@ private:
 
     MainScreen& _main;
     Run _last{};   // of this start of the program
-    Wait _opening;
 };

@@ -26,7 +26,6 @@ namespace {
 constexpr float SEAM = 26;                           // between the halves: no finger there counts for either
 constexpr Vec2 ACROSS{440, 940}, BESIDE{900, 440};   // units that have to fit
 constexpr float LONGEST_STEP = 0.1f;                 // seconds: after a stall pieces fall no further than that
-constexpr int GRACE_MS = 350;                        // the last presses of a match press no button of the result
 
 // The match has a portrait's shape while it lies between the players, and turns with the window.
 class Table : public Control {
@@ -76,6 +75,7 @@ TwoPlayers::TwoPlayers(MainScreen& main) : _main(main) {
     pads.changed.connect(this, [this] {   // a pad has come or gone, so players and signs change
         _pause();
         if (_match) _refresh();
+        if (_panel) scene.came_by_itself(*_panel);
     });
     window.focus_changed.connect(this, [this] {
         if (!window.focused()) _pause();
@@ -244,11 +244,8 @@ void TwoPlayers::_show_panel() {
     go.pressed.connect(this, over ? &TwoPlayers::_begin : &TwoPlayers::_go_on);
     auto& out = neon_button(lines, "EXIT", Palette->NEON_MAGENTA);
     out.pressed.connect(this, &TwoPlayers::_leave);
-    for (Button* button : {&go, &out}) button->set_disabled(over);
-    after_ms(&all, over ? GRACE_MS : 0, [&go, &out] {
-        for (Button* button : {&go, &out}) button->set_disabled(false);
-        go.take_focus();
-    });
+    if (over) scene.came_by_itself(all);
+    later(&go, [&go] { go.take_focus(); });
 }
 
 // ---- The match
