@@ -27,6 +27,7 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
     frame();
     frame();
     EXPECT_TRUE(says("Zelvarin 99.1.0 is out."));
+    advance_ms(600);
     click_text("Later");
     EXPECT_FALSE(says("Zelvarin 99.1.0 is out."));
     EXPECT_EQ(Settings->dismissed_update_ver, "99.1.0");

@@ -296,10 +296,11 @@ TEST_F(ShellTest, ChatKeepsWhatIsTyped) {
 TEST_F(ShellTest, LastDropsHideNoReasonForTheEnd) {
     log_in();
     start_round();
+    press(Key::space);
     server.kick("Ann", "Enough");
     ASSERT_TRUE(wait_for("Enough"));
     for (const bool told : {true, false}) {
-        advance_ms(1000);
+        advance_ms(told ? 1000 : 1600);
         press(Key::space);
         frame();
         frame();

@@ -1,5 +1,4 @@
 #include "ui/connect/connection.h"
-#include "base/clock.h"
 #include "base/encoding.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
@@ -133,8 +132,8 @@ void Connection::_on_failed(const std::string& reason) {
     if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
     if (shell_is_front() || dialog)
-        _main.popups->show_info_popup(
-            "Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host));
+        scene.came_by_itself(_main.popups->show_info_popup(
+            "Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host)));
 }
 
 void Connection::_on_disconnected(const std::string& reason) {
@@ -150,19 +149,16 @@ void Connection::_on_disconnected(const std::string& reason) {
     const bool worth_telling = !asked_for && !trim(reason).empty();
     if (dialog) {
         set_status("Not connected.");
-        if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
+        if (worth_telling) scene.came_by_itself(_main.popups->show_info_popup("Couldn't connect", tr(reason)));
         return;
     }
     if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
     const bool in_round = _main.game_view->showing();
     _main.screens->show_front();
+    if (in_round && !asked_for) scene.came_by_itself(*_main.screens->current()->panel());
     set_status(asked_for ? "" : "Disconnected: " + reason);
-    if (!shell_is_front() || !worth_telling) return;
-    Popup& told = _main.popups->show_info_popup("Disconnected", tr(reason));
-    if (in_round)
-        told.first_look.connect(&told, [since = now_ms()](Event& e) {   // a round's last drops don't close it
-            if (now_ms() - since < LAST_DROPS_MS && e.presses("ui_accept")) e.used = true;
-        });
+    if (shell_is_front() && worth_telling)
+        scene.came_by_itself(_main.popups->show_info_popup("Disconnected", tr(reason)));
 }
 
 // ---- What program this is

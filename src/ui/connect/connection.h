@@ -37,7 +37,6 @@ public:
 private:
     static constexpr int TAGS_MS = 1000;   // after the login; the server has told by then whether it is a built-in host
     static constexpr int LOGIN_MS = 10000;   // a server that takes longer speaks another protocol
-    static constexpr int LAST_DROPS_MS = 1500;
     void _dial(const std::string& host, int port, const std::string& mode, const Goal&);
     void _on_state(ConnState);
     void _on_logged_in(int slot);

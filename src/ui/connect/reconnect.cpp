@@ -1,5 +1,4 @@
 #include "ui/connect/reconnect.h"
-#include "base/clock.h"
 #include "core/palette.h"
 #include "core/room_name.h"
 #include "core/settings.h"
@@ -33,20 +32,17 @@ public:
         _message->set_align(Align::center);
         auto& cancel = neon_button(column, "CANCEL", Palette->NEON_MAGENTA);
         cancel.pressed.connect(this, &Popup::dismiss);
-        cancel.set_focus_mode(Focus::none);   // a key meant for a piece must not press it; Escape and the pointer do
+        later(&cancel, [&cancel] { cancel.take_focus(); });
+        scene.came_by_itself(*this);
     }
     void say(const std::string& message) { _message->set_text(message); }
 
 protected:
     void handle(Event& e) override {   // unlike other popups, a press beside the card doesn't close it
-        // A pad's button that leads back also turns pieces, and the line may break while the player does that
-        if (e.kind == Event::pad_down && now_ms() - _opened_ms < LAST_TURNS_MS) e.used = true;
-        else if (e.kind > Event::wheel) Popup::handle(e);
+        if (e.kind > Event::wheel) Popup::handle(e);
     }
 
 private:
-    static constexpr int LAST_TURNS_MS = 1500;
-    const int64_t _opened_ms = now_ms();
     Label* _message;
 };
 
@@ -145,7 +141,7 @@ void Reconnect::_fail(const std::string& reason, const Text& title) {
     _stop();
     _main.screens->show_front();
     _main.connection->set_status(reason);
-    if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup(title, reason);
+    if (shell_is_front() && !trim(reason).empty()) scene.came_by_itself(_main.popups->show_info_popup(title, reason));
 }
 void Reconnect::user_cancel() {
     if (!_run.active) return;

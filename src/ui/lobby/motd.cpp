@@ -54,7 +54,9 @@ void Motd::_on_block(std::vector<std::string> lines) {
     else if (!std::exchange(_waits, true))   // a server may send a new one while an older one waits
         _main.popups->after_dialogs(this, [this] {
             _waits = false;
-            if (!Game->in_game) _open_window();   // a lost connection may come back in the middle of a round
+            if (Game->in_game) return;   // a lost connection may come back in the middle of a round
+            _open_window();
+            if (_window) scene.came_by_itself(*_window);
         });
 }
 void Motd::apply_mode() {

@@ -24,14 +24,6 @@ void ChallengePrompt::_open() {
            &decline = dialog.button("Decline", Palette->TEXT_DIM);
     accept.pressed.connect(this, [this] { _challenges.answer(true); });
     decline.pressed.connect(this, [this] { _challenges.answer(false); });
-    // The player may be pressing Enter for something else right now
-    for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::none);
-    dialog.first_look.connect(&dialog, [&accept, &decline](
-                                           Event& e) {   // but arrow keys and pads can reach the buttons
-        const bool steers = e.presses("ui_left") || e.presses("ui_right") || e.presses("ui_up") || e.presses("ui_down");
-        if (!steers || accept.focus_mode() != Focus::none) return;
-        for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::all);
-        decline.take_focus();
-        e.used = true;
-    });
+    later(&decline, [&decline] { decline.take_focus(); });
+    scene.came_by_itself(dialog);
 }
