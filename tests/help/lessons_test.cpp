@@ -56,6 +56,7 @@ TEST_F(LessonsTest, ExitAndPlayLeadBackByEveryDevice) {
 
     learn();
     skip_all();
+    advance_ms(600);
     click_text("▶  PLAY");
     expect_back("PLAY");
     EXPECT_EQ(played, 1);
@@ -77,7 +78,7 @@ TEST_F(LessonsTest, ExitAndPlayLeadBackByEveryDevice) {
             advance_ms(300);
             EXPECT_FALSE(Game->paused);
         }
-        advance_ms(1000);
+        advance_ms(1600);
         press_it(Pad::a, Key::enter);
         expect_back(pad ? "pad" : "keys");
     }

@@ -47,7 +47,7 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
         EXPECT_TRUE(Settings->tutorial_seen);
         ASSERT_TRUE(part<LessonPanel>());
         for (int i = 0; i < Lesson::LESSONS; ++i) main->lessons->skip();
-        advance_ms(1000);
+        advance_ms(1600);
         turn_page(Pad::a, Key::enter, pad);
         advance_ms(8000);                               // the card with both fighters, and the count
         EXPECT_TRUE(Game->playing && Game->local_vs);   // no question, no film: PLAY has played

@@ -1,5 +1,4 @@
 #include "ui/help/lesson_panel.h"
-#include "base/clock.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "game/game.h"
@@ -8,14 +7,12 @@
 #include "ui/help/tutorial_art.h"
 #include "ui/play/game_view.h"
 
-static constexpr int PLAY_FROM_MS = 600;   // after the last lesson: the key that ended it is no answer
-
 LessonPanel::LessonPanel(Lesson& lesson, const GameView& game) : _lesson(lesson), _game(game) {
     set_pointer(Pointer::stop);
     first_look.connect(this, &LessonPanel::_hear);
     lesson.began.connect(this, [this] {
-        _began_ms = now_ms();
         _build();
+        if (_lesson.step == Lesson::L_DONE) scene.came_by_itself(*this);
     });
     lesson.changed.connect(this, &LessonPanel::_show_progress);
     each_frame(this, [this](float) { _follow(); });
@@ -31,9 +28,7 @@ void LessonPanel::_follow() {   // the play area gives it its place, after the f
 }
 void LessonPanel::_hear(Event& e) {
     if (_hand.note(e)) _build();
-    if (_lesson.step != Lesson::L_DONE || now_ms() - _began_ms < PLAY_FROM_MS || !e.presses("ui_accept")
-        || scene.modal())
-        return;
+    if (_lesson.step != Lesson::L_DONE || !e.presses("ui_accept") || scene.modal()) return;
     e.used = true;
     play_pressed.emit();
 }

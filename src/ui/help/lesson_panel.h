@@ -28,5 +28,4 @@ private:
     Rect _room;
     Detail _detail = all;
     Label* _progress = nullptr;
-    int64_t _began_ms = 0;   // this lesson
 };
