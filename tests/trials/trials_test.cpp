@@ -81,7 +81,7 @@ TEST_F(TrialsTest, PadOrKeysAloneLeadThroughThem) {
         EXPECT_TRUE(part<GodBox>());
         lose();
         EXPECT_FALSE(main->game_view->showing());
-        for (int i = 0; i < 5; ++i) {
+        for (int i = 0; i < 4; ++i) {
             act(Pad::a, Key::space);
             frame();
         }

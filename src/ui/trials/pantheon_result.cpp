@@ -4,7 +4,7 @@
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
-PantheonResult::PantheonResult(int seconds, int best) : _seconds(seconds), _best(best) { grace = 1; }
+PantheonResult::PantheonResult(int seconds, int best) : _seconds(seconds), _best(best) {}
 
 void PantheonResult::advance(float seconds) {
     sky.step(seconds, 60);

@@ -17,7 +17,6 @@ ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known)
         for (const auto line : god.dialogue) _lines.push_back(tr(line));
     else if (kind == stands) _lines = {tr("The trial is not yet passed…"), tr("%s stands unbroken.", tr(god.name))};
     else _lines = {tr(god.defeat)};
-    if (kind != appears) grace = 1;   // the player may still press the keys of the round
     if (kind == falls) {
         _seen = 1;
         _turn(shatters);

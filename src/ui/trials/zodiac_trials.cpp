@@ -94,7 +94,7 @@ void ZodiacTrials::_refresh() {
 void ZodiacTrials::_on_event(Event& e) {
     if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // Escape, B and Back leave the show
     e.used = true;
-    if (_visit.shown_s >= _visit.show->grace) _visit.show->press();
+    if (_visit.shown_s >= StarShow::GRACE_S) _visit.show->press();
 }
 void ZodiacTrials::_play(std::unique_ptr<StarShow> next, Fn then, Fn back) {
     _visit.show = std::move(next);
@@ -190,6 +190,7 @@ bool ZodiacTrials::round_over(bool won) {
         if (_stage == Zodiac::PANTHEON) _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
         else _show_outcome(won);
         _main.screens->show(*this);
+        scene.came_by_itself(*panel());
     });
     return true;
 }
