@@ -1,0 +1,118 @@
+// What opens without the player's doing, and the presses that were still meant for what stood there before.
+#include "support/by_input.h"
+#include "support/online_fixture.h"
+#include "ui/connect/reconnect.h"
+#include "ui/shell/shell.h"
+#include "ui/solo/two_players.h"
+
+namespace {
+
+struct ByItself : OnlineTest, testing::WithParamInterface<By> {
+    ByItself() {
+        close();
+        shell = true;
+        set_phone(GetParam() == By::touch);
+        set_pad(GetParam() == By::pad);
+        begin();
+    }
+    ~ByItself() override {
+        set_phone(false);
+        set_pad(false);
+    }
+    void begin() {
+        open();
+        while (main->popups->back()) frame();
+        advance_ms(900);
+        Settings->nick = "Ann";
+    }
+
+    void log_in() {
+        main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+        ASSERT_TRUE(wait_until([this] { return main->shell->shows("lobby"); }));
+    }
+    void answer(const std::string& button) {
+        const Control* const at = find_text(button);
+        const Vec2 place = at ? at->rect_in(scene.root()).center() : scene.size() * 0.5f;
+        switch (GetParam()) {
+            case By::keys: press(Key::space); return press(Key::enter);
+            case By::pad:
+                send({.kind = Event::pad_down, .button = Pad::a});
+                return send({.kind = Event::pad_up, .button = Pad::a});
+            case By::mouse: return click(place);
+            case By::touch:
+                for (const Event::Kind kind : {Event::press, Event::release})
+                    send({.kind = kind, .finger = 0, .at = place, .button = 1});
+        }
+    }
+    void play_alone(const std::string& mode, int score = 0) {
+        Game->start_local_game(0, false, mode);
+        main->screens->show_game();
+        advance_ms(300);
+        Game->score = score;
+    }
+    void play_in_a_room() {
+        if (server.nicks().empty()) server.join("Bob");
+        log_in();
+        start_round();
+    }
+};
+
+}
+
+TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
+    struct {
+        const char *what, *button;
+        std::function<void()> before, comes;
+    } const cases[] = {
+        {"the end of a round alone", "PLAY AGAIN", [this] { play_alone(""); }, [] { Game->end_game(false); }},
+        {"the end of a room's round", "BACK TO MENU", [this] { play_in_a_room(); },
+            [this] {
+                server.act("Bob", "playerlost $");
+                wait_until([] { return !Game->in_game; });
+            }},
+        {"a best score", "SAVE SCORE", [this] { play_alone("marathon", 500); }, [] { Game->end_game(false); }},
+        {"the daily result", "SHARE RESULT", [this] { play_alone("daily", 500); }, [] { Game->end_game(false); }},
+        {"a lost line", "CANCEL", [this] { play_in_a_room(); },
+            [this] {
+                Net->dialer = [dial = Net->dialer](const std::string&, int port) { return dial("nowhere", port); };
+                server.drop("Ann");
+                wait_until([this] { return main->reconnect->active(); });
+            }},
+        {"the end of a connection", "Got it", [this] { play_in_a_room(); },
+            [this] {
+                server.kick("Ann", "Go away");
+                wait_for("Go away");
+            }},
+        {"a challenge", "Decline", [this] { log_in(); }, [] { Net->vs_challenge.emit("Bob"); }},
+        {"the end of a match of two", "REMATCH",
+            [this] {
+                main->two_players->start({}, false);
+                advance_ms(3100);
+            },
+            [this] {
+                for (int i = 0; !says("REMATCH") && i < 200; ++i) press(Key::space), answer("REMATCH"), advance_ms(200);
+            }},
+    };
+    for (const auto& [what, button, before, comes] : cases) {
+        SCOPED_TRACE(what);
+        before();
+        for (int i = 0; i < 3; ++i) answer(button), advance_ms(300);
+        comes();
+        advance_ms(100);
+        for (int i = 0; i < 4; ++i) {
+            ASSERT_TRUE(says(button)) << "after " << i << " presses";
+            answer(button);
+            advance_ms(300);
+        }
+        ASSERT_TRUE(says(button));
+        advance_ms(1600);
+        answer(button);
+        advance_ms(100);
+        EXPECT_FALSE(says(button)) << "now it was read";
+        close();
+        server.act("Bob", "startgame 0");
+        begin();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Play, ByItself, EVERY_WAY, name_of);
