@@ -92,7 +92,7 @@ TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
     win();
     ASSERT_TRUE(until([] { return says("MISSION COMPLETE"); }));
     EXPECT_EQ(Settings->episode_stars["e1m2"].integer(), 3);
-    advance_ms(500);
+    advance_ms(1600);
     press("ui_accept");
     frame();
     EXPECT_TRUE(says("LIGHTS OFF"));

@@ -54,6 +54,7 @@ private:
 }
 
 ResultView::ResultView(Palisar& palisar) : _p(palisar) {
+    scene.came_by_itself(*this);
     const Map mission = Episode::mission(_p.ep, _p.mi);
     const bool won = _p.result.won;
     add_ground(*this, picture_path("stage_" + mission["stage"].text() + ".jpg"), 0.55f);
@@ -137,11 +138,7 @@ void ResultView::_add_ways(Control& to) {
             Audio->play_sfx("rotate");
             (palisar.*go)();
         });
-        button.set_pointer(Pointer::ignore);   // the last taps of a mission are no choice
-        after_ms(&button, DEAF_MS, [&button, first] {
-            button.set_pointer(Pointer::stop);
-            if (first) focus_soon(button);
-        });
+        if (first) focus_soon(button);
     };
     const bool won = _p.result.won, last = _p.mi + 1 >= int(Episode::episode(_p.ep)["missions"].list().size());
     way("EPISODE", false, &Palisar::show_season);
