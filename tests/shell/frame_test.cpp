@@ -85,6 +85,36 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
         }
 }
 
+// Fault: on a turned phone they stood apart from the button that had opened them, and a pad had lost its place.
+TEST_F(FrameTest, ATurnedPhoneClosesTheWindowOfAButton) {
+    constexpr Vec2 UPRIGHT{390, 844}, FLAT{844, 390};
+    on_phone(UPRIGHT);
+    set_pad(true);
+    main->shell->go("play");
+    advance_ms(900);
+    for (const Vec2 turned : {FLAT, UPRIGHT})
+        for (const char* opener : {"player", "options"}) {
+            resize({turned.y, turned.x});
+            advance_ms(100);
+            named(opener)->steer_to();
+            press_pad(Pad::a);
+            Popup* const opened = main->popups->top();
+            ASSERT_TRUE(opened && opened->contains(scene.focus())) << opener;
+            const Vec2 finger = scene.focus()->rect_in(scene.root()).center();
+            send({.kind = Event::press, .finger = 1, .at = finger});
+            resize(turned);
+            advance_ms(100);
+            send({.kind = Event::release, .finger = 1, .at = finger});
+            frame();
+            EXPECT_FALSE(main->popups->any_open()) << opener;
+            EXPECT_EQ(main->shell->at(), "play") << "the finger was on what has gone";
+            EXPECT_TRUE(scene.focus() && main->shell->panel()->contains(scene.focus())) << opener;
+        }
+    EXPECT_EQ(focused(), "options");
+    press_pad(Pad::a);
+    EXPECT_TRUE(main->popups->any_open());
+}
+
 // Fault: a page that was open when a pad was plugged in went on naming keys.
 TEST_F(FrameTest, HowItIsPlayedFollowsThePad) {
     main->shell->go("help/Pure");

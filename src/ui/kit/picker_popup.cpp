@@ -1,12 +1,13 @@
 #include "ui/kit/picker_popup.h"
 
-PickerPopup::PickerPopup(Control& anchor, const Box& box) : card(add<Panel>(box)), _anchor(anchor) {
+PickerPopup::PickerPopup(Control& anchor, const Box& box) : PickerPopup(Vec2(), box) {
+    _anchor = anchor;
     dark = 0;
-    card.set_pointer(Pointer::stop);
 }
 PickerPopup::PickerPopup(Vec2 at, const Box& box) : card(add<Panel>(box)), _at(at) {
     dark = 0.35f;
     card.set_pointer(Pointer::stop);
+    scene.resized.connect(this, [this] { remove(); });
 }
 void PickerPopup::arrange() {
     const float width = card.min_width(), height = card.min_height(width), edge = _anchor ? 6 : 8;

@@ -1,4 +1,5 @@
-// A small window beside what opened it. A press beside it closes it.
+// A small window beside what opened it. A press beside it closes it, and so does a turned phone or another change of the
+// screen's size: the opener may have gone with the old layout.
 #pragma once
 #include "ui/kit/dialog.h"
 

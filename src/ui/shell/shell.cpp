@@ -35,6 +35,7 @@ Shell::Shell(MainScreen& main) : main(main) {
         _build_frame();
         _scroll->set_offset(place);
         focus.restore(*_column);
+        if (!_column->contains(scene.focus())) _land();   // a dialog that is open returns the focus there
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);
