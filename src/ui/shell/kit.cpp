@@ -159,6 +159,7 @@ SmallWindow open_beside(Control& opener, MainScreen& main) {
     popup.card.set_skin(panel_skin());
     auto& sheet = popup.card.add<Sheet>();
     sheet.bar().set_visible(false);
+    attach_scroll_hint(sheet);
     later(&popup, [&popup] { focus_first(popup.card); });
     return {popup, sheet.content};
 }

@@ -40,8 +40,8 @@ std::vector<Crumb> crumbs_of(const Shell& shell) {
         const bool elsewhere = ClientCommands::main_lobby_known() && room_key(Net->current_channel) != "lobby";
         std::vector<Crumb> crumbs{elsewhere ? Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}
                                             : Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave}};
-        // On upright phones the page's head says it
-        if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});
+        // Where there is little room, the page's head alone names the room
+        if (!shell.shape().stacked && !shell.shape().rail_below) crumbs.push_back({upper(ChannelCards::own_room())});
         return crumbs;
     }
     const size_t stroke = shell.at().find('/');

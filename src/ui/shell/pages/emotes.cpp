@@ -91,13 +91,13 @@ public:
     Control* build(Control& head, Control& body) override {
         add_head(head);
         add_caption(body, "EIGHT SLOTS");
-        const bool stacked = shell.shape().stacked;
-        auto& parts = add_card(body).add<Strip>(stacked ? Strip::down : Strip::across, 18.f);
+        const Shape shape = shell.shape();
+        auto& parts = add_card(body).add<Strip>(shape.stacked ? Strip::down : Strip::across, 18.f);
         auto& list = parts.add<Column>(4);
         list.expand();
-        auto& wheel = parts.add<EmoteWheel>(stacked ? 260.f : 300.f);
-        wheel.place(Align::center, Align::center);
-        if (stacked) wheel.move_to(parts, 0);
+        auto& wheel = parts.add<EmoteWheel>(shape.tiny ? 230.f : shape.stacked ? 260.f : 300.f);
+        wheel.place(Align::center, Align::start);
+        if (shape.stacked) wheel.move_to(parts, 0);
         wheel.picked.connect(this, [this](int slot) { shell.go(_path(slot)); });
         follow(wheel, Options::qc_slots, [&wheel](const std::vector<std::string>& slots) { wheel.set_slots(slots); });
         for (int slot = 0; slot < Options::QC_SLOTS; ++slot) _add_slot(list, wheel, slot);
