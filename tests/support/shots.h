@@ -1,6 +1,6 @@
 // The running game, for programs that take pictures of it: PROGRAM FOLDER [WORD…]. All of them know the options
-// --size=1280x860 --phone --pad --theme=NAME --language=de --ui=140 (the size of menus in percent), and --only=WORD for pictures with that in their
-// name.
+// --size=1280x860 --phone --pad --theme=NAME --language=de --ui=140 (the size of menus in percent), --turn to turn the
+// phone before each picture and back after it, and --only=WORD for pictures with that in their name.
 #pragma once
 #include "app/services.h"
 #include "core/i18n.h"
@@ -52,7 +52,11 @@ public:
     bool wants(const std::string& name) const { return name.find(options.text("only")) != std::string::npos; }
     void shoot(const std::string& name, int after_ms = 600) {
         advance_ms(after_ms);   // also without a picture, as what comes next begins where this ends
-        if (wants(name)) save(picture(), fmt("%s/%02d_%s.png", folder, ++_count, name));
+        if (!wants(name)) return;
+        const Vec2 held = options.size({1280, 860});
+        if (options.has("turn")) resize({held.y, held.x}), advance_ms(500);
+        save(picture(), fmt("%s/%02d_%s.png", folder, ++_count, name));
+        if (options.has("turn")) resize(held), advance_ms(500);
     }
     // Or at those of --at=3,8, counted from now
     void shoot_at(const std::string& name, const std::string& seconds) {
