@@ -49,7 +49,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     attach_scroll_hint(*_scroll);
     _column = _content = &_scroll->add<Column>(12);
     _add_title(std::move(title), accent);
-    set_width(phone_or(360, 340));
+    set_width(0);
     _close = &flat_button(
         *this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
     _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
@@ -69,8 +69,8 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
 }
 void Dialog::set_width(float wanted) {
-    _width = wanted;
-    _content->set_min_size({std::min(wanted, scene.size().x - 24 - 2 * SIDE), 0});
+    _width = std::max(wanted, phone_or(360, 340));
+    _content->set_min_size({std::min(_width, scene.size().x - 24 - 2 * SIDE), 0});
 }
 void Dialog::_follow_window() {
     set_width(_width);

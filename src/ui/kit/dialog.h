@@ -31,7 +31,7 @@ class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
     Column& content() { return *_content; }
-    void set_width(float);         // of the content, at least; less where the window is narrower
+    void set_width(float);         // of the content, at least; 0: the usual one. Less where the window is narrower
     Column& foot();                // below the content
     Button& button(Text, Color);   // in one line there; the first one glows
     Panel& card() { return *_card; }

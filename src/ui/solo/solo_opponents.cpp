@@ -44,7 +44,7 @@ void SoloStart::show_map_info(Map map, const Action<>& back) {
         .set_align(Align::center);
     auto& parts = dialog.content().add<Strip>(Strip::across, 24);
     fit_to_window(parts, [&dialog, &parts] {
-        dialog.set_width(phone_lies_flat() ? 640 : phone_or(360, 340));
+        dialog.set_width(phone_lies_flat() ? 640 : 0);
         parts.set_way(phone_is_upright() ? Strip::down : Strip::across);
     });
     add_map_preview(parts, map["field"].list());

@@ -61,7 +61,7 @@ void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
     auto& parts = dialog.content().add<Strip>(Strip::down, 16);
     fit_to_window(parts, [&dialog, &parts] {
         const bool flat = phone_lies_flat();
-        dialog.set_width(flat ? 720 : phone_or(360, 340));
+        dialog.set_width(flat ? 720 : 0);
         parts.set_way(flat ? Strip::across : Strip::down);
     });
     add_mode_picture(parts, mode);
