@@ -320,6 +320,7 @@ TEST_F(SettingsPagesTest, APaintedFieldIsNotLostUnasked) {
     press("ui_cancel"), frame();
     EXPECT_FALSE(named("board")) << "nothing was painted";
 }
+// Fault: the painter closed, or opened anew without the picture that was being moved.
 TEST_F(SettingsPagesTest, AFieldIsPaintedOnAfterThePhoneWasTurned) {
     set_phone(true);
     resize({844, 390});
@@ -327,11 +328,13 @@ TEST_F(SettingsPagesTest, AFieldIsPaintedOnAfterThePhoneWasTurned) {
     DeathFields::show_editor(*main, "", {});
     frame();
     frame();
-    click(*named("board"));
-    resize({390, 844});
-    frame();
-    advance_ms(500);
-    ASSERT_TRUE(named("board"));
+    const Weak<Control> board = *named("board");
+    for (const Vec2 turned : {Vec2{390, 844}, Vec2{844, 390}}) {
+        resize(turned);
+        advance_ms(500);
+        ASSERT_TRUE(board);
+    }
+    click(*board);
     part<TextField>()->set_text("Turned");
     click_text("Save"), frame();
     EXPECT_NE(DeathFields::cells_of("user:Turned").find('4'), std::string::npos);

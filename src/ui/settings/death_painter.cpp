@@ -59,11 +59,14 @@ namespace {
 
 class Painter : public Control {
 public:
-    explicit Painter(float cell) : _cell(cell) {
+    Painter() {
         set_pointer(Pointer::stop);
         set_focus_mode(Focus::all);
-        set_min_size({W * (cell + 1) + 1, H * (cell + 1) + 1});
         place(Align::center, Align::center);
+    }
+    void set_cell(float side) {
+        _cell = side;
+        set_min_size({W * (side + 1) + 1, H * (side + 1) + 1});
     }
     std::string cells = std::string(size_t(W * H), '0');
     int value = 4;          // colour to paint with; 0 erases
@@ -84,7 +87,7 @@ private:
         if (auto* const area = above<ScrollArea>()) area->set_draggable(!on);
     }
     bool _step(Event&);
-    float _cell;
+    float _cell = 0;
     bool _held = false;
     int _column = W / 2, _row = H / 2;   // cell that keys would paint
 };
@@ -128,7 +131,6 @@ struct Draft {
     std::string name, cells;
 };
 std::optional<Draft> left_open;   // its dialog was closed by a round that began, or by another theme
-void open_editor(MainScreen&, const Draft&, const Action<>& done);
 
 class Editor {   // lives as long as its dialog
 public:
@@ -138,12 +140,15 @@ public:
         _name = &to.add<TextField>(draft.name);
         _name->set_hint("Design name");
         _name->set_max_length(CosmeticStore::LONGEST_NAME);
-        // A low window: the board stands beside its tools
-        const bool beside = _beside = !phone_is_upright() && scene.size().y < 760;
-        if (beside) dialog.set_width(520);
-        auto& parts = to.add<Strip>(beside ? Strip::across : Strip::down, 14.f);
-        const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;
-        _board = &parts.add<Painter>(std::floor(std::clamp(room, 8.f, phone_or(20, 15))));
+        auto& parts = to.add<Strip>(Strip::down, 14.f);
+        _board = &parts.add<Painter>();
+        fit_to_window(parts, [this, &parts] {   // in a low window the board stands beside its tools
+            const bool beside = !phone_is_upright() && scene.size().y < 760;
+            _dialog.set_width(beside ? 520 : 0);
+            parts.set_way(beside ? Strip::across : Strip::down);
+            const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;
+            _board->set_cell(std::floor(std::clamp(room, 8.f, phone_or(20, 15))));
+        });
         _board->name = "board";
         if (CosmeticStore::valid_cells(draft.cells)) _board->cells = draft.cells;
         if (const std::string known = DeathFields::cells_of("user:" + _edited); CosmeticStore::valid_cells(known))
@@ -176,11 +181,6 @@ private:
     }
     bool _may_close() {
         if (!_is_painted()) return true;
-        if (_beside && phone_is_upright()) {   // the phone was turned, and this dialog is too wide now
-            _left = true;
-            open_editor(_main, _draft(), _done);
-            return true;
-        }
         _main.popups->ask("PAINT DEATH FIELD", "Leave without saving?", "Don't save", {&_dialog, [this] { _leave(); }},
             "Keep painting");
         return false;
@@ -271,8 +271,7 @@ private:
     Dialog& _dialog;
     std::string _edited, _saved = std::string(size_t(W * H), '0');   // the cells as they are kept
     Action<> _done;
-    bool _beside = false;   // the board stands beside its tools
-    bool _left = false;     // the player, or the next dialog, has taken care of what was painted
+    bool _left = false;   // the player has taken care of what was painted
     TextField* _name;
     Painter* _board;
     Label* _hint = nullptr;
@@ -281,15 +280,12 @@ private:
     std::optional<LaidPicture> _picture;
 };
 
-void open_editor(MainScreen& main, const Draft& draft, const Action<>& done) {
-    Dialog& dialog = main.popups->make_dialog("PAINT DEATH FIELD", Palette->NEON_MAGENTA);
-    dialog.attach<Editor>(main, dialog, draft, done);
-}
-
 }
 
 void DeathFields::show_editor(MainScreen& main, const std::string& name, Action<> done) {
     const Draft kept = std::exchange(left_open, {}).value_or(Draft());
-    open_editor(
-        main, kept.edited == name && !kept.cells.empty() ? kept : Draft{name, name, cells_of("user:" + name)}, done);
+    Dialog& dialog = main.popups->make_dialog("PAINT DEATH FIELD", Palette->NEON_MAGENTA);
+    dialog.attach<Editor>(main, dialog,
+        kept.edited == name && !kept.cells.empty() ? kept : Draft{name, name, cells_of("user:" + name)},
+        std::move(done));
 }
