@@ -206,6 +206,36 @@ TEST_F(LobbyTest, PagesCountWhatTheyHide) {
     EXPECT_TRUE(says("anybody?"));
 }
 
+// Faults: tabs that a phone shows both ways kept the words' size of the other way, and a turn led back to the chat.
+TEST_F(LobbyTest, ATurnedPhoneKeepsTheOpenPage) {
+    set_phone(true);
+    resize({390, 844});
+    Settings->partyline_style = Lobby::tabs_below;
+    main->screens->rebuild();
+    frame();
+    log_in();
+    frame();
+    const auto turn = [this] {
+        bool rebuilt = false;
+        main->screens->rebuilt.connect(&ear, [&rebuilt] { rebuilt = true; });
+        resize({scene.size().y, scene.size().x});
+        advance_ms(100);
+        main->screens->rebuilt.disconnect(&ear);
+        return rebuilt;
+    };
+    main->lobby->show(Lobby::players);
+    EXPECT_TRUE(turn());
+    EXPECT_EQ(main->lobby->page(), Lobby::players);
+    main->pm_convos->open("Bob");
+    frame();
+    for (const int style : {Lobby::grouped, Lobby::tabs_below}) {   // the first has tabs on upright phones alone
+        Settings->partyline_style = style;
+        EXPECT_TRUE(turn());
+        EXPECT_EQ(main->pm_convos->shown(), "bob");
+        EXPECT_EQ(main->lobby->page(), Lobby::private_chats);
+    }
+}
+
 TEST_F(LobbyTest, NoticesLeaveWithWhatTheyTellOf) {
     log_in();
     start_round();

@@ -32,6 +32,7 @@ float Lobby::scale() const {
     if (!is_phone() || phone_is_upright()) return menu_scale();
     return Settings->partyline_style == tabs_below ? 1.9f : 1.15f;
 }
+bool Lobby::fits_window() const { return phone_is_upright() == _upright; }
 Lobby::Layout Lobby::_wanted_layout() {
     const int saved = Settings->partyline_style;
     const Layout chosen = saved >= columns && saved <= icon_tabs ? Layout(saved) : columns;
@@ -42,6 +43,7 @@ bool Lobby::_has_rooms() const {
 }
 
 void Lobby::build(Control& panel) {
+    const Page open = !_main.pm_convos->shown().empty() ? private_chats : has_tabs() ? _page : room_chat;
     std::fill(std::begin(_areas), std::end(_areas), nullptr);
     std::fill(std::begin(_tabs), std::end(_tabs), nullptr);
     _standings = _rail = _people = nullptr;
@@ -54,8 +56,9 @@ void Lobby::build(Control& panel) {
     auto& room = panel.add();
     room.set_margin(is_phone() ? Sides{10, 8, 10, 8} : Sides{52, 40, 52, 40});
     _layout = _wanted_layout();
+    _upright = phone_is_upright();
     if (_layout == grouped) _build_grouped(room);
-    else if (has_tabs()) _build_tabbed(room, _layout);
+    else if (has_tabs()) _build_tabbed(room, open);
     else _build_columns(room);
     _refresh_winlist();
     _refresh_controls();
@@ -200,14 +203,14 @@ static constexpr struct {
     const char *icon, *name;
 } PAGE_NAMES[] = {{"💬", "Chat"}, {"👥", "Players"}, {"✉", "PMs"}, {"🏆", "Winlist"}, {"#", "Channels"}};
 
-void Lobby::_build_tabbed(Control& to, Layout layout) {
-    const bool rail = layout == icon_tabs;
+void Lobby::_build_tabbed(Control& to, Page open) {
+    const bool rail = _layout == icon_tabs;
     auto& strip = to.add<Strip>(rail ? Strip::across : Strip::down, rail ? 8 : 6);
     auto& pages = strip.add();
     pages.expand();
     pages.set_clip(true, 8);
     auto& bar = strip.add<Strip>(rail ? Strip::down : Strip::across, 6);
-    if (layout != tabs_below) bar.move_to(strip, 0);
+    if (_layout != tabs_below) bar.move_to(strip, 0);
 
     auto& chat = _add_chat(pages);
     _areas[room_chat] = _areas[private_chats] = &chat;
@@ -236,7 +239,7 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
         });
         _tabs[i] = &tab;
     }
-    show(room_chat);
+    show(open);
 }
 void Lobby::show(Page page) {
     if (!has_tabs() || !_tabs[page]) return;

@@ -24,7 +24,7 @@ public:
     void opened() override;
     bool back() override;
     float scale() const override;
-    bool fits_window() const override { return _wanted_layout() == _layout; }
+    bool fits_window() const override;
 
     const std::unique_ptr<RoomNotes> notes;   // topic, pinned message, who is typing
     const std::unique_ptr<SearchBar> search;
@@ -47,7 +47,7 @@ private:
     // lobby.cpp
     void _build_columns(Control& to);
     void _build_grouped(Control& to);
-    void _build_tabbed(Control& to, Layout);
+    void _build_tabbed(Control& to, Page open);
     void _add_standings(Control& to);
     void _fold_standings(bool);
     void _show_standings(Page);
@@ -79,6 +79,7 @@ private:
     std::optional<Box> _chat_box;
     Weak<Control> _chat_home, _chat_head, _chat_controls, _chat_spectrum;
     Layout _layout = grouped;
+    bool _upright = false;   // for a phone that is held so
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
     Toggle* _tabs[PAGES]{};
     Split *_outer = nullptr, *_inner = nullptr;
