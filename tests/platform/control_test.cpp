@@ -706,25 +706,27 @@ TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
         bool writes;
         std::function<void()> before, after;
         int every_ms, first_ms;   // first_ms: about when one is heard; -1: never
+        bool dialog = true;
     } cases[] = {{"a new key", false, [] {}, key(Key::enter), 300, 600},
-        {"a hammered key", false, key(Key::space), key(Key::space), 300, 5000},
-        {"a slow one", false, key(Key::space), key(Key::space), 1000, 5000},
-        {"one that has rested", false, key(Key::space), key(Key::space), 1600, 1600},
+        {"a hammered key", false, key(Key::space), key(Key::space), 300, 2000},
+        {"a slow one", false, key(Key::space), key(Key::space), 1000, 2000},
+        {"a slow one, and little to see", false, key(Key::space), key(Key::space), 1000, 5000, false},
+        {"one that has rested", false, key(Key::space), key(Key::space), 1300, 1300, false},
         {"a held one", false, key(Key::space), key(Key::space, true), 100, -1},
         {"another key than before", false, key(Key::left), key(Key::enter), 300, 600},
-        {"the end of a line", true, key(Key('a')), key(Key::enter), 400, 5000},
-        {"hammering by mouse", false, click_there, click_there, 300, 5000},
+        {"the end of a line", true, key(Key('a')), key(Key::enter), 400, -1},
+        {"hammering by mouse", false, click_there, click_there, 300, 2000},
         {"an aimed click", false, click_there, click_there, 700, 700}};
-    for (const auto& [what, writes, before, after, every_ms, first_ms] : cases) {
+    for (const auto& [what, writes, before, after, every_ms, first_ms, dialog] : cases) {
         advance_ms(6000);
         if (writes) field.take_focus();
         before();
         frame();
         auto& card = root.add<Panel>();
-        card.set_modal(true);
+        card.set_modal(dialog);
         card.set_pointer(Pointer::stop);
         int heard = 0;
-        card.input.connect(
+        card.first_look.connect(
             &card, [&heard](const Event& e) { heard += e.kind == Event::press || e.kind == Event::key_down; });
         scene.came_by_itself(card);
         frame();
@@ -740,6 +742,61 @@ TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
         field.drop_focus();
         frame();
     }
+}
+// Fault: who pressed a key again and again, as nothing happened, seemed to have a dead one.
+TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
+    const struct {
+        const char* what;
+        std::vector<int> pauses;
+        bool heard;
+    } cases[] = {{"a second try", {900, 400}, true}, {"a slow key", {900, 900}, false},
+        {"a fast one", {300, 300, 300, 300, 300}, false}, {"an uneven one, soon", {650, 300}, false}};
+    for (const auto& [what, pauses, heard] : cases) {
+        int pressed = 0;
+        press(Key::space);
+        frame();
+        auto& button = root.add<Button>("play again");
+        button.pressed.connect(&button, [&pressed] { ++pressed; });
+        scene.came_by_itself(button);
+        button.take_focus();
+        for (const int ms : pauses) {
+            advance_ms(ms);
+            press(Key::space);
+            frame();
+        }
+        EXPECT_EQ(pressed, heard) << what;
+        button.remove();
+        frame();
+    }
+}
+// Fault: who wanted to answer a question pressed what lay beneath, as it closed in that moment.
+TEST_F(ControlTest, WhatAQuestionUncoversIsHeardAtOnceOnlyAfterAnAnswer) {
+    int pressed = 0;
+    auto& beneath = root.add<Button>("beneath");
+    beneath.pressed.connect(&beneath, [&pressed] { ++pressed; });
+    for (const bool pointer : {true, false})
+        for (const bool answered : {true, false}) {
+            const auto act = [this, pointer] {
+                pointer ? click({100, 100}) : press(Key::enter);
+                frame();
+            };
+            auto& question = root.add<Button>("a question");
+            question.set_modal(true);
+            question.pressed.connect(&question, &Control::remove);
+            scene.came_by_itself(question);
+            frame();
+            question.take_focus();
+            advance_ms(3000);
+            answered ? act() : question.remove();
+            frame();
+            beneath.take_focus();
+            pressed = 0;
+            act();
+            EXPECT_EQ(pressed, answered) << (pointer ? "by mouse" : "by key");
+            advance_ms(650);
+            act();
+            EXPECT_EQ(pressed, answered ? 2 : 1);
+        }
 }
 // Coming back to a row, the focus stands where it left it, not on what lies nearest.
 TEST_F(ControlTest, GroupsKnowWhereTheFocusWas) {

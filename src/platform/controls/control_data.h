@@ -141,20 +141,22 @@ struct SceneData {
     std::vector<ModalFocus> modal_focus;   // where the focus returns to, one for each open modal control
     std::vector<Weak<Control>> modals;
     std::vector<Press> presses;
-    struct Arrival {   // a control that came by itself
-        Weak<Control> control;
-        int64_t ms = 0, since = 0;   // since: when the one came that it takes over from
-        bool wrote = false;          // the player was writing a line: all keys are one
+    struct Arrival {                     // a control that came by itself
+        Weak<Control> control, screen;   // screen: the one that showed then
+        int64_t ms = 0;
+        bool modal = false;
     };
-    std::vector<Arrival> arrivals;
-    struct Use {   // of a key, of a pad's button, or of all fingers: presses without a rest between them
-        int64_t began = 0, last = INT64_MIN / 2;
-        bool kept_off = false;   // the last press
+    std::vector<Arrival> arrivals;                 // the last one came last
+    struct Use {                                   // of a key, of a pad's button, or of all fingers
+        int64_t last = INT64_MIN / 2, pause = 0;   // pause: before the last press
+        bool busy = false;                         // in use as the last control came by itself
+        bool kept_off = false;                     // the last press
     };
     std::map<std::pair<Event::Kind, int>, Use> uses;
-    int64_t wrote_ms = INT64_MIN / 2;
-    std::vector<Weak<Control>> under;      // the mouse, innermost first
-    Vec2 mouse{-1, -1}, pointer{-1, -1};   // pointer: mouse or finger, whichever came last
+    Use any_key;   // busy: a line was being written, and its keys are one
+    int64_t wrote_ms = INT64_MIN / 2, answered_ms = INT64_MIN / 2;   // answered: an event was used
+    std::vector<Weak<Control>> under;                                // the mouse, innermost first
+    Vec2 mouse{-1, -1}, pointer{-1, -1};                             // pointer: mouse or finger, whichever came last
     Vec2 hover_at{-2, -2};
     int64_t hover_list = 0;
     int finger = -1;   // the finger whose event is being handled

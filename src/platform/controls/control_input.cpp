@@ -204,12 +204,15 @@ bool halt_glide(Control* under) {
 
 // ---- Presses that were meant for what stood there before ----
 
-constexpr int UNSEEN_MS = 600;   // nobody reads and answers sooner
-constexpr int REST_MS = 1500;    // of a key that answers; who hammers it hasn't looked up yet
-constexpr int SEEN_MS = 5000;    // nobody overlooks it any longer: no key seems dead
+constexpr int UNSEEN_MS = 600;         // nobody reads and answers sooner
+constexpr int REST_MS = 1200;          // of a key that answers and was in use; some drop a piece each second
+constexpr int DIALOG_SEEN_MS = 2000;   // nobody overlooks a dialog any longer, so no key seems dead
+constexpr int SEEN_MS = 5000;          // nor anything else
+constexpr int ANSWERED_MS = 150;       // what closes so soon after a press was closed by that press
+constexpr int KEY_MS = 5;              // from a key to its text
 
 bool is_press(const Event& e) {
-    return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::pad_down
+    return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::typing || e.kind == Event::pad_down
         || (e.kind == Event::pad_axis && std::abs(e.value) >= 0.5f);
 }
 SceneData::Use& use_of(const Event& e) {
@@ -219,37 +222,54 @@ SceneData::Use& use_of(const Event& e) {
                                                : 0;
     return scene_data().uses[{e.kind, code}];
 }
-void go_on(SceneData::Use& use, const Event& e) {
-    const auto means = [&e](const char* action) { return e.presses(action) || e.repeats(action); };
-    if (e.ms - use.last >= (means("ui_accept") || means("ui_cancel") ? REST_MS : UNSEEN_MS)) use.began = e.ms;
-    use.last = e.ms;
+// The last control that came by itself and would hear the event, or lies around what would.
+const SceneData::Arrival* arrival_before(const Event& e) {
+    const Control* const modal = scene.modal();
+    const Control* const field = e.kind != Event::press && scene.typing() ? scene.focus() : nullptr;
+    const auto& all = scene_data().arrivals;
+    const auto last = std::find_if(all.rbegin(), all.rend(), [&](const SceneData::Arrival& arrival) {
+        const Control* const c = arrival.control.get();
+        return c && c->shown() && (!modal || modal->contains(c) || c->contains(modal))
+            && (!field || c->contains(field));   // a line that is being written goes on
+    });
+    return last == all.rend() ? nullptr : &*last;
 }
 // Whether a press was meant for something else; it reaches nobody then. Releases always pass.
 bool is_kept_off(const Event& e) {
     SceneData& s = scene_data();
-    SceneData::Use& any_key = s.uses[{Event::typing, 0}];
-    if (e.kind == Event::key_up) any_key.kept_off = false;
-    const bool writes = e.kind == Event::typing, of_pointer = e.kind == Event::press;
-    if (!writes && !is_press(e)) return false;
-    if (!of_pointer && scene.typing()) s.wrote_ms = e.ms;
-    if (e.kind == Event::key_down) go_on(any_key, e);
-    SceneData::Use& use = writes ? any_key : use_of(e);
-    if (!writes) go_on(use, e);
-
-    const Control* const modal = scene.modal();
-    const auto is_late_for = [&](const SceneData::Arrival& arrival) {
-        const Control* const c = arrival.control.get();
-        const int64_t age = e.ms - arrival.ms;
-        if (age > SEEN_MS || !c || !c->shown() || (modal && !modal->contains(c) && !c->contains(modal))) return false;
-        if (!of_pointer && scene.typing() && !c->contains(scene.focus())) return false;   // that line goes on
-        const bool in_use = (arrival.wrote && e.kind == Event::key_down ? any_key : use).began <= arrival.since;
-        return age < UNSEEN_MS || (in_use && !writes);
+    if (!is_press(e)) return false;
+    // A text goes the way of its key. Phones send it alone
+    const bool is_text = e.kind == Event::typing, is_key = is_text || e.kind == Event::key_down;
+    if (is_text && e.ms - s.any_key.last < KEY_MS) return s.any_key.kept_off;
+    const SceneData::Arrival* const came = arrival_before(e);
+    const int64_t age = came ? e.ms - came->ms : SEEN_MS;
+    const auto means = [&e](const char* action) { return e.presses(action) || e.repeats(action); };
+    const int rest_ms = means("ui_accept") || means("ui_cancel") ? REST_MS : UNSEEN_MS;
+    const auto goes_on = [&](SceneData::Use& use) {   // without a rest since the control came
+        const int64_t before = std::exchange(use.last, e.ms);
+        use.pause = e.ms - before;
+        return came && use.busy && (before <= came->ms || use.kept_off) && use.pause < rest_ms;
     };
-    const bool late = std::any_of(s.arrivals.begin(), s.arrivals.end(), is_late_for),
-               of_held = (e.repeat || writes) && use.kept_off;   // what goes on with a press goes its way
-    if (e.kind == Event::key_down) any_key.kept_off = late || of_held;
-    if (!writes) use.kept_off = late || of_held;
-    return late || of_held;
+    SceneData::Use& use = use_of(e);
+    const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
+    const bool insists = paused && use.pause < UNSEEN_MS && age >= REST_MS;   // a quick second press, after a pause
+    const bool written = is_key && goes_on(s.any_key);                        // who writes may look at the keys
+    use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off)
+                || (hammered && !insists && age < (came->modal ? DIALOG_SEEN_MS : SEEN_MS));
+    if (is_key) s.any_key.kept_off = use.kept_off;
+    if (is_key && scene.typing()) s.wrote_ms = e.ms;
+    return use.kept_off;
+}
+// When a question closes by itself, the screen beneath has come by itself.
+void follow_arrivals() {
+    SceneData& s = scene_data();
+    Weak<Control> beneath;
+    std::erase_if(s.arrivals, [&beneath](const SceneData::Arrival& arrival) {
+        if (arrival.control && arrival.control->shown()) return false;
+        if (arrival.modal) beneath = arrival.screen;
+        return true;
+    });
+    if (beneath && beneath->shown() && now_ms() - s.answered_ms > ANSWERED_MS) scene.came_by_itself(*beneath);
 }
 
 // ---- The kinds of pointer events ----
@@ -367,17 +387,17 @@ void scene_event(Event& e) {
         }
     } else if (e.kind == Event::release) end_press(e.finger);   // kept from the control that heard the press
     if (!e.used) tell_stage(&Control::fallback, e);
+    if (e.used && e.kind != Event::move) s.answered_ms = now_ms();
     if (e.kind == Event::release) update_hover();
     s.finger = outer;
 }
 void Scene::came_by_itself(Control& control) {
     SceneData& s = scene_data();
     const int64_t now = now_ms();
-    std::erase_if(s.arrivals, [&](const auto& other) { return now - other.ms > SEEN_MS || !other.control; });
-    int64_t since = now;
-    for (const auto& other : s.arrivals)
-        if (other.control->shown()) since = std::min(since, other.since);
-    s.arrivals.push_back({control, now, since, now - s.wrote_ms < REST_MS});
+    s.arrivals.push_back(
+        {control, s.screen ? s.screen : Weak<Control>(scene.root()), now, ControlData::of(control).modal});
+    for (auto& [input, use] : s.uses) use.busy = now - use.last < REST_MS;
+    s.any_key.busy = now - s.wrote_ms < REST_MS;
 }
 void Scene::cancel_press() {
     SceneData& s = scene_data();
@@ -439,6 +459,7 @@ Vec2 Control::pointer_at() const { return to_root(*this).inverse()(scene_data().
 
 void settle_input() {
     settle_focus();
+    follow_arrivals();
     for (Press& press : scene_data().presses) {   // what was hidden under a finger hears no release
         std::vector<Weak<Control>> hidden;
         std::erase_if(press.path, [&](const Weak<Control>& c) {

@@ -93,9 +93,9 @@ std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool stopped) const 
 static bool offline() { return !Net->is_connected_to_server() || Game->local_game; }
 
 Control& GameOver::_make_root() {
-    Control& root = _main.game_view->panel()->add();
-    scene.came_by_itself(root);   // a card takes over from PLAY AGAIN, which leaves with the next line
     hide_overlay();
+    Control& root = _main.game_view->panel()->add();
+    scene.came_by_itself(root);
     root.set_pointer(Pointer::ignore);
     root.first_look.connect(&root, [this](Event& e) { _on_key(e); });
     root.set_level(1);
