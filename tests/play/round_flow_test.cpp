@@ -42,6 +42,7 @@ TEST_F(RoundFlowTest, WhoFallsFirstIsLastAndMayLookAround) {
     log_in();
     start_round();
     play_to_the_top();
+    advance_ms(700);
     press(Key::escape);
     frame();
     EXPECT_TRUE(in_room());

@@ -65,10 +65,8 @@ void PlayKeys::_capture() {
 void PlayKeys::_step(float seconds) {
     // The key that closed a dialog must not move the piece
     const bool uncovered = std::exchange(_covered, _is_covered());
-    if (_is_free() && !uncovered) {
-        steered_ms = now_ms();
-        _act(seconds);
-    } else _play.drop_das = -1;
+    if (_is_free() && !uncovered) _act(seconds);
+    else _play.drop_das = -1;
     if (!Game->playing) _play = {};
     _capture();
 }

@@ -16,7 +16,6 @@ public:
     PlayKeys();
     void play_on(Control& well);                        // keys play while this well is visible and no dialog covers it
     std::function<bool()> free = [] { return true; };   // nothing else on the screen wants the keys now
-    int64_t steered_ms = 0;                             // when the player could last steer a piece
 
 private:
     static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f,

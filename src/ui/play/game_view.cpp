@@ -1,5 +1,4 @@
 #include "ui/play/game_view.h"
-#include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -31,7 +30,6 @@
 #include "ui/play/touch_controls.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
-static constexpr int LAST_TURNS_MS = 1500;
 static constexpr int MOST_SWIPES = 10;   // after so many, or as many games, nobody needs the hint
 static constexpr float FOOT_EDGE = 6;    // below the touch bar
 // Least width of the fighters' or mission's stage and of the strip of numbers above it
@@ -65,6 +63,13 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->opp_added.connect(this, [this] { refresh(); });
     Game->woken.connect(this, [this] {
         if (showing()) open_key_card();
+    });
+    each_frame(this, [this](float) {   // the last presses of a round were meant for a piece, and lead nowhere
+        if (std::exchange(_plays, Game->playing) == Game->playing) return;
+        if (_break) _break->remove();
+        if (Game->playing || !showing()) return;
+        _break = panel()->add();
+        scene.came_by_itself(*_break);
     });
     _keys.free = [this] { return !_main.ingame_chat->wheel_open(); };
     for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame})
@@ -358,13 +363,8 @@ void GameView::_on_event(Event& e) {
     } else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
     // Escape comes as Back
     else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();
-    else if (!_is_last_turn(e)) return;
+    else return;
     e.used = true;
-}
-
-// A pad's button that leads back also turns pieces. Right after play it was still meant for one.
-bool GameView::_is_last_turn(const Event& e) const {
-    return e.kind == Event::pad_down && e.presses("ui_cancel") && now_ms() - _keys.steered_ms < LAST_TURNS_MS;
 }
 
 // The right stick opens the wheel; let go, it sends.

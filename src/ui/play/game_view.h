@@ -50,7 +50,6 @@ private:
     Rect _watched_stage(float corner) const;
     void _add_buttons(Control& panel);
     void _on_event(Event&), _on_stick(const Event&);
-    bool _is_last_turn(const Event&) const;
     void _pause_unseen();       // a round alone, while the player looks at another window
     bool _round_runs() const;   // in the room, or our own; no replay
 
@@ -69,4 +68,6 @@ private:
     int _seats = 0;   // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
     bool _unseen = false;   // another window has the focus
+    bool _plays = false;    // as of the last frame, there is a piece to steer
+    Weak<Control> _break;   // stands for the time until the next piece
 };
