@@ -34,7 +34,9 @@ TEST_F(Result, ComesAfterTheRoundAndOnePressAsksForARematch) {
     ASSERT_TRUE(wait_until([this] { return at_result(); }));
     EXPECT_TRUE(says("DEFEAT") && says("THIS MATCH") && says("HOW IT WENT"));
     EXPECT_EQ(focused(), "again");
-    advance_ms(900);   // sooner, Enter belongs to the round
+    press("ui_accept");
+    EXPECT_FALSE(sends("ready")) << "that one was meant for the card";
+    advance_ms(1300);
     press("ui_accept");
     EXPECT_TRUE(wait_until([this] { return main->round->in_progress; }) || Net->ready_map[Net->our_slot]);
 }
@@ -46,6 +48,7 @@ TEST_F(Result, WhoIsReadyMayTakeItBack) {
     ASSERT_TRUE(wait_until([this] { return at_result(); }));
     main->people->auto_ready->set_auto_ready(true);
     ASSERT_TRUE(wait_for("READY - CANCEL"));
+    advance_ms(700);
     click_text("READY - CANCEL");
     advance_ms(6000);
     EXPECT_FALSE(Net->ready_map[Net->our_slot]);

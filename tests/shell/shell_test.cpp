@@ -64,14 +64,12 @@ TEST_F(ShellTest, ARoundEndsTheWayBackToAPagesOldPlace) {
     EXPECT_TRUE(main->game_view->showing());
 }
 
-TEST_F(ShellTest, LastKeysOfAGameStartNoOther) {
+// Fault: who left a game had to wait until HOME heard a key.
+TEST_F(ShellTest, WhoComesHomeBeginsTheNextGameAtOnce) {
     main->screens->show_game();
     frame();
     main->screens->show_front();
     frame();
-    for (int i = 0; i < 3; ++i) press("ui_accept"), frame();
-    advance_ms(900);
-    EXPECT_TRUE(main->shell->shows("home"));
     EXPECT_EQ(focused(), "quick");
     press("ui_accept");
     advance_ms(400);

@@ -96,7 +96,6 @@ void Shell::opened() {
     if (_column && _measure() == _shape) _open_page();
     else _build_frame();
     _land();
-    _opened_ms = now_ms();
     refresh();
 }
 void Shell::closed() {

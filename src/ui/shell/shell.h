@@ -121,7 +121,7 @@ private:
     Wait _retry;
     Gesture _gesture;
     Weak<Control> _pull_cue;
-    int64_t _opened_ms = 0, _asked_rooms_ms = 0;
+    int64_t _asked_rooms_ms = 0;
     int _rooms_pause_ms = 0;
     bool _in_background = false;   // another window is in front
     int64_t _input_ms = -1000;     // time of the last input: only pages opened soon after have a sound

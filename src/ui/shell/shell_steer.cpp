@@ -94,13 +94,10 @@ void Shell::_on_key(Event& e) {
 }
 
 void Shell::_on_any(Event& e) {
-    constexpr int AFTERMATH_MS = 800;
     if (!showing()) return;   // hidden screens hear first looks, too
     if (e.kind == Event::key_down && !e.ctrl && !e.alt && main.chat_composer->has_begun()
         && main.chat_composer->begin(e))
         e.used = true;
-    // The player pressed Enter for the game that has just ended
-    if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;
     if (e.kind != Event::move) {
         const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
         const int across = steps("ui_right") - steps("ui_left");
