@@ -154,10 +154,12 @@ TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     server.passwords["ann"] = "secret";
     log_in();
     ASSERT_TRUE(wait_for("is a registered nick"));
+    advance_ms(700);
     type("wrong");
     press(Key::enter);
     frame();
     ASSERT_TRUE(wait_for("is a registered nick")) << "it asks again";
+    advance_ms(1300);
     EXPECT_EQ(Settings->get_nick_cred("127.0.0.1", "Ann"), "")
         << "fault: a wrong one was saved, and went out at each login";
     Settings->nick = "Typed meanwhile";   // fault: the password went to the name in the dialog
@@ -199,10 +201,12 @@ TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsUntilItIsRead) {
     main->popups->close_all();   // as a round does
     advance_ms(1000);
     ASSERT_TRUE(says("is a registered nick"));
-    main->popups->back();
-    EXPECT_TRUE(asks()) << "nobody reads so fast";
-    main->popups->back();
-    EXPECT_FALSE(asks());
+    main->popups->close_all();
+    ASSERT_TRUE(wait_for("is a registered nick"));
+    for (const bool read : {false, true}) {
+        press(Key::escape);
+        EXPECT_EQ(asks(), !read) << "nobody reads so fast";
+    }
 }
 
 TEST_F(ConnectionTest, ANewNameCanBeRegistered) {

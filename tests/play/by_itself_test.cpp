@@ -2,6 +2,8 @@
 #include "support/by_input.h"
 #include "support/online_fixture.h"
 #include "ui/connect/reconnect.h"
+#include "ui/frame/first_run.h"
+#include "ui/help/tips.h"
 #include "ui/shell/shell.h"
 #include "ui/solo/two_players.h"
 
@@ -84,6 +86,11 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
                 wait_for("Go away");
             }},
         {"a challenge", "Decline", [this] { log_in(); }, [] { Net->vs_challenge.emit("Bob"); }},
+        {"the news", "Got it", [] {},
+            [this] {
+                Settings->whatsnew_seen = "";
+                main->first_run->offer();
+            }},
         {"the end of a match of two", "REMATCH",
             [this] {
                 main->two_players->start({}, false);
@@ -113,6 +120,20 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
         server.act("Bob", "startgame 0");
         begin();
     }
+}
+
+// Fault: somebody on the way through the menus pressed the hint away that opened there a moment after the start.
+TEST_P(ByItself, AHintIsReadBeforeTheNextOne) {
+    Settings->tips_startup = true;
+    main->tips->show_at_start();
+    ASSERT_TRUE(wait_for("DID YOU KNOW?"));
+    const int next = Settings->tip_next;
+    for (int i = 0; i < 3; ++i) answer("Next hint"), advance_ms(150);
+    EXPECT_EQ(Settings->tip_next, next);
+    advance_ms(1300);
+    answer("Next hint");
+    frame();
+    EXPECT_NE(Settings->tip_next, next);
 }
 
 INSTANTIATE_TEST_SUITE_P(Play, ByItself, EVERY_WAY, name_of);

@@ -1,5 +1,4 @@
 #include "ui/connect/identify.h"
-#include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -9,7 +8,6 @@
 #include "ui/play/game_view.h"
 
 static constexpr int FALLBACK_MS = 1800;   // some servers never ask
-static constexpr int READ_MS = 1000;       // who closes the question sooner has not read it
 
 // Passwords lie under the name as typed, though servers write "Jörg" as "Jorg". Only a nick that the server has given,
 // because another player has ours, has one of its own.
@@ -27,7 +25,7 @@ Identify::Identify(MainScreen& main) : _main(main) {
     });
     Net->disconnected.connect(this, [this] {
         _fallback.stop();
-        _settled = _closed_unread = false;
+        _settled = false;
         _sent.reset();
         _done();
     });
@@ -51,7 +49,8 @@ void Identify::_when_free(Fn ask) {
         const bool plays = _main.game_view->showing() && !Net->is_spectating, writes = field && !field->text().empty();
         if (_dialog || plays || writes) return;
         ask();
-        if (!_dialog) _asking.stop();   // such a server has no names to register
+        if (_dialog) scene.came_by_itself(*_dialog);
+        else _asking.stop();   // such a server has no names to register
     };
     _asking = every_ms(this, 1000, look);
     look();
@@ -87,10 +86,8 @@ void Identify::close_dialog() {
 Dialog& Identify::_open(
     const Form& form, const std::function<void(const std::string&)>& submit, const Popups::Fill& more) {
     close_dialog();
-    const Action<> closed{this, [this, from = now_ms()] {
-                              if (now_ms() - from >= READ_MS || std::exchange(_closed_unread, true)) _asking.stop();
-                          }};
-    auto& dialog = _main.popups->open<Dialog>(Layer::IDENTIFY, form.title, Palette->NEON_CYAN, closed);
+    auto& dialog = _main.popups->open<Dialog>(
+        Layer::IDENTIFY, form.title, Palette->NEON_CYAN, Action<>(this, [this] { _asking.stop(); }));
     _dialog = dialog;
     Control& content = dialog.content();
     dialog.set_width(420);

@@ -1,6 +1,5 @@
 // Passwords of registered nicks. When the server asks for one, a saved password goes out by itself, else a dialog asks the
-// player. The dialog comes again after a wrong password, but not after the player has read and closed it; open_dialog()
-// always works.
+// player. The dialog comes again after a wrong password, but not after the player closed it; open_dialog() always works.
 // A password is saved for the server and nick of the connection, once the server has accepted it.
 #pragma once
 #include "base/format.h"
@@ -33,7 +32,6 @@ private:
     MainScreen& _main;
     bool _settled = false;              // the server has asked in this connection, or a password went out
     std::optional<std::string> _sent;   // the password that the server checks now; empty: it isn't to be saved
-    Wait _fallback, _asking;            // asking: until the player has read the question
-    bool _closed_unread = false;        // once; the second time he means it
+    Wait _fallback, _asking;            // asking: until the player has closed the question
     Weak<Dialog> _dialog;
 };

@@ -38,8 +38,8 @@ void FirstRun::offer() {
         Settings->whatsnew_seen = WHATS_NEW_ID;
         Settings->save_settings();
     }
-    if (newcomer) later(this, [this] { show_tutorial(true); });
-    else if (!knows_news) later(this, [this] { show_whats_new(); });
+    if (newcomer) later(this, [this] { scene.came_by_itself(show_tutorial(true)); });
+    else if (!knows_news) later(this, [this] { scene.came_by_itself(show_whats_new()); });
     else _main.nudges->at_start();
 }
 
@@ -48,7 +48,7 @@ void FirstRun::offer() {
 // Escape puts the guide off until the next start, but not for players who have found their way into a game since
 bool FirstRun::awaits_guide() { return !Settings->tutorial_seen && Settings->solo_games == 0; }
 
-void FirstRun::show_tutorial(bool first) {
+Popup& FirstRun::show_tutorial(bool first) {
     first = first && !Settings->tutorial_seen;
     auto& guide = _main.popups->open<Tutorial>(Layer::PREVIEW, first);
     const auto learn = [this, first] {
@@ -56,13 +56,14 @@ void FirstRun::show_tutorial(bool first) {
         later(this, [this, first] { first ? _teach() : _main.lessons->start(); });   // the guide has gone then
     };
     guide.practice_requested.connect(this, learn);
-    if (!first) return;
+    if (!first) return guide;
     guide.finished.connect(this, learn);
     guide.skipped.connect(this, [this] {
         _seen();
         _main.toasts->notice(
             "💡", tr("How to play and the interactive lessons are in Settings any time."), Palette->NEON_CYAN);
     });
+    return guide;
 }
 void FirstRun::_seen() {
     Settings->tutorial_seen = true;
@@ -80,13 +81,14 @@ void FirstRun::_play() {
 
 // ---- News and challenges
 
-void FirstRun::show_whats_new() {
+Popup& FirstRun::show_whats_new() {
     Dialog& dialog = _main.popups->make_dialog("WHAT'S NEW", Palette->NEON_MAGENTA);
     auto& body = dialog.content().add<RichText>(LanguageStore::wrap_emoji({std::string(WHATS_NEW_BODY)}),
         Ink{.size = is_phone() ? 17.f : 15.f, .color = Palette->TEXT_BRIGHT});
     body.set_overflow(Overflow::wrap);
     dialog.set_width(360);
     dialog.button("Got it", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+    return dialog;
 }
 
 void FirstRun::start_solo_challenge(const Challenge& challenge) {

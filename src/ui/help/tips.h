@@ -5,6 +5,7 @@
 #include <functional>
 
 class MainScreen;
+class Popup;
 
 class Tips : public Owner {
 public:
@@ -19,7 +20,7 @@ public:
     static std::vector<Markup> build(const Context&);   // what the browser build lacks isn't in its hints
 
     explicit Tips(MainScreen&);
-    void show();
+    Popup& show();
     void show_at_start();   // soon, unless something else is open by then
 
 private:
