@@ -14,7 +14,7 @@ Bumper::Bumper(Fn after) : _after(std::move(after)) {
     set_modal(true);
     Audio->load(VOICE);
     Audio->play_sfx("spec_whoosh");
-    after_ms(this, DEAF_MS, [this] { _armed = true; });
+    on_any_press(*this, [this] { _end(); });
     after_ms(this, int(1000 * FLIES_S), [] {
         Audio->play_sfx("spec_thud");
         Audio->play_voice(VOICE);
@@ -34,10 +34,6 @@ void Bumper::_end() {
     fade_to(0, 250);
     after_ms(this, 250, [this] { remove(); });
     after();
-}
-void Bumper::handle(Event& e) {
-    e.used = true;
-    if (any_press(e) && _armed) _end();
 }
 void Bumper::draw(Canvas& c) { draw_at(c, _age); }
 

@@ -10,11 +10,9 @@ public:
 
 protected:
     void draw(Canvas&) override;
-    void handle(Event&) override;
 
 private:
     void _end();
     Fn _after;
     float _age = 0;
-    bool _armed = false;
 };

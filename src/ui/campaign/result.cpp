@@ -175,13 +175,6 @@ CardView::CardView(Palisar& palisar) : _p(palisar) {
     on.place(Align::center, Align::center);
     on.set_min_size({190, phone_or(52, 46)});
     on.pressed.connect(this, [this] { _p.go_on(); });
-    after_ms(this, DEAF_MS, [this, &on] {
-        _armed = true;
-        focus_soon(on);
-    });
-}
-void CardView::handle(Event& e) {
-    if (!any_press(e)) return;
-    e.used = true;
-    if (_armed) _p.go_on();
+    on_any_press(*this, [this] { _p.go_on(); });
+    after_ms(this, DEAF_MS, [&on] { focus_soon(on); });
 }

@@ -17,10 +17,6 @@ class CardView : public Control {   // goes on at any press
 public:
     explicit CardView(Palisar&);
 
-protected:
-    void handle(Event&) override;
-
 private:
     Palisar& _p;
-    bool _armed = false;
 };

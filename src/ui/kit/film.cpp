@@ -1,4 +1,5 @@
 #include "ui/kit/film.h"
+#include "base/clock.h"
 #include "core/audio.h"
 #include "core/palette.h"
 #include "platform/system/files.h"
@@ -6,6 +7,13 @@
 
 bool any_press(const Event& e) {
     return e.kind == Event::press || ((e.kind == Event::pad_down || e.kind == Event::key_down) && !e.repeat);
+}
+void on_any_press(Control& control, Fn go_on) {
+    control.input.connect(&control, [go_on = std::move(go_on), since = now_ms()](Event& e) {
+        if (!any_press(e)) return;
+        e.used = true;
+        if (now_ms() - since > DEAF_MS) go_on();
+    });
 }
 
 Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
@@ -26,7 +34,7 @@ Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
     skips.pressed.connect(this, &Film::skip);
     Audio->stop_music();
     _later = after_ms(this, first_after_ms, [this] { _next(); });
-    after_ms(this, DEAF_MS, [this] { _armed = true; });
+    on_any_press(*this, [this] { skip(); });
 }
 
 void Film::_next() {
@@ -44,8 +52,3 @@ void Film::skip() {
 }
 
 void Film::draw(Canvas& c) { c.fill({{}, size()}, {0.031f, 0.016f, 0.059f}); }
-void Film::handle(Event& e) {
-    if (!any_press(e)) return;
-    e.used = true;
-    if (_armed) skip();
-}

@@ -3,8 +3,9 @@
 #pragma once
 #include "platform/controls/controls.h"
 
-bool any_press(const Event&);   // a finger, a key or a button was pressed: what plays by itself goes on
-constexpr int DEAF_MS = 350;    // presses within this time were meant for what stood there before
+bool any_press(const Event&);            // a finger, a key or a button was pressed: what plays by itself goes on
+constexpr int DEAF_MS = 350;             // presses within this time were meant for what stood there before
+void on_any_press(Control&, Fn go_on);   // but for those
 
 class Film : public Control {
 public:
@@ -15,7 +16,6 @@ public:
 
 protected:
     void draw(Canvas&) override;
-    void handle(Event&) override;
 
 private:
     void _next();
@@ -23,5 +23,4 @@ private:
     Fn _done;
     Video& _video;
     Wait _later;
-    bool _armed = false;
 };
