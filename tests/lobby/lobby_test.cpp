@@ -456,7 +456,7 @@ TEST_F(LobbyTest, MessageOfTheDayShowsOnce) {
     frame();
     server.motd = {"\x08Welcome"};   // other colours are no news
     server.say("Ann", "/motd");
-    advance_ms(500);
+    advance_ms(700);
     EXPECT_FALSE(main->popups->any_open());
     Settings->motd_mode = "off";
     write("/motd");
