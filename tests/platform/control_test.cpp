@@ -706,24 +706,22 @@ TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
         bool writes;
         std::function<void()> before, after;
         int every_ms, first_ms;   // first_ms: about when one is heard; -1: never
-        bool dialog = true;
     } cases[] = {{"a new key", false, [] {}, key(Key::enter), 300, 600},
-        {"a hammered key", false, key(Key::space), key(Key::space), 300, 2000},
-        {"a slow one", false, key(Key::space), key(Key::space), 1000, 2000},
-        {"a slow one, and little to see", false, key(Key::space), key(Key::space), 1000, 5000, false},
-        {"one that has rested", false, key(Key::space), key(Key::space), 1300, 1300, false},
+        {"a hammered key", false, key(Key::space), key(Key::space), 300, -1},
+        {"a slow one", false, key(Key::space), key(Key::space), 1000, -1},
+        {"one that has rested", false, key(Key::space), key(Key::space), 1300, 1300},
         {"a held one", false, key(Key::space), key(Key::space, true), 100, -1},
         {"another key than before", false, key(Key::left), key(Key::enter), 300, 600},
         {"the end of a line", true, key(Key('a')), key(Key::enter), 400, -1},
-        {"hammering by mouse", false, click_there, click_there, 300, 2000},
+        {"hammering by mouse", false, click_there, click_there, 300, -1},
         {"an aimed click", false, click_there, click_there, 700, 700}};
-    for (const auto& [what, writes, before, after, every_ms, first_ms, dialog] : cases) {
+    for (const auto& [what, writes, before, after, every_ms, first_ms] : cases) {
         advance_ms(6000);
         if (writes) field.take_focus();
         before();
         frame();
         auto& card = root.add<Panel>();
-        card.set_modal(dialog);
+        card.set_modal(true);
         card.set_pointer(Pointer::stop);
         int heard = 0;
         card.first_look.connect(

@@ -204,12 +204,10 @@ bool halt_glide(Control* under) {
 
 // ---- Presses that were meant for what stood there before ----
 
-constexpr int UNSEEN_MS = 600;         // nobody reads and answers sooner
-constexpr int REST_MS = 1200;          // of a key that answers and was in use; some drop a piece each second
-constexpr int DIALOG_SEEN_MS = 2000;   // nobody overlooks a dialog any longer, so no key seems dead
-constexpr int SEEN_MS = 5000;          // nor anything else
-constexpr int ANSWERED_MS = 150;       // what closes so soon after a press was closed by that press
-constexpr int KEY_MS = 5;              // from a key to its text
+constexpr int UNSEEN_MS = 600;     // nobody reads and answers sooner
+constexpr int REST_MS = 1200;      // of a key that answers and was in use; some drop a piece each second
+constexpr int ANSWERED_MS = 150;   // what closes so soon after a press was closed by that press
+constexpr int KEY_MS = 5;          // from a key to its text
 
 bool is_press(const Event& e) {
     return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::typing || e.kind == Event::pad_down
@@ -242,7 +240,7 @@ bool is_kept_off(const Event& e) {
     const bool is_text = e.kind == Event::typing, is_key = is_text || e.kind == Event::key_down;
     if (is_text && e.ms - s.any_key.last < KEY_MS) return s.any_key.kept_off;
     const SceneData::Arrival* const came = arrival_before(e);
-    const int64_t age = came ? e.ms - came->ms : SEEN_MS;
+    const int64_t age = came ? e.ms - came->ms : INT64_MAX;
     const auto means = [&e](const char* action) { return e.presses(action) || e.repeats(action); };
     const int rest_ms = means("ui_accept") || means("ui_cancel") ? REST_MS : UNSEEN_MS;
     const auto goes_on = [&](SceneData::Use& use) {   // without a rest since the control came
@@ -254,8 +252,7 @@ bool is_kept_off(const Event& e) {
     const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
     const bool insists = paused && use.pause < UNSEEN_MS && age >= REST_MS;   // a quick second press, after a pause
     const bool written = is_key && goes_on(s.any_key);                        // who writes may look at the keys
-    use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off)
-                || (hammered && !insists && age < (came->modal ? DIALOG_SEEN_MS : SEEN_MS));
+    use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off) || (hammered && !insists);
     if (is_key) s.any_key.kept_off = use.kept_off;
     if (is_key && scene.typing()) s.wrote_ms = e.ms;
     return use.kept_off;

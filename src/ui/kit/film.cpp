@@ -24,6 +24,7 @@ Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
     _video.set_pointer(Pointer::ignore);
     _video.set_bus(Audio->music);
     _video.finished.connect(this, &Film::_next);
+    on_any_press(*this, [this] { skip(); });
     if (_clips.empty()) {   // whoever has opened it may still be busy
         _later = later(this, [this] { skip(); });
         return;
@@ -34,7 +35,6 @@ Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
     skips.pressed.connect(this, &Film::skip);
     Audio->stop_music();
     _later = after_ms(this, first_after_ms, [this] { _next(); });
-    on_any_press(*this, [this] { skip(); });
 }
 
 void Film::_next() {

@@ -35,7 +35,7 @@ private:
     MainScreen& _main;
     Weak<Control> _card;
     std::vector<Tab> _tabs;
-    bool _upright = false;   // they were made for a phone that is held so
+    bool _upright = false;   // the tabs were made for a phone that is held upright
     TextField* _search = nullptr;
     Label* _nothing = nullptr;
     size_t _open = 0;               // kept through a rebuild, as are these
