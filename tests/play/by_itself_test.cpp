@@ -24,7 +24,6 @@ struct ByItself : OnlineTest, testing::WithParamInterface<By> {
     void begin() {
         open();
         while (main->popups->back()) frame();
-        advance_ms(900);
         Settings->nick = "Ann";
     }
 

@@ -24,7 +24,6 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (GetParam() == By::pad) Settings->osk_mode = 1;
         open();
         main->host_game->dialog_port = 0;   // the usual one may be taken by another test or game on this machine
-        advance_ms(900);                    // sooner, the shell takes keys for those of a game that has ended
     }
 
     // ---- What the player sees: the topmost control with exactly these words, else with them among others

@@ -16,7 +16,6 @@ struct ShellTest : OnlineTest {
     void open_shell() {
         open();
         while (main->popups->back()) frame();
-        advance_ms(900);   // sooner, keys may be meant for a game that has ended
         Settings->nick = "Ann";
     }
     void log_in() {
