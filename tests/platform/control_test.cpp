@@ -769,32 +769,37 @@ TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
 }
 // Fault: who wanted to answer a question pressed what lay beneath, as it closed in that moment.
 TEST_F(ControlTest, WhatAQuestionUncoversIsHeardAtOnceOnlyAfterAnAnswer) {
-    int pressed = 0;
-    auto& beneath = root.add<Button>("beneath");
-    beneath.pressed.connect(&beneath, [&pressed] { ++pressed; });
-    for (const bool pointer : {true, false})
-        for (const bool answered : {true, false}) {
-            const auto act = [this, pointer] {
-                pointer ? click({100, 100}) : press(Key::enter);
-                frame();
-            };
-            auto& question = root.add<Button>("a question");
-            question.set_modal(true);
-            question.pressed.connect(&question, &Control::remove);
-            scene.came_by_itself(question);
+    for (int way = 0; way < 8; ++way) {
+        const bool answered = way & 1, pointer = way & 2, over_dialog = way & 4;
+        SCOPED_TRACE(way);
+        root.clear();
+        auto& screen = root.add();
+        scene.set_screen(screen);
+        auto& dialog = root.add();   // is no part of the screen
+        dialog.set_modal(over_dialog);
+        int pressed = 0;
+        auto& beneath = (over_dialog ? dialog : screen).add<Button>("beneath");
+        beneath.pressed.connect(&beneath, [&pressed] { ++pressed; });
+        const auto act = [this, pointer] {
+            pointer ? click({100, 100}) : press(Key::enter);
             frame();
-            question.take_focus();
-            advance_ms(3000);
-            answered ? act() : question.remove();
-            frame();
-            beneath.take_focus();
-            pressed = 0;
-            act();
-            EXPECT_EQ(pressed, answered) << (pointer ? "by mouse" : "by key");
-            advance_ms(650);
-            act();
-            EXPECT_EQ(pressed, answered ? 2 : 1);
-        }
+        };
+        auto& question = root.add<Button>("a question");
+        question.set_modal(true);
+        question.pressed.connect(&question, &Control::remove);
+        scene.came_by_itself(question);
+        frame();
+        question.take_focus();
+        advance_ms(3000);
+        answered ? act() : question.remove();
+        frame();
+        beneath.take_focus();
+        act();
+        EXPECT_EQ(pressed, answered);
+        advance_ms(650);
+        act();
+        EXPECT_EQ(pressed, answered ? 2 : 1);
+    }
 }
 // Coming back to a row, the focus stands where it left it, not on what lies nearest.
 TEST_F(ControlTest, GroupsKnowWhereTheFocusWas) {

@@ -257,16 +257,18 @@ bool is_kept_off(const Event& e) {
     if (is_key && scene.typing()) s.wrote_ms = e.ms;
     return use.kept_off;
 }
-// When a question closes by itself, the screen beneath has come by itself.
+// When a question closes by itself, the dialog or screen beneath has come by itself.
 void follow_arrivals() {
     SceneData& s = scene_data();
-    Weak<Control> beneath;
-    std::erase_if(s.arrivals, [&beneath](const SceneData::Arrival& arrival) {
+    Weak<Control> screen;
+    std::erase_if(s.arrivals, [&screen](const SceneData::Arrival& arrival) {
         if (arrival.control && arrival.control->shown()) return false;
-        if (arrival.modal) beneath = arrival.screen;
+        if (arrival.modal) screen = arrival.screen;
         return true;
     });
-    if (beneath && beneath->shown() && now_ms() - s.answered_ms > ANSWERED_MS) scene.came_by_itself(*beneath);
+    if (!screen || !screen->shown() || now_ms() - s.answered_ms <= ANSWERED_MS) return;
+    Control* const dialog = scene.modal();
+    scene.came_by_itself(dialog ? *dialog : *screen);
 }
 
 // ---- The kinds of pointer events ----
