@@ -207,7 +207,7 @@ bool halt_glide(Control* under) {
 constexpr int UNSEEN_MS = 600;     // nobody reads and answers sooner
 constexpr int REST_MS = 1200;      // of a key that answers and was in use; some drop a piece each second
 constexpr int ANSWERED_MS = 150;   // what closes so soon after a press was closed by that press
-constexpr int KEY_MS = 5;          // from a key to its text
+constexpr int KEY_MS = 50;         // from a key to its text, at most
 
 bool is_press(const Event& e) {
     return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::typing || e.kind == Event::pad_down
