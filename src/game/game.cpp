@@ -61,6 +61,7 @@ void GameRules::_go_on() {
 }
 
 void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map, CpuSkill cpu) {
+    end_lost_game();
     local_game = true;
     _forget_round();
     solo_mode = mode;
@@ -82,9 +83,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
         Net->show_table(std::move(table));
     }
     Net->give_way = [this] {
-        if (!_gives_way()) return;
-        end_lost_game();
-        abort_game();
+        if (_gives_way()) abort_game();
     };
     _prepare_board();
     _setup_bots(std::clamp(num_bots, 0, 5), cpu);
@@ -182,6 +181,7 @@ void GameRules::_back_to_room() {
 }
 
 void GameRules::abort_game() {
+    end_lost_game();
     const bool ours = local_game;
     in_game = false;
     _back_to_room();

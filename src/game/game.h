@@ -123,8 +123,8 @@ public:
         int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false, CpuSkill = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
-    void end_lost_game();       // one of our own, where the player turns away before the fall's picture is over
-    void abort_game();          // without a result
+    void end_lost_game();       // of our own: a fall counts at once where the player turns away from its picture
+    void abort_game();          // without a result, unless it is lost
     void set_paused(bool);      // a break; in a room only the server can pause
     int64_t clock_ms() const;   // of this round
     void reset_watch_board();

@@ -51,8 +51,9 @@ TEST_F(Rounds, ANewGameIsNotEndedByTheLastOnesTimer) {
         if (i == 0) Game->add_lines(1);
         else Game->field = {};
     }
+    EXPECT_EQ(ended, "lost ") << "by the first one, as the second begins";
     advance_ms(5000);
-    EXPECT_EQ(ended, "");
+    EXPECT_EQ(ended, "lost ");
 }
 
 // Fault: the trial that somebody had left went on in the next room and ended its round.

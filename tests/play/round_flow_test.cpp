@@ -161,22 +161,24 @@ TEST_F(RoundFlowTest, AFallCountsWhateverFollowsAtOnce) {
     const struct {
         const char* what;
         std::function<void()> follows;
-        bool plays = false;
-    } cases[] = {{"the program is closed", [] { window.closing.emit(); }}, {"another connection", [this] { log_in(); }},
-        {"a round of the room", [this] { start_round(); }, true},
-        {"a fight",
-            [this] {
-                for (const char* line : {"vsmode 1", "newgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0"})
-                    server.send("Ann", line);
-                ASSERT_TRUE(wait_until([] { return Net->versus_mode && Game->playing; }));
-            },
-            true}};
+        bool asks = false;   // for the score's name
+    } cases[] = {{"the program is closed", [] { window.closing.emit(); }, true},
+        {"another connection", [this] { log_in(); }, true},
+        {"another room", [this] { enter(Net->current_channel == "duel" ? "lobby" : "duel"); }},
+        {"another screen", [this] { main->screens->show_settings(); }},
+        {"the next run", [] { Game->start_local_game(0, false, "sprint"); }},
+        {"a round of the room", [this] { start_round(); }},
+        {"a fight", [this] {
+             for (const char* line : {"vsmode 1", "newgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0"})
+                 server.send("Ann", line);
+             ASSERT_TRUE(wait_until([] { return Net->versus_mode && Game->playing; }));
+         }}};
     const auto best = [] {
         const List& scores = Settings->mode_scores["marathon"].list();
         return scores.empty() ? 0 : scores[0]["score"].integer();
     };
     int score = 100;
-    for (const auto& [what, follows, plays] : cases) {
+    for (const auto& [what, follows, asks] : cases) {
         Game->start_local_game(0, false, "marathon");
         main->screens->show_game();
         Game->score = ++score;
@@ -187,7 +189,7 @@ TEST_F(RoundFlowTest, AFallCountsWhateverFollowsAtOnce) {
         ASSERT_LT(best(), score) << what;
         follows();
         EXPECT_EQ(best(), score) << what;
-        EXPECT_EQ(main->popups->any_open(), !plays) << what;
+        EXPECT_EQ(main->popups->any_open(), asks) << what;
         main->popups->close_all();
         server.send("Ann", "endgame");
         ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; })) << what;

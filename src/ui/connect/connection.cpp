@@ -59,7 +59,6 @@ void Connection::_dial(const std::string& host, int port, const std::string& mod
 void Connection::_on_state(ConnState state) {   // these words are the same in every language
     if (state == ConnState::CONNECTING) {
         _answered = false;
-        Game->end_lost_game();
         Game->abort_game();   // also clears the fields of an earlier round
     } else if (state == ConnState::CONNECTED) _answered = true;
     _login.stop();

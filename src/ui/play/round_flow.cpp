@@ -41,11 +41,11 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     Net->channel_changed.connect(this, &RoundFlow::_on_room_changed);
 
     _main.screens->switched.connect(this, [this] {
-        if (_lead && !_main.game_view->showing() && _main.screens->current() != _lead->screen()) set_lead(nullptr);
-    });
-    // The player leaves the result of a solo round: the room's seats show again
-    _main.screens->switched.connect(this, [this] {
-        if (Game->local_game && !Game->in_game && !_main.game_view->showing()) Game->abort_game();
+        if (_main.game_view->showing()) return;
+        Game->end_lost_game();   // while its lead is there, which has a result of its own
+        if (_lead && _main.screens->current() != _lead->screen()) set_lead(nullptr);
+        // The player leaves the result of a solo round: the room's seats show again
+        if (Game->local_game && !Game->in_game) Game->abort_game();
     });
 
     Game->game_started.connect(this, &RoundFlow::_on_started);
@@ -169,7 +169,7 @@ void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after ou
     });
     if (!std::exchange(_round.counted, true)) _count(we_won);
     if (_lead && _lead->round_over(we_won)) return;
-    if (!_main.game_view->showing()) return;
+    if (!_main.game_view->showing()) return _keep_result();
     if (Net->versus_mode) {   // the fighters take their bows first
         _round.bows = after_ms(this, BOWS_MS, [this, we_won] {
             if (_main.game_view->showing() && !Game->in_game) _main.game_over->show_overlay(we_won);
@@ -203,9 +203,17 @@ void RoundFlow::_ask_for_name() {
     const std::string score =
         Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
+// "Player" was the name before the player had chosen one.
+static std::string name_for_scores() {
     const std::string& last = Settings->last_winlist_name;
-    // "Player" was the name before the player had chosen one
-    auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);
+    return last.empty() || last == "Player" ? Settings->nick : last;
+}
+// Of a run alone whose player has gone elsewhere: nothing asks for a name there.
+void RoundFlow::_keep_result() {
+    if (Game->daily.on()) _main.daily->record();
+    else if (Game->scores.qualifies()) Game->scores.record(name_for_scores());
+}
+    auto& name = dialog.content().add<TextField>(name_for_scores());
     name.set_max_length(14);
     name.set_hint("Enter your name");
     Game->scores.record(name.text());   // at once: whoever closes the program now doesn't lose the score
@@ -215,7 +223,7 @@ void RoundFlow::_ask_for_name() {
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);
-    Net->newgame.connect(&dialog, [&dialog] { dialog.remove(); });   // a fight closes no dialogs, and needs its keys
+    Game->game_started.connect(&dialog, [&dialog] { dialog.remove(); });   // the next round needs the keys
     Button& done = dialog.button("SAVE SCORE", Palette->NEON_MAGENTA);
     done.pressed.connect(&dialog, save);
     dialog.first_look.connect(&dialog, [](Event& e) {   // Back must not take the focus from the field

@@ -43,7 +43,7 @@ private:
     // Any round
     void _on_started(), _on_died(), _on_ended(bool we_won);
     void _count(bool we_won);
-    void _ask_for_name();
+    void _keep_result(), _ask_for_name();
     // Who watches
     void _on_spectate_state(bool watching), _on_spectators(const std::vector<std::string>& names);
     void _watch_boards();

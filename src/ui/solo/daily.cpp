@@ -81,10 +81,10 @@ std::string Daily::task(std::string_view english) {
 // ---- The end of a run
 
 void Daily::show_result() {
-    _record();
+    record();
     _open_dialog();
 }
-void Daily::_record() {
+void Daily::record() {
     const std::string day = Game->daily.puzzle().day;
     _last = {day, Game->daily.stats(), Game->score, Game->daily.met};
     count_into_streak(day);

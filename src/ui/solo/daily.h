@@ -13,7 +13,8 @@ public:
     explicit Daily(MainScreen&);
     DailyBoard board;
 
-    void show_result();    // a run has ended
+    void record();         // a run that has ended
+    void show_result();    // records it first
     static int streak();   // days in a row with a finished run, 0 when a day was missed
     static bool played_today();
     static std::string next_in();                        // until the next puzzle: "5h 12m"
@@ -33,7 +34,6 @@ private:
         int score;
         bool met;
     };
-    void _record();
     void _open_dialog();
     void _add_submission(Dialog&, Label& result, RichText& status);
 
