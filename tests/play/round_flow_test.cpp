@@ -266,6 +266,32 @@ TEST_F(RoundFlowTest, AnotherRoomEndsTheRound) {
     EXPECT_FALSE(main->round->in_progress || Game->in_game);
 }
 
+// Fault: a press for the well, or for the round that somebody watched, pressed a button of the room.
+TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
+    log_in();
+    start_round();
+    const auto view_fields = [this] {
+        click_text("VIEW FIELDS");
+        return on_game_screen();
+    };
+    enter("duel");
+    EXPECT_FALSE(view_fields()) << "moved";
+    advance_ms(700);
+    EXPECT_TRUE(view_fields());
+
+    enter("lobby");
+    server.act("Bob", "startgame 1");
+    enter("duel");
+    ASSERT_TRUE(wait_until([this] { return on_game_screen() && main->round->spectating; }));
+    advance_ms(700);
+    lose("Bob");
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    EXPECT_FALSE(view_fields()) << "watched";
+    advance_ms(700);
+    EXPECT_TRUE(view_fields());
+}
+
 TEST_F(RoundFlowTest, WhoLeavesAResultSeesTheRoomsSeatsAgain) {
     Game->start_local_game(2);
     main->screens->show_game();

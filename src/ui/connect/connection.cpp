@@ -92,7 +92,9 @@ void Connection::_on_logged_in(int slot) {
     // Entering the old room is a login of its own, with another seat
     const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());
     // After a lost connection the player stays on the same screen
-    if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();
+    const bool in_round = _main.game_view->showing();
+    if (!(back || in_old_room) || in_round) _main.screens->show_room();
+    if (in_round) scene.came_by_itself(*_main.screens->current()->panel());   // the server has moved the player
     if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
         _watch_room = watch ? room_key(room) : "";
         later(this, [this, back, room = room] {

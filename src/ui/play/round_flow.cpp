@@ -94,7 +94,7 @@ void RoundFlow::_on_endgame() {
     _main.ingame_chat->close_type_bar();
     const auto leave = [this, came_late] {
         _main.game_view->show_only_others(false);
-        if (came_late && _main.game_view->showing()) _main.screens->show_room();
+        if (came_late && _main.game_view->showing()) _return_to_room();
     };
     // The fighters take their bows first
     if (came_late && Net->versus_mode) _round.bows = after_ms(this, BOWS_MS, leave);
@@ -120,7 +120,11 @@ void RoundFlow::_on_room_changed() {
     if (left_already || before.empty() || _room.empty()) return;
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
     _leave_room();
-    if (on_game_screen) _main.screens->show_room();
+    if (on_game_screen) _return_to_room();
+}
+void RoundFlow::_return_to_room() {   // without the player's doing
+    _main.screens->show_room();
+    scene.came_by_itself(*_main.screens->current()->panel());
 }
 void RoundFlow::_leave_room() {
     if (!in_progress && !spectating && !Game->in_game) return;
