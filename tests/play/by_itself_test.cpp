@@ -116,7 +116,7 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
         advance_ms(100);
         EXPECT_FALSE(says(button)) << "now it was read";
         close();
-        server.act("Bob", "startgame 0");
+        server.act("Bob", "endgame");
         begin();
     }
 }
