@@ -95,7 +95,7 @@ static bool offline() { return !Net->is_connected_to_server() || Game->local_gam
 Control& GameOver::_make_root() {
     hide_overlay();
     Control& root = _main.game_view->panel()->add();
-    scene.came_by_itself(root);
+    if (!_main.round->without_pause()) scene.came_by_itself(root);
     root.set_pointer(Pointer::ignore);
     root.first_look.connect(&root, [this](Event& e) { _on_key(e); });
     root.set_level(1);

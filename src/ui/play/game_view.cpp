@@ -54,11 +54,12 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
         _seats = int(Game->opp_fields.size());
         _only_others = false;
-        if (_key_card) _key_card->dismiss();   // opened in the room's last round
+        if (_key_card && !_main.round->without_pause()) _key_card->dismiss();   // opened in the room's last round
         clear_logs();
         refresh();
-        if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
-        later(this, [this] { _pause_unseen(); });                                         // the screen shows by then
+        if (showing() && scene.focus() && !scene.typing() && !_key_card)
+            scene.focus()->drop_focus();            // keys and pad play
+        later(this, [this] { _pause_unseen(); });   // the screen shows by then
     });
     Game->opp_added.connect(this, [this] { refresh(); });
     Game->woken.connect(this, [this] {
@@ -67,7 +68,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     each_frame(this, [this](float) {   // the last presses of a round were meant for a piece, and lead nowhere
         if (std::exchange(_plays, Game->playing) == Game->playing) return;
         if (_break) _break->remove();
-        if (Game->playing || !showing()) return;
+        if (Game->playing || !showing() || _main.round->without_pause()) return;
         _break = panel()->add();
         scene.came_by_itself(*_break);
     });

@@ -61,11 +61,16 @@ RoundFlow::~RoundFlow() = default;
 
 // ---- The room's rounds. `Game` has heard of each event already.
 
+void RoundFlow::_note_begin() { _seat.begun = {_seat.begun[1], _seat.begun[2], now_ms()}; }
+bool RoundFlow::without_pause() const {
+    return !Game->local_game && _seat.begun[0] && now_ms() - *_seat.begun[0] < THREE_ROUNDS_MS;
+}
 void RoundFlow::_on_newgame() {
     _round = {};
     spectating = Net->is_spectating;
     in_progress = true;
     changed.emit();
+    if (without_pause()) return;
     if (!Net->versus_mode) _main.popups->close_all();   // they would keep the round's keys
     _main.screens->show_game();
     if (!_main.pugilox->holding_board()) start_transition(_main);
@@ -73,9 +78,10 @@ void RoundFlow::_on_newgame() {
 void RoundFlow::_on_ingame() {   // we came too late for this one
     _round = {};
     spectating = in_progress = true;
+    _note_begin();
     _watch_boards();
     changed.emit();
-    _main.screens->show_game();
+    if (!without_pause()) _main.screens->show_game();
     _main.game_view->show_only_others(true);   // there is nothing of our own to see
     _round.seated = after_ms(this, SEATED_MS, [this] {
         if (watch_mode || !in_progress) return;
@@ -148,7 +154,10 @@ void RoundFlow::set_lead(RoundLead* lead) {
 }
 
 void RoundFlow::_on_started() {
-    if (!Game->local_game) set_lead(nullptr);
+    if (!Game->local_game) {
+        set_lead(nullptr);
+        _note_begin();   // before the game screen hears of the start
+    }
     _round = {};
     if (Game->solo_mode != "journey") Audio->play_music();   // its stages bring their own
 }
@@ -194,6 +203,16 @@ void RoundFlow::_count(bool we_won) {
     session.ppm_sum += Game->ppm();
 }
 
+// "Player" was the name before the player had chosen one.
+static std::string name_for_scores() {
+    const std::string& last = Settings->last_winlist_name;
+    return last.empty() || last == "Player" ? Settings->nick : last;
+}
+// Of a run alone whose player has gone elsewhere: nothing asks for a name there.
+void RoundFlow::_keep_result() {
+    if (Game->daily.on()) _main.daily->record();
+    else if (Game->scores.qualifies()) Game->scores.record(name_for_scores());
+}
 void RoundFlow::_ask_for_name() {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     const List known = Game->scores.all();   // the best one first
@@ -207,16 +226,6 @@ void RoundFlow::_ask_for_name() {
     const std::string score =
         Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
-// "Player" was the name before the player had chosen one.
-static std::string name_for_scores() {
-    const std::string& last = Settings->last_winlist_name;
-    return last.empty() || last == "Player" ? Settings->nick : last;
-}
-// Of a run alone whose player has gone elsewhere: nothing asks for a name there.
-void RoundFlow::_keep_result() {
-    if (Game->daily.on()) _main.daily->record();
-    else if (Game->scores.qualifies()) Game->scores.record(name_for_scores());
-}
     auto& name = dialog.content().add<TextField>(name_for_scores());
     name.set_max_length(14);
     name.set_hint("Enter your name");

@@ -3,6 +3,8 @@
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
+#include <array>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -26,15 +28,19 @@ public:
         double ppm_sum = 0;
     } session;
     Signal<> changed;
+    // The room's rounds follow each other without pause. Such a server must not keep the player from leaving: its rounds
+    // take nobody back who has turned away, close nothing, and their ends keep no press off
+    bool without_pause() const;
     void set_lead(RoundLead*);
     RoundLead* lead() const { return _lead; }
 
 private:
-    static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
-    static constexpr int BOWS_MS = 4000;           // from a fight's end to its card
-    static constexpr int SEATED_MS = 700;          // who comes to watch has given the seat back by then
-    static constexpr int STING_MS = 4000;          // then the card of the end has music again
-    static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
+    static constexpr int WATCH_OTHERS_MS = 7000;     // after the own end
+    static constexpr int BOWS_MS = 4000;             // from a fight's end to its card
+    static constexpr int THREE_ROUNDS_MS = 10'000;   // when they follow each other without pause
+    static constexpr int SEATED_MS = 700;            // who comes to watch has given the seat back by then
+    static constexpr int STING_MS = 4000;            // then the card of the end has music again
+    static constexpr int CHIME_FROM_MS = 4000;       // after the login: who was there before is no news
 
     // The room's rounds
     void _on_newgame(), _on_endgame(), _on_ingame();
@@ -60,8 +66,9 @@ private:
     std::string _room;
     struct Seat {   // in a room; forgotten with a login or another room
         int64_t entered_ms = 0;
-        bool room_unnamed = false;          // its name is still to come
-        bool watchers_known = false;        // their first list has come
-        std::set<std::string> watchers{};   // keys
+        bool room_unnamed = false;                       // its name is still to come
+        std::array<std::optional<int64_t>, 3> begun{};   // when its last rounds began
+        bool watchers_known = false;                     // their first list has come
+        std::set<std::string> watchers{};                // keys
     } _seat;
 };
