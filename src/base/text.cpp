@@ -132,6 +132,34 @@ std::string upper(std::string_view text) {
 }
 
 std::string without_accents(std::string_view text) { return each_character(text, without_accent); }
+std::string latin_form(std::string_view text) {
+    static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"},
+        {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"},
+        {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"},
+        {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
+    static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m",
+        "n", "o", "p",
+        // The alphabet from а on
+        "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};
+    std::string latin;
+    for (size_t at = 0; at < text.size();) {
+        const size_t from = at;
+        const char32_t code = next_character(text, at);
+        const auto spelt =
+            std::find_if(std::begin(SPELT), std::end(SPELT), [code](const auto& one) { return one.first == code; });
+        if (code < 128) latin += char(code);
+        else if (spelt != std::end(SPELT)) latin += spelt->second;
+        else if (code >= U'А' && code <= U'я') {
+            std::string letter(RUSSIAN[(code - U'А') % 32]);
+            if (code < U'а' && !letter.empty()) letter[0] = char(letter[0] - 'a' + 'A');
+            latin += letter;
+        } else {
+            const std::string plain = without_accents(text.substr(from, at - from));
+            latin += plain.size() == 1 ? plain[0] : ' ';
+        }
+    }
+    return latin;
+}
 std::string lower(std::string_view text) { return each_character(text, utf8proc_tolower); }
 
 std::string title_case(std::string_view text) {

@@ -8,3 +8,5 @@ char32_t next_character(std::string_view text, size_t& at);
 // No longer than that; what is cut off leaves "…"
 std::string shortened(std::string_view text, size_t characters);
 std::string without_accents(std::string_view text);   // "José" gives "Jose"
+// In the letters of English, as native servers pass text on: "Grüße" gives "Gruesse", "привет" "privet", "山" a blank
+std::string latin_form(std::string_view text);

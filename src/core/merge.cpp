@@ -48,3 +48,13 @@ Value merged(Merge how, const Value& before, const Value& mine, const Value& the
         numbers.push_back(counted(i < old.size() ? old[i] : Value(), own[i], other[i]));
     return numbers;
 }
+
+Map with_new_keys(const Map& stored, const std::function<std::string(std::string_view old)>& key_of, Merge how) {
+    Map result;
+    for (const auto& [old, value] : stored) {
+        const std::string key = key_of(old);
+        const Value& other = result[key];
+        result.set(key, key == old ? merged(how, {}, value, other) : merged(how, {}, other, value));
+    }
+    return result;
+}

@@ -2,6 +2,7 @@
 // before, and merged with what the others have saved since.
 #pragma once
 #include "base/value.h"
+#include <functional>
 
 // What holds when two programs have changed the same value. Maps are merged entry by entry.
 enum class Merge {
@@ -11,3 +12,6 @@ enum class Merge {
     all,      // a list: what either program added, without what either removed
 };
 Value merged(Merge, const Value& before, const Value& mine, const Value& theirs);
+// What older versions kept under other keys, such as "jörg" for "jorg", under those of this one. Where several become one
+// key, their values are merged; of values that can't be, the one that had the key already holds.
+Map with_new_keys(const Map& stored, const std::function<std::string(std::string_view old)>& key_of, Merge);

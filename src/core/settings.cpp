@@ -6,6 +6,7 @@
 #include "core/device.h"
 #include "core/i18n.h"
 #include "core/merge.h"
+#include "core/nick.h"
 #include "core/settings_keys.h"
 #include "core/web_lite.h"
 #include "platform/system/crypto.h"
@@ -43,9 +44,16 @@ Map over(Map defaults, const Map& stored) {
     return defaults;
 }
 
+// With people under the keys of this version. Each save reads the file, too, so an older version that runs at the same
+// time may go on writing its own ones.
 std::optional<Map> read_map(const std::string& text) {
     const auto value = parse_json(text);
-    return value && value->is_map() ? std::optional(value->map()) : std::nullopt;
+    if (!value || !value->is_map()) return {};
+    Map file = value->map(), chat = file["chat"].map();
+    for (const auto& [key, how] : {std::pair("h2h", Merge::count), {"friend_seen", Merge::best}})
+        if (chat.has(key)) chat.set(key, with_new_keys(chat[key].map(), kept_key, how));
+    if (file.has("chat")) file.set("chat", chat);
+    return file;
 }
 
 Merge merge_of(std::string_view key) {   // by its name in the file

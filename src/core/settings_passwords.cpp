@@ -5,13 +5,19 @@
 #include "base/text.h"
 #include "core/maker.h"
 #include "core/merge.h"
+#include "core/nick.h"
 #include "platform/system/crypto.h"
 #include "platform/system/system.h"
 
 namespace {
 
 std::string password_key(std::string_view host, std::string_view nick) {
-    return lower(trim(host)) + '|' + lower(trim(nick));
+    return lower(trim(host)) + '|' + lower(login_nick(nick));
+}
+// Older versions wrote "jörg" where it is "jorg" now, or both.
+std::string new_key(std::string_view old) {
+    const size_t host = std::min(old.find('|'), old.size());
+    return password_key(old.substr(0, host), old.substr(std::min(host + 1, old.size())));
 }
 
 std::string unscrambled(const std::string& hex, const std::string& key) {
@@ -27,7 +33,8 @@ std::string unscrambled(const std::string& hex, const std::string& key) {
 std::optional<Map> unlocked(const std::string& bytes, const std::vector<std::string>& phrases) {
     for (const std::string& phrase : phrases)
         if (const auto plain = decrypt(bytes, phrase))
-            if (const auto passwords = parse_json(*plain)) return passwords->map();
+            if (const auto passwords = parse_json(*plain))
+                return with_new_keys(passwords->map(), new_key, Merge::newest);
     return {};
 }
 
@@ -53,7 +60,7 @@ Map& SettingsStore::_passwords() {
 void SettingsStore::_move_old_passwords() {
     const std::string key = maker_value("old_password_key");
     if (_old_passwords.size() == 0 || key.empty()) return;
-    for (const auto& [name, hex] : _old_passwords)
+    for (const auto& [name, hex] : with_new_keys(_old_passwords, new_key, Merge::newest))
         if (!_passwords().has(name)) _passwords().set(name, unscrambled(hex.text(), key));
     if (!_password_file->save_at_once(_passwords())) return;
     _old_passwords = {};

@@ -2,11 +2,12 @@
 #include "base/format.h"
 #include "core/settings.h"
 #include "base/clock.h"
+#include "core/nick.h"
 #include "core/room_name.h"
 
 namespace {
 
-std::string nick_key(std::string_view nick) { return lower(trim(escaped(plain_text(nick)).text())); }
+std::string nick_key(std::string_view nick) { return escaped(kept_key(nick)).text(); }
 int games(const Value& record) {
     return record.list().size() < 2 ? 0 : record.list()[0].integer() + record.list()[1].integer();
 }
@@ -29,7 +30,7 @@ void SettingsStore::add_recent_opponents(const std::vector<std::string>& nicks, 
         const std::string nick = trim(*given);
         if (nick.empty()) continue;
         std::erase_if(recent_opponents,
-            [&](auto& entry) { return !entry.is_map() || lower(entry["nick"].text()) == lower(nick); });
+            [same = same_nick_as(nick)](const Value& entry) { return !entry.is_map() || same(entry["nick"].text()); });
         recent_opponents.insert(recent_opponents.begin(), Map{{"nick", nick}, {"room", room_name(room)}, {"at", now}});
     }
     if (recent_opponents.size() > RECENT_OPPONENTS_MAX) recent_opponents.resize(RECENT_OPPONENTS_MAX);

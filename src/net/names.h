@@ -1,14 +1,10 @@
 // Who is who. Servers write names their own way: "Jörg" becomes "Jorg", "The Reds" "The_Reds", the second "Ben" "Ben2".
 // So nicks are never compared as texts.
 #pragma once
-#include <string>
-#include <string_view>
+#include "core/nick.h"
 
 std::string person_key(std::string_view nick);   // equal for one person's nick as typed and as this server writes it
-// The same on every server: for what is kept longer than a connection, and for people elsewhere
-std::string kept_key(std::string_view nick);
 bool same_person(std::string_view, std::string_view);   // an empty nick is nobody's
 std::string own_nick();                                 // the player's, which the server may have changed
 bool is_own_nick(std::string_view nick);
-std::string registered_nick();                                // the player's, as native servers keep records of it
-std::string sent_nick(std::string_view typed, bool native);   // as servers get it; only classic ones take all letters
+std::string registered_nick();   // the player's, as native servers keep records of it

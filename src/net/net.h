@@ -31,7 +31,7 @@ public:
 
 class NetClient : public Owner, public Table, public Session, public LastSession, public NetSignals {
 public:
-    static constexpr int MAX_NICK = 20, MAX_TEAM = 16;
+    static constexpr int MAX_TEAM = 16;
 
     NetClient();
     ~NetClient() override;

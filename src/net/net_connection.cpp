@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "base/counters.h"
 #include "base/jobs.h"
+#include "base/utf8.h"
 #include "net/net_line.h"
 #include "platform/system/system.h"
 #include <chrono>
@@ -67,7 +68,7 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     const std::string& p_team, const std::string& p_mode) {
     disconnect_from_server();
     _protocol = p_mode;
-    nick = sent_nick(utf8_first(p_nick, MAX_NICK), is_native());
+    nick = is_native() ? login_nick(p_nick) : utf8_first(without_blanks(trim(p_nick)), MAX_NICK);
     team = _sent_team(p_team);
     if (host != last_host || port != last_port) _earned.clear();
     last_host = host;
@@ -218,22 +219,18 @@ void NetClient::_send_login() {
     _stream->write(Protocol::tnet_encrypt_login(nick, local_ipv4(), _protocol == Protocol::MODE_TETRIFAST) + DELIM);
 }
 void NetClient::_handle_hs(const Line& in) {
-    const auto word = [](const std::string& text, const char* otherwise) {
-        const std::string word = Protocol::one_word(text);
-        return word.empty() ? otherwise : word;
-    };
     const int k2 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
     _key = Protocol::agree_key(in.seat(), k2);
     _send_native(fmt("hs %d", k2), 0);
     if (!std::exchange(_login_sent, true))
-        _send_native(fmt("login %s %s 2.19", word(nick, "Player"), word(team, "(null)")), _key);
+        _send_native(fmt("login %s %s 2.19", nick, team.empty() ? "(null)" : team), _key);
 }
 
 // ---- sending
 
 void NetClient::_send(std::string line) {
     if (_state != ConnState::CONNECTED || !_stream) return;
-    if (is_native()) return _send_native(Protocol::latin_form(line).substr(0, Protocol::MAX_FRAME - 1), _key);
+    if (is_native()) return _send_native(latin_form(line).substr(0, Protocol::MAX_FRAME - 1), _key);
     std::erase(line, DELIM);   // no character has it
     _stream->write(Protocol::one_byte_form(line) + DELIM);
 }
@@ -242,7 +239,7 @@ void NetClient::_send_native(const std::string& line, int key) {
 }
 std::string NetClient::wire_form(const std::string& text) const {
     // Cut, because servers add the name when they pass a line on
-    return is_native() ? Protocol::latin_form(text).substr(0, LONGEST_CHAT) : text;
+    return is_native() ? latin_form(text).substr(0, LONGEST_CHAT) : text;
 }
 
 // ---- latency: the time that a fresh connection takes, unless the server reports it itself

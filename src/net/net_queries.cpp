@@ -227,15 +227,15 @@ std::string NetClient::option_value(std::string_view name) const {   // "speed=f
 // ---- players
 
 void NetClient::request_my_profile(const std::string& want_nick, const std::string& host, int port) {
-    const std::string who = trim(want_nick.empty() ? Settings->nick : want_nick);
-    _ask_record("profile", sent_nick(who, true), host, port, [this, who](const Map& record) {
+    const std::string who = want_nick.empty() ? registered_nick() : trim(want_nick);
+    _ask_record("profile", sent_nick(who), host, port, [this, who](const Map& record) {
         if (record["found"].flag()) my_profile.emit(record);
         else my_profile_missing.emit(who, record.size() == 0);
     });
 }
 void NetClient::request_profile(const std::string& who, const std::string& host, int port) {
-    _ask_record("profile", sent_nick(who, true), host, port,
-        [this, who](const Map& record) { profile_result.emit(who, record); });
+    _ask_record(
+        "profile", sent_nick(who), host, port, [this, who](const Map& record) { profile_result.emit(who, record); });
 }
 void NetClient::request_ladder(const std::string& which, const std::string& host, int port) {
     _ask_record(
@@ -251,11 +251,10 @@ void NetClient::_ask_record(const std::string& what, const std::string& name, co
 }
 
 void NetClient::request_my_channel(const std::string& want_nick) {
-    const std::string key = Protocol::name_key(want_nick);
-    if (key.empty() || last_host.empty()) return;
-    _ask({}, 0, "query", [this, key](const std::optional<std::string>& answer) {
+    if (person_key(want_nick).empty() || last_host.empty()) return;
+    _ask({}, 0, "query", [this, want_nick](const std::optional<std::string>& answer) {
         for (auto& [who, channel] : sittings_in(answer.value_or("")))
-            if (lower(who) == key && !channel.empty()) return my_channel.emit(channel);
+            if (same_person(who, want_nick) && !channel.empty()) return my_channel.emit(channel);
     });
 }
 void NetClient::request_channel_users() {

@@ -17,7 +17,7 @@ std::string with_sent_nick(const std::string& line) {
     const auto words = Protocol::parts(line, ' ', 3);
     const PersonCommand kind = person_command(words[0]);
     if (kind == PersonCommand::none || kind == PersonCommand::answer || words.size() < 2) return line;
-    return std::string(words[0]) + " " + sent_nick(words[1], true) + line.substr(words[0].size() + 1 + words[1].size());
+    return std::string(words[0]) + " " + sent_nick(words[1]) + line.substr(words[0].size() + 1 + words[1].size());
 }
 
 }
@@ -41,13 +41,13 @@ void NetClient::send_identify(const std::string& password) {
 }
 void NetClient::send_typing() { _send_if_native("typing"); }
 void NetClient::send_whois_query(const std::string& who) {
-    if (!trim(who).empty()) _send_if_native("whoisq " + sent_nick(who, true));
+    if (!trim(who).empty()) _send_if_native("whoisq " + sent_nick(who));
 }
 void NetClient::send_seat_request(bool want_spec) { _send_if_native(fmt("specreq %d", int(want_spec))); }
 void NetClient::send_privmsg(const std::string& target_nick, const std::string& text, bool action) {
     if (!trim(target_nick).empty())
         _send_if_native(
-            fmt("%s %s %s %s", action ? "privact" : "privmsg", sent_nick(target_nick, true), nick, wire_form(text)));
+            fmt("%s %s %s %s", action ? "privact" : "privmsg", sent_nick(target_nick), nick, wire_form(text)));
 }
 void NetClient::send_react(const Reaction& reaction) {
     if (const int slot = server_table().our_slot; slot > 0)
@@ -63,7 +63,7 @@ void NetClient::join_channel(const std::string& name) { send_pline("/join #" + r
 
 // Kept as others get it, because teams are compared
 std::string NetClient::_sent_team(const std::string& typed) const {
-    return utf8_first(is_native() ? Protocol::one_word(typed) : typed, MAX_TEAM);
+    return utf8_first(is_native() ? one_word(typed) : typed, MAX_TEAM);
 }
 void NetClient::send_team(const std::string& new_team) {
     Table& table = _table();
@@ -178,7 +178,7 @@ void NetClient::_read_flair(int slot) {   // tags may come before the player's n
 // ---- versus
 
 void NetClient::send_vs_challenge(const std::string& target_nick) {
-    if (const std::string who = sent_nick(target_nick, true); vs_challenges_ok && !who.empty())
+    if (const std::string who = sent_nick(target_nick); vs_challenges_ok && !who.empty())
         _send_if_native("vschal " + who);
 }
 void NetClient::answer_vs_challenge(const std::string& from_nick, bool accept, const std::string& why) {

@@ -2,6 +2,7 @@
 #include "base/random.h"
 #include "base/text.h"
 #include "base/utf8.h"
+#include "core/nick.h"
 #include "net/wire_text.h"
 #include <algorithm>
 #include <charconv>
@@ -21,9 +22,8 @@ std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool 
     if (numbers.size() < 4) numbers = {"127", "0", "0", "1"};
     const auto part = [&](size_t i) { return std::clamp(Words::to_int(numbers[i]), 0, 255); };
     const std::string key = std::to_string(54 * part(0) + 41 * part(1) + 29 * part(2) + 17 * part(3));
-    std::string name = trim(nick);
-    std::replace(name.begin(), name.end(), ' ', '_');   // servers split at blanks
-    const std::string plain = (fast ? "tetrifaster " : "tetrisstart ") + one_byte_form(name) + " 1.13";
+    const std::string plain =
+        (fast ? "tetrifaster " : "tetrisstart ") + one_byte_form(without_blanks(trim(nick))) + " 1.13";
 
     int last = rng_byte >= 0 ? rng_byte & 255 : Random().range(0, 255);
     std::string hex;
@@ -41,39 +41,6 @@ std::string sencrypt(int key, std::string_view text) {
         c = char(value > SCRAMBLE_HI ? value - SCRAMBLE_SPAN : value < SCRAMBLE_LO ? value + SCRAMBLE_SPAN : value);
     }
     return shifted;
-}
-std::string latin_form(std::string_view text) {
-    static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"},
-        {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"},
-        {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"},
-        {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
-    static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m",
-        "n", "o", "p",
-        // The alphabet from а on
-        "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};
-    std::string latin;
-    for (size_t at = 0; at < text.size();) {
-        const size_t from = at;
-        const char32_t code = next_character(text, at);
-        const auto spelt =
-            std::find_if(std::begin(SPELT), std::end(SPELT), [code](const auto& one) { return one.first == code; });
-        if (code < 128) latin += char(code);
-        else if (spelt != std::end(SPELT)) latin += spelt->second;
-        else if (code >= U'А' && code <= U'я') {
-            std::string letter(RUSSIAN[(code - U'А') % 32]);
-            if (code < U'а' && !letter.empty()) letter[0] = char(letter[0] - 'a' + 'A');
-            latin += letter;
-        } else {
-            const std::string plain = without_accents(text.substr(from, at - from));
-            latin += plain.size() == 1 ? plain[0] : ' ';
-        }
-    }
-    return latin;
-}
-std::string one_word(std::string_view name) {
-    std::string word = latin_form(without_accents(trim(plain_text(name))));
-    std::replace(word.begin(), word.end(), ' ', '_');
-    return word;
 }
 int agree_key(int k1, int k2) {
     const int64_t sum = (int64_t(k1) + k2) % (SCRAMBLE_SPAN - 1);

@@ -13,10 +13,7 @@ namespace Protocol {
 constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI - SCRAMBLE_LO + 1;
 constexpr size_t MAX_FRAME = 4096;
 std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool fast, int rng_byte = -1);
-std::string sencrypt(int key, std::string_view);   // scrambles a line; the negated key restores it
-// Text as native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
-std::string latin_form(std::string_view text);
-std::string one_word(std::string_view name);         // a nick or team as native lines carry it: "The_Reds"
+std::string sencrypt(int key, std::string_view);     // scrambles a line; the negated key restores it
 int agree_key(int k1, int k2);                       // the scramble's key, from a part of each end
 std::string frame(std::string_view line, int key);   // a native line as it travels
 

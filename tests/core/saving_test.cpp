@@ -77,6 +77,21 @@ TEST_F(SavingTest, TwoGamesAtOnce) {
     EXPECT_EQ(next.get_nick_cred("box", "vex"), "hidden");
 }
 
+TEST_F(SavingTest, GamesUnderAnOldNameAreCountedOnce) {
+    write_file(SettingsStore::PATH, R"({"chat": {"h2h": {"jörg": [2, 1]}}})");
+    SettingsStore one, other;
+    one.h2h_add("Jorg", true);
+    one.save_settings();
+    advance_ms(50);
+    ASSERT_EQ(load_json(SettingsStore::PATH)["chat"]["h2h"], (Value(Map{{"jorg", List{3, 1}}})));
+    // An older version runs, too
+    write_file(SettingsStore::PATH, R"({"chat": {"h2h": {"jorg": [3, 1], "jörg": [0, 1]}}})");
+    other.h2h_add("Jörg", false);
+    other.save_settings();
+    advance_ms(50);
+    EXPECT_EQ(SettingsStore().h2h_record("Jorg"), (std::vector{3, 3}));
+}
+
 TEST_F(SavingTest, FourProgramsSaveAtTheSameMoment) {
     constexpr int PROGRAMS = 4, GAMES = 15;
     for (int program = 0; program < PROGRAMS; ++program) {

@@ -262,6 +262,21 @@ TEST_F(SettingsTest, HeadToHead) {
     EXPECT_TRUE(Settings->h2h_record("zero").empty());
 }
 
+// Fault: older versions kept what they knew of Jörg under "jörg", and this one looked under "jorg".
+TEST_F(SettingsTest, PeopleWhomOlderVersionsKnew) {
+    write_file(SettingsStore::CREDS_PATH,
+        encrypt(R"({"box|jörg": "typed", "box|jorg": "known", "box|юрий": "secret"})", device_id() + "|"));
+    load(
+        "{'chat': {'h2h': {'jörg': [2, 1], 'jorg': [1, 0], '[lb]mül]': [0, 1]}, 'friend_seen': {'jorg': 5, 'jörg': 7}}}");
+    for (const char* nick : {"Jörg", "Jorg"}) {
+        EXPECT_EQ(Settings->h2h_record(nick), (std::vector{3, 1})) << nick;
+        EXPECT_EQ(Settings->get_nick_cred("box", nick), "known") << nick;
+    }
+    EXPECT_EQ(Settings->h2h_record("[Mül]"), (std::vector{0, 1}));
+    EXPECT_EQ(Settings->friend_seen, (Map{{"jorg", 7}}));
+    EXPECT_EQ(Settings->get_nick_cred("box", "Юрий"), "secret");
+}
+
 class BindingsTest : public SettingsTest {
 protected:
     BindingsTest() { Settings.start(); }

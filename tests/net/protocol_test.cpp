@@ -1,4 +1,6 @@
 #include "base/random.h"
+#include "base/utf8.h"
+#include "core/nick.h"
 #include "net/protocol_chat.h"
 #include "net/protocol_field.h"
 #include "net/protocol_line.h"

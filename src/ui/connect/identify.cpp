@@ -9,13 +9,6 @@
 
 static constexpr int FALLBACK_MS = 1800;   // some servers never ask
 
-// Passwords lie under the name as typed, though servers write "Jörg" as "Jorg". Only a nick that the server has given,
-// because another player has ours, has one of its own.
-static std::string kept_as() {
-    const bool ours = same_person(Net->nick, registered_nick());
-    return ours ? Settings->nick : Net->nick;
-}
-
 Identify::Identify(MainScreen& main) : _main(main) {
     Net->needs_identify.connect(this, &Identify::_on_needed);
     Net->logged_in.connect(this, [this] {
@@ -36,7 +29,7 @@ void Identify::_on_needed(bool need) {
     const bool settled = std::exchange(_settled, true);
     const auto sent = std::exchange(_sent, {});
     if (!need) {
-        if (sent && !sent->empty()) _save(Net->last_host, kept_as(), *sent);
+        if (sent && !sent->empty()) _save(Net->last_host, Net->nick, *sent);
         _done();
     } else if (sent) _when_free([this] { Net->nick_registered ? _ask("That password was wrong.") : open_dialog(); });
     else if (!settled && !_send_saved()) _when_free([this] { open_dialog(); });
@@ -60,7 +53,7 @@ void Identify::_done() {
     close_dialog();
 }
 bool Identify::_send_saved() {
-    const std::string password = Settings->get_nick_cred(Net->last_host, kept_as());
+    const std::string password = Settings->get_nick_cred(Net->last_host, Net->nick);
     Net->send_identify(password);
     if (!password.empty()) _sent = "";
     return !password.empty();
@@ -125,7 +118,7 @@ void Identify::_ask(const Text& problem) {
         [this, remember](const std::string& password) {   // as typed: blanks may belong to it
             if (trim(password).empty()) return;
             _sent = (*remember)->on() ? password : "";
-            if (_sent->empty()) _save(Net->last_host, kept_as(), {});
+            if (_sent->empty()) _save(Net->last_host, Net->nick, {});
             Net->send_identify(password);
             _done();
         },

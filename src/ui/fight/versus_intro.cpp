@@ -163,11 +163,11 @@ void VersusIntro::_add_names(Control& to, int seat, bool right) {
 
 // "You lead 3–1": the player's earlier games against this opponent.
 void VersusIntro::_add_record(Control& to, int seat) {
-    const std::string key = kept_key(seat_name(seat));
-    const std::vector<int> record = Settings->h2h_record(key);
+    const std::string nick = seat_name(seat);
+    const std::vector<int> record = Settings->h2h_record(nick);
     if (Net->is_spectating || Net->is_cpu(seat) || record.size() < 2) return;
     const int won = record[0], lost = record[1];
-    const bool rival = Settings->is_rival(key);
+    const bool rival = Settings->is_rival(nick);
     const std::string text = won > lost ? tr("You lead %d–%d", won, lost)
                            : lost > won ? tr("They lead %d–%d", won, lost)
                                         : tr("Level %d–%d", won, lost);

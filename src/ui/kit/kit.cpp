@@ -159,7 +159,7 @@ static Panel& add_mark(Control& to, Text text, const Box& box, Ink ink, Color c)
 }
 TextField& add_name_field(Control& to, const std::string& name) {
     auto& field = to.add<TextField>(name);
-    field.set_max_length(NetClient::MAX_NICK);
+    field.set_max_length(MAX_NICK);
     const auto select = [&field] {   // once the press has placed the caret
         if (field.text() == "Player") later(&field, [&field] { field.select_all(); });
     };

@@ -108,7 +108,7 @@ void ChatView::_draw_part(size_t most) {
     size_t from = _older.size() - std::min(most, _older.size());
     const auto continues = [this](size_t i) {   // the line before it, in one group
         const ChatEntry &line = _older[i].entry, &before = _older[i - 1].entry;
-        return line.kind == ChatEntry::line && before.kind == line.kind && key_of(line.nick) == key_of(before.nick);
+        return line.kind == ChatEntry::line && before.kind == line.kind && same_person(line.nick, before.nick);
     };
     while (from > 0 && from < _older.size() && continues(from)) --from;
 
@@ -249,16 +249,11 @@ std::vector<std::pair<std::string, size_t>> ChatView::sizes() const {
 }
 
 bool ChatView::carries_tags() { return Net->is_native() && !Net->server_table().is_spectating; }
-std::string ChatView::key_of(const std::string& nick) { return person_key(nick); }
 bool ChatView::is_muted(const std::string& nick) const {
-    const auto& muted = Settings->muted_nicks;
-    return !muted.empty() && std::any_of(muted.begin(), muted.end(), [key = key_of(nick)](const std::string& other) {
-        return key_of(other) == key;
-    });
+    return std::any_of(Settings->muted_nicks.begin(), Settings->muted_nicks.end(), same_nick_as(nick));
 }
 void ChatView::set_muted(const std::string& nick, bool on) {
-    std::erase_if(
-        Settings->muted_nicks, [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
+    std::erase_if(Settings->muted_nicks, same_nick_as(nick));
     if (on) Settings->muted_nicks.push_back(trim(plain_text(nick)));
     Settings->save_settings();
     _main.roster->refresh();

@@ -60,7 +60,6 @@ public:
     void to_end();                      // follows new lines again
 
     std::vector<std::pair<std::string, size_t>> sizes() const;   // of its lists, for the memory log
-    static std::string key_of(const std::string& nick);          // equal for two spellings of one nick
     static bool carries_tags();   // stickers, reactions and quotes reach the others in the room
     bool is_muted(const std::string& nick) const;
     void set_muted(const std::string& nick, bool);

@@ -24,17 +24,13 @@ Friends::~Friends() = default;
 void Friends::ask_feed() { _feed->ask(); }
 
 bool Friends::has(const std::string& nick) const {
-    const std::string key = kept_key(nick);
-    return std::any_of(Settings->friend_nicks.begin(), Settings->friend_nicks.end(),
-        [&key](const std::string& known) { return kept_key(known) == key; });
+    return std::any_of(Settings->friend_nicks.begin(), Settings->friend_nicks.end(), same_nick_as(nick));
 }
 void Friends::set(const std::string& nick, bool on) {
     const std::string name = trim(plain_text(nick));
     if (name.empty() || has(nick) == on) return;
     if (on) Settings->friend_nicks.push_back(name);
-    else
-        std::erase_if(Settings->friend_nicks,
-            [key = kept_key(nick)](const std::string& known) { return kept_key(known) == key; });
+    else std::erase_if(Settings->friend_nicks, same_nick_as(nick));
     Settings->save_settings();
     _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
     if (on && Net->is_connected_to_server()) Net->request_channel_users();

@@ -31,7 +31,7 @@ public:
     void show_last();
 
     Signal<> opened;   // by open(): the screen that has borrowed the chat brings it into sight
-    // The partner on the screen, as ChatView::key_of(); empty: the room's chat is
+    // The partner on the screen, by person_key(); empty: the room's chat is
     const std::string& shown() const { return _shown; }
     void note_room_item();                // a line came in the room; its tab counts those that the player doesn't see
     void refresh() { _refresh_tabs(); }   // after another screen has borrowed the chat

@@ -102,15 +102,12 @@ CareerRecord Career::now() const {
 const Map& Career::_kept() const {
     static const Map NOTHING;
     if (!_cache) _cache = load_json(CACHE).map();
-    const std::string key = kept_key(registered_nick());
-    return !key.empty() && (*_cache)["nick"].text() == key ? *_cache : NOTHING;
+    return (*_cache)["nick"].text() == kept_key(registered_nick()) ? *_cache : NOTHING;
 }
 void Career::_save() {
-    const std::string key = kept_key(registered_nick());
     Map now = _kept(), ladders, histories;
     const Map before = now;
-    if (key.empty()) return;
-    now.set("nick", key);
+    now.set("nick", kept_key(registered_nick()));
     if (const auto& rating = Net->my_rating; rating && rating->rating > 0)
         now.set("rating", Map{{"rating", rating->rating}, {"rd", rating->rd}, {"verified", rating->verified},
                               {"tier", rating->tier}, {"games", rating->games}});
@@ -129,9 +126,8 @@ void Career::_save() {
 void Career::request() {
     const ServerAddress home = _main.links->home_server();
     // This server keeps records; built-in hosts and servers of other protocols don't
-    if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server)
-        Net->request_my_profile(registered_nick());
-    else if (!home.host.empty()) Net->request_my_profile(registered_nick(), home.host, home.port);
+    if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server) Net->request_my_profile();
+    else if (!home.host.empty()) Net->request_my_profile({}, home.host, home.port);
     else _missing = "nowhere";
     _main.records->changed.emit();
 }

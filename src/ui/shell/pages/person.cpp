@@ -45,9 +45,10 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, con
     if (Net->is_connected_to_server() && !told.empty())
         return in_room(
             {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room_name(told)}, Net->channels);
+    const auto is_wanted = same_nick_as(nick);
     for (const Presence::Server& server : main.friends->presence.servers)
         for (const Presence::Player& player : server.players)
-            if (kept_key(player.nick) == kept_key(nick))
+            if (is_wanted(player.nick))
                 return in_room({.nick = nick,
                                    .host = server.host,
                                    .port = server.port,
@@ -67,9 +68,8 @@ void add_way(Control& to, MainScreen& main, const FriendRows::Row& row) {
 }
 
 std::string record_against(const std::string& nick) {
-    const std::string key = kept_key(nick);
-    const std::vector<int> record = Settings->h2h_record(key);
+    const std::vector<int> record = Settings->h2h_record(nick);
     if (record.size() < 2) return "";
-    return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(key) ? " · " + tr("RIVAL") : "");
+    return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(nick) ? " · " + tr("RIVAL") : "");
 }
 std::string short_ago(int64_t then) { return then <= 0 ? "" : ago(double(then), 90); }
