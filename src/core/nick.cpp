@@ -23,7 +23,7 @@ std::string sent_nick(std::string_view typed) {
 }
 std::string login_nick(std::string_view typed) {
     const std::string nick = one_word(typed);
-    return nick.empty() ? "Player" : nick.substr(0, MAX_NICK);
+    return nick.empty() || is_lost(typed) ? "Player" : nick.substr(0, MAX_NICK);
 }
 std::string kept_key(std::string_view nick) {
     const std::string name = plain_text(nick);

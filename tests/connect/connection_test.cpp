@@ -139,7 +139,7 @@ TEST_F(ConnectionTest, ClassicServersPlayRoundsToo) {
 
 // Fault: nobody found the password of a name that servers write otherwise.
 TEST_F(ConnectionTest, ASavedPasswordIsSentByItself) {
-    for (const auto& [typed, known] : {std::pair("Ann", "ann"), {"Jörg", "jorg"}}) {
+    for (const auto& [typed, known] : {std::pair("Ann", "ann"), {"Jörg", "jorg"}, {"山田", "player"}}) {
         server.passwords[known] = "secret";
         Settings->nick = typed;
         Settings->set_nick_cred("127.0.0.1", typed, "secret");

@@ -35,14 +35,15 @@ TEST_F(NamesTest, APersonIsKnownHoweverServersWriteTheName) {
         {native, "The Reds", "The_Reds", "the reds", true},
         {native, "Ben", "Ben2", "Ben2", true},
         {native, "Ben", "Ben2", "Ben", false},
-        {native, "山田", "__", "__", true},
-        {native, "山田", "__", "鈴木", false},
+        {native, "山田", "Player2", "Player2", true},
+        {native, "山田", "Player2", "鈴木", false},
         {native, long_name, cut, cut, true},
         {native, long_name, cut, long_name, false},
         {classic, "The Reds", "", "The_Reds", true},
         {classic, "Jörg", "", "JÖRG", true},
         {classic, "Jörg", "", "Jorg", false},
         {"", "Jörg", "", "Jorg", true},
+        {"", "山田", "", "鈴木", false},
         {"", "", "", "", false},
     };
     for (const auto& c : cases) {
@@ -50,4 +51,21 @@ TEST_F(NamesTest, APersonIsKnownHoweverServersWriteTheName) {
         else log_in(c.typed, c.mode, c.given);
         EXPECT_EQ(is_own_nick(c.other), c.same) << c.mode << ": " << c.typed << ", " << c.other;
     }
+}
+
+// Fault: "山田" logged in as "__", which is no name.
+TEST_F(NamesTest, APlayerLogsInByANameThatTheServerCanWrite) {
+    const struct {
+        std::string typed, native, classic;
+    } cases[] = {{"Jörg", "Jorg", "Jörg"}, {" The Reds", "The_Reds", "The_Reds"}, {"山田", "Player", "山田"},
+        {"_", "_", "_"}, {"Щербаков-Хрущёв", "Shcherbakov-Khrushch", "Щербаков-Хрущёв"}};
+    for (const auto& c : cases) {
+        log_in(c.typed, Protocol::MODE_TETRINET, "");
+        EXPECT_EQ(Net->nick, c.classic);
+        log_in(c.typed, Protocol::MODE_ZELVARIN, "");
+        EXPECT_EQ(Net->nick, c.native);
+        EXPECT_EQ(registered_nick(), c.native);
+        EXPECT_TRUE(is_own_nick(c.native));
+    }
+    EXPECT_EQ(sent_nick("山田"), "__") << "so that the next word of a line isn't taken for the name";
 }
