@@ -238,8 +238,16 @@ void NetClient::_send_native(const std::string& line, int key) {
     if (_stream) _stream->write(Protocol::frame(line, key));
 }
 std::string NetClient::wire_form(const std::string& text) const {
+    if (!is_native()) return text;
+    std::string sent;
+    for (size_t at = 0; at < text.size();) {   // "Grüße, @Jörg" as "Gruesse, @Jorg", since names lose their accents
+        const size_t name = std::min(text.find('@', at), text.size()),
+                     end = std::min(text.find(' ', name), text.size());
+        sent += text.substr(at, name - at) + without_accents(text.substr(name, end - name));
+        at = end;
+    }
     // Cut, because servers add the name when they pass a line on
-    return is_native() ? latin_form(text).substr(0, LONGEST_CHAT) : text;
+    return latin_form(sent).substr(0, LONGEST_CHAT);
 }
 
 // ---- latency: the time that a fresh connection takes, unless the server reports it itself

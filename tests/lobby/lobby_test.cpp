@@ -388,10 +388,12 @@ TEST_F(LobbyTest, AnswersItsOwnCommands) {
     EXPECT_TRUE(sends("pline 2 /help"));
 }
 
-// Fault: "/mute Jörg" muted nobody, a friend added so was never online, and "/msg" went to "Joerg".
-TEST_F(LobbyTest, CommandsFindAPlayerWhomTheServerWritesOtherwise) {
+// Fault: "/mute Jörg" muted nobody, a friend added so was never online, and "/msg" and "@Jörg" went to "Joerg".
+TEST_F(LobbyTest, FindsAPlayerWhomTheServerWritesOtherwise) {
     server.join("Jorg");
     log_in();
+    write("Grüße, @Jörg, grüß dich!");
+    EXPECT_TRUE(sends("Gruesse, @Jorg, gruess dich!"));
     write("/friend Jörg");
     write("/friends");
     EXPECT_TRUE(main->friends->has("Jorg") && says("Friends: 1 online of 1"));
