@@ -20,6 +20,7 @@ struct NetClient::Line {
         return *_words;
     }
     std::string word(size_t i) const { return utf8_first(words()[i], LONGEST_NAME); }
+    std::string name() const { return utf8_first(rest(), LONGEST_NAME); }   // behind the seat; may hold blanks
     int number(size_t i, int otherwise = 0) const { return words().number(i, otherwise); }
 
 private:

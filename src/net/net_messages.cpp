@@ -210,7 +210,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
         if (const auto percent = Words::as_int(in.words()[1]); percent && net.achv_pct.size() < MOST_ROWS) net.achv_pct[in.word(0)] = *percent;
     }},
     {"achv", NATIVE, 1, [](auto& net, auto& in) {   // each is earned once
-        const std::string id = utf8_first(in.text(), LONGEST_NAME);
+        const std::string id = in.word(0);
         if (net._earned.size() < MOST_ACHIEVEMENTS && net._earned.insert(id).second) net.achievement_earned.emit(id);
     }},
     {"myachv", ALL, 0, [](auto& net, auto& in) {
@@ -279,7 +279,7 @@ void NetClient::_hear_error(const Line& in) {
 
 void NetClient::_handle_playernum(const Line& in) {
     Table& table = _table();
-    const int old = table.our_slot, slot = table.our_slot = in.seat() > 0 && in.seat() <= MOST_SEATS ? in.seat() : 0;
+    const int old = table.our_slot, slot = table.our_slot = _is_seat(in.seat()) ? in.seat() : 0;
     if (old != slot) _forget_looks(old);
     round_runs = sniper_mode = clean_garbage = false;   // of the last room; the new one tells its own
     hole_change_chance = 0;
@@ -337,7 +337,7 @@ void NetClient::_forget_slot(int slot) {
     _forget_looks(slot);
 }
 bool NetClient::_seat(int slot, const SeatPlayer& player) {
-    if (slot < 1 || slot > MOST_SEATS) return false;
+    if (slot == 0 || !_is_seat(slot)) return false;
     const bool is_new = !_table().players.contains(slot);
     _table().players[slot] = player;
     if (is_new) _tell(player_joined, slot, player.nick);
@@ -345,7 +345,7 @@ bool NetClient::_seat(int slot, const SeatPlayer& player) {
 }
 void NetClient::_handle_playerjoin(const Line& in) {
     const int slot = in.seat();
-    if (!_seat(slot, {utf8_first(in.rest(), LONGEST_NAME)})) return;
+    if (!_seat(slot, {in.name()})) return;
     _read_flair(slot);
     send_flair_tags();
 }
@@ -375,7 +375,7 @@ void NetClient::_handle_leave(const Line& in) {
 }
 void NetClient::_handle_team(const Line& in) {
     const int slot = in.seat();
-    const std::string name = utf8_first(in.rest(), LONGEST_NAME);
+    const std::string name = in.name();
     if (const auto player = _table().players.find(slot); player != _table().players.end()) player->second.team = name;
     if (slot == _table().our_slot) team = name;
     _tell(player_team, slot, name);
@@ -434,7 +434,7 @@ void NetClient::_handle_pline(const Line& in) {
     const std::string reaction = Protocol::find_react_tag(text);
     if (!flair && reaction.empty()) return pline.emit(slot, text);
     if (flair) {
-        if (slot >= 1 && slot <= MOST_SEATS) _flair_tags[slot] = text;
+        if (slot > 0 && _is_seat(slot)) _flair_tags[slot] = text;
         _read_flair(slot);
     }
     if (const auto r = Protocol::parse_react(reaction); r && _is_seat(slot))
@@ -471,7 +471,7 @@ bool NetClient::_handle_server_tags(int slot, const std::string& text) {
         }
     }
     if (const auto pip = Protocol::find_rating_pip(text)) {
-        if (slot >= 1 && slot <= MOST_SEATS) _table().ratings[slot] = *pip;
+        if (slot > 0 && _is_seat(slot)) _table().ratings[slot] = *pip;
         _tell(rating_pip, slot);
         return true;
     }

@@ -186,7 +186,7 @@ void NetClient::_handle_vsstat(const Line& in) {
     for (size_t i = 0; i < in.words().size(); ++i) {
         const auto fields = parts(in.words()[i], ':');
         const auto number = [&](size_t field) { return Words::to_int(fields[field]); };
-        if (fields.size() < 4 || number(0) < 0 || number(0) > MOST_SEATS) continue;
+        if (fields.size() < 4 || !_is_seat(number(0))) continue;
         VsStats& stats = table.vs_stats[number(0)] = {number(1), number(2), number(3)};
         if (fields.size() > 4) table.vs_wins[number(0)] = *(stats.wins = number(4));
         if (fields.size() > 5) stats.combo = number(5);
