@@ -39,7 +39,7 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         if (!convo) return _main.chat->say(missed);
         convo->offline = true;
         _say(*convo, missed);
-        _refresh_tabs();
+        _refresh.ask();
     });
     Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) {
         const std::string key = person_key(nick);
@@ -87,7 +87,7 @@ void PmConvos::set_online(const std::string& nick, bool on) {
     Convo* const convo = _find(person_key(nick));
     if (!convo || (!on && _server_wide())) return;
     convo->offline = !on;
-    _refresh_tabs();
+    _refresh.ask();
 }
 
 // ---- Received
@@ -114,7 +114,7 @@ void PmConvos::_on_message(const std::string& nick, const std::string& text, boo
         _main.toasts->pm(nick, Protocol::find_sticker_idx(text) >= 0 ? tr("sent a sticker 🃏") : text);
         _main.roster->refresh();
     }
-    _refresh_tabs();
+    _refresh.ask();
 }
 
 void PmConvos::_add_said(
@@ -162,7 +162,7 @@ void PmConvos::send(const std::string& typed) {
     Net->send_privmsg(convo->nick, text, action);
     _add_said(*convo, own_nick(), Net->wire_form(text), action, reply);
     if (convo->page) convo->page->to_end();
-    _refresh_tabs();
+    _refresh.ask();
 }
 std::string* PmConvos::written() {
     Convo* const convo = _find(_shown);

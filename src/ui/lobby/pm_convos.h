@@ -34,7 +34,7 @@ public:
     // The partner on the screen, by person_key(); empty: the room's chat is
     const std::string& shown() const { return _shown; }
     void note_room_item();                // a line came in the room; its tab counts those that the player doesn't see
-    void refresh() { _refresh_tabs(); }   // after another screen has borrowed the chat
+    void refresh() { _refresh.ask(); }   // after another screen has borrowed the chat
     bool possible() const;                // the server carries private messages
     int unread(const std::string& nick) const;
     int unread() const;                // in all conversations
@@ -63,7 +63,7 @@ private:
     void _show_reply();
 
     // pm_convos_tabs.cpp
-    void _refresh_tabs();
+    void _fill_tabs();
     void _build_page(Convo&);
     void _come_into_sight(const std::string& key);
     void _show_lobby();
@@ -74,6 +74,7 @@ private:
     std::string _shown;
     int _room_unread = 0;                  // lines in the room while a conversation is on the screen
     std::map<std::string, int> _avatars;   // portraits of partners in other rooms, by key
+    Soon _refresh{this, [this] { _fill_tabs(); }};
 
     Weak<Control> _tabs_area, _tabs, _pages, _room_page, _nobody, _reply_chip;
     Weak<RichText> _reply_words;

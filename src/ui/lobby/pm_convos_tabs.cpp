@@ -38,7 +38,7 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
     }
     _convos.push_back(std::make_unique<Convo>(nick));
     _build_page(*_convos.back());
-    _refresh_tabs();
+    _refresh.ask();
     return *_convos.back();
 }
 void PmConvos::open(const std::string& nick) {
@@ -64,7 +64,7 @@ void PmConvos::close(const std::string& key) {
     _convos.erase(gone);
     if (_shown == key) _main.lobby->page() == Lobby::private_chats ? show_last() : show({});
     _main.roster->refresh();
-    _refresh_tabs();
+    _refresh.ask();
 }
 void PmConvos::close_all() {
     for (const auto& convo : _convos)
@@ -87,7 +87,7 @@ void PmConvos::show(const std::string& key) {
     _main.chat_composer->show_partner(convo ? convo->nick : "");
     _main.lobby->notes->refresh();
     _main.roster->refresh();
-    _refresh_tabs();
+    _refresh.ask();
 }
 void PmConvos::show_last() {   // conversation on the screen; without one, the first
     show(_find(_shown) || _convos.empty() ? _shown : _convos[0]->key);
@@ -132,7 +132,7 @@ void PmConvos::_come_into_sight(const std::string& key) {
     if (!convo || !_on_screen(*convo) || std::exchange(convo->unread, 0) == 0) return;
     _main.toasts->hide_pm();
     _main.roster->refresh();
-    _refresh_tabs();
+    _refresh.ask();
 }
 
 // ---- Tabs
@@ -143,14 +143,14 @@ void PmConvos::build_tabs(Control& to) {
     area.set_min_size({0, phone_or(46, 34)});
     _tabs_area = area;
     _tabs = area.add<Row>(6);
-    _refresh_tabs();
+    _refresh.ask();
 }
 void PmConvos::note_room_item() {
     if (_shown.empty()) return;
     ++_room_unread;
-    _refresh_tabs();
+    _refresh.ask();
 }
-void PmConvos::_refresh_tabs() {
+void PmConvos::_fill_tabs() {
     if (!_tabs) return;
     _main.lobby->refresh();
     _tabs_area->set_visible(

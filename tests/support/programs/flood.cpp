@@ -14,14 +14,18 @@ namespace {
 constexpr int BATCHES = 12, PARTS = 4;
 constexpr const char* ROUND = "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
 
-// $i: a number that rises, $s: a seat, $n: a name, $b: one in base 64
+// $i: a number that rises, $s: a seat, $n: a name, $b: one in base 64, $p: a poll
 const std::vector<std::string> ROOM = {"error $n", "nonsense $n", "user 4 $n $n\nleave 4", "user 4 $n $n\nleave 4 #$n",
     "team $i $n", "away $i 1 $n", "typing $i", "rdy 2 3 $i:1", "specs 1 $n", "mychan $n", "topic $n", "pline 2 $n",
     "pline $i $n", "pline 2 hi\npline 2 \x02", "pline $i \x18`R02ffff00031", "pline $i \x18`Q$n\x1fhi", "pact 2 $n",
     "specpline $n hi", "privmsg Nova $n hi", "privmsg Nova Bob $n", "pmflair $n 3 de", "pmoff $n", "gmsg 2 $n",
     "pline 0 \x18`M0\npline 0 $n\npline 0 \x18`M1", "winlist p$n;10", "vschal $n", "vschalr $n declined",
     "histmsg $i 1 0 $b $b 1", "histrx $i $s $b", "achvpct $n 4", "achv $n", "mylad $n|1500|80|12", "chlad $n|$n",
-    "feat 10 big $n Title", "raidnews 1 $n", "raidfell $n"};
+    "feat 10 big $n Title", "raidnews 1 $n", "raidfell $n", "playernum $s", "pinned $n", "options $n", "chanx $n",
+    "whoisr $n\x1fteam=$n", "privmsgself $n hi", "pline $s \x18`t$i|1", "pline 0 \x18`I1", "pline 0 \x18`g$i|80|1|12",
+    "pline 2 \x18`K01", "mwait 1 $i $n", "lat $i", "chrules $n", "myachv $n", "myhist $n|$i", "winrank $i 9 1 $n;3",
+    "histbegin 9\nhistmsg $i 1 0 $b $b 1\nhistend", "pollst $p",
+    "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0\nendgame"};
 const std::vector<std::string> PLAY = {"gb $i ffff", "sb $i $i 6", "sb 0 cs1 2", "al $i 2", "lvl $i 3", "playerlost $i",
     "user 4 $n red\nleave 4", "gmsg 2 $n", "raid $i 1000 1 2 10 20 2", "raidstats 1 $i:3:1", "achv $n"};
 const std::vector<std::string> FIGHT = {"vs $i 1 60 1 2 0 0", "vsev hit $i 5", "vsfx $n 3 2000000",
@@ -34,6 +38,8 @@ std::string filled(const std::string& line, int number) {
         if (line[at] != '$') text += line[at];
         else if (const char what = line[++at]; what == 'i') text += std::to_string(number);
         else if (what == 's') text += std::to_string(1 + number % 5);
+        else if (what == 'p')
+            text += to_base64(fmt(R"({"id": %d, "q": "%s", "opts": ["a", "b"], "counts": [1, 2]})", number, name));
         else text += what == 'b' ? to_base64(name) : name;
     }
     return text;
