@@ -33,9 +33,9 @@ public:
     Signal<> opened;   // by open(): the screen that has borrowed the chat brings it into sight
     // The partner on the screen, by person_key(); empty: the room's chat is
     const std::string& shown() const { return _shown; }
-    void note_room_item();                // a line came in the room; its tab counts those that the player doesn't see
+    void note_room_item();               // a line came in the room; its tab counts those that the player doesn't see
     void refresh() { _refresh.ask(); }   // after another screen has borrowed the chat
-    bool possible() const;                // the server carries private messages
+    bool possible() const;               // the server carries private messages
     int unread(const std::string& nick) const;
     int unread() const;                // in all conversations
     std::string unread_from() const;   // the author of the newest unread message; empty: there is none

@@ -14,7 +14,7 @@ namespace {
 constexpr int BATCHES = 12, PARTS = 4;
 constexpr const char* ROUND = "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
 
-// $i: a number that rises, $s: a seat, $n: a name, $b: one in base 64, $p: a poll
+// $i: a number that rises, $s: a seat, $n: a name, $b: one in base 64, $p: a poll, $m: 500 words
 const std::vector<std::string> ROOM = {"error $n", "nonsense $n", "user 4 $n $n\nleave 4", "user 4 $n $n\nleave 4 #$n",
     "team $i $n", "away $i 1 $n", "typing $i", "rdy 2 3 $i:1", "specs 1 $n", "mychan $n", "topic $n", "pline 2 $n",
     "pline $i $n", "pline 2 hi\npline 2 \x02", "pline $i \x18`R02ffff00031", "pline $i \x18`Q$n\x1fhi", "pact 2 $n",
@@ -24,7 +24,7 @@ const std::vector<std::string> ROOM = {"error $n", "nonsense $n", "user 4 $n $n\
     "feat 10 big $n Title", "raidnews 1 $n", "raidfell $n", "playernum $s", "pinned $n", "options $n", "chanx $n",
     "whoisr $n\x1fteam=$n", "privmsgself $n hi", "pline $s \x18`t$i|1", "pline 0 \x18`I1", "pline 0 \x18`g$i|80|1|12",
     "pline 2 \x18`K01", "mwait 1 $i $n", "lat $i", "chrules $n", "myachv $n", "myhist $n|$i", "winrank $i 9 1 $n;3",
-    "histbegin 9\nhistmsg $i 1 0 $b $b 1\nhistend", "pollst $p",
+    "winlist $m", "specs 1 $m", "myachv $m", "chanx $m", "histbegin 9\nhistmsg $i 1 0 $b $b 1\nhistend", "pollst $p",
     "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0\nendgame"};
 const std::vector<std::string> PLAY = {"gb $i ffff", "sb $i $i 6", "sb 0 cs1 2", "al $i 2", "lvl $i 3", "playerlost $i",
     "user 4 $n red\nleave 4", "gmsg 2 $n", "raid $i 1000 1 2 10 20 2", "raidstats 1 $i:3:1", "achv $n"};
@@ -40,6 +40,8 @@ std::string filled(const std::string& line, int number) {
         else if (what == 's') text += std::to_string(1 + number % 5);
         else if (what == 'p')
             text += to_base64(fmt(R"({"id": %d, "q": "%s", "opts": ["a", "b"], "counts": [1, 2]})", number, name));
+        else if (what == 'm')
+            for (int i = 0; i < 500; ++i) text += fmt("%d ", number * 10 + i);
         else text += what == 'b' ? to_base64(name) : name;
     }
     return text;
