@@ -28,7 +28,7 @@ TEST_F(LobbyWordsTest, CompletesTheWordBeforeTheCaret) {
         const char *text, *offered;
     } cases[] = {{"/", "/me |/who|/back|/flip|/help|/key |/list|/motd|"}, {"/po", "/poll |/pollend|/pollresults|"},
         {"/join", "/join |"}, {"/join #lo", "#lobby |#lobster |"}, {"hi @", "@bob |@Боб |@Nova |"}, {"@б", "@Боб |"},
-        {"@NO", "@Nova |"}, {"12:30", ""}, {"a@b", ""}, {"@bob:", ""}, {"", ""}, {"so :f", ":fire: |"},
+        {"@NÖ", "@Nova |"}, {"12:30", ""}, {"a@b", ""}, {"@bob:", ""}, {"", ""}, {"so :f", ":fire: |"},
         {"see #p", "#Pure |"}, {":", ":+1: |:joy: |:cry: |:wow: |:tada: |:wave: |:fire: |:heart: |"}};
     for (const auto& c : cases) EXPECT_EQ(offered(c.text), c.offered) << c.text;
     EXPECT_EQ(offered("ждём @b сейчас", 7), "@bob |") << "places count characters";

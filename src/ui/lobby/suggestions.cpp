@@ -1,4 +1,5 @@
 #include "ui/lobby/suggestions.h"
+#include "base/utf8.h"
 #include "core/looks.h"
 #include "core/palette.h"
 #include "net/net.h"
@@ -60,8 +61,9 @@ static std::vector<Suggestion> all_for(char sign) {
 std::vector<Suggestion> suggestions_for(const WordAtCaret& word) {
     if (word.start < 0) return {};
     std::vector<Suggestion> all = all_for(word.sign);
-    std::erase_if(
-        all, [part = lower(word.part)](const Suggestion& s) { return !lower(s.insert).substr(1).starts_with(part); });
+    const auto plain = [](const std::string& text) { return lower(without_accents(text)); };   // "@jö" finds Jorg
+    std::erase_if(all,
+        [plain, part = plain(word.part)](const Suggestion& s) { return !plain(s.insert).substr(1).starts_with(part); });
     std::stable_sort(all.begin(), all.end(), [](const Suggestion& a, const Suggestion& b) {
         const size_t x = utf8_length(a.insert), y = utf8_length(b.insert);
         return x != y ? x < y : lower(a.label) < lower(b.label);
