@@ -1,4 +1,4 @@
-// For lists with an entry for each name or room that a server tells: one may make them up without end.
+// For lists with an entry for each name or room of a server, which may make up names and rooms without end.
 #pragma once
 #include <cstddef>
 

@@ -167,7 +167,7 @@ std::optional<QuickPlay::Queue> QuickPlay::queue() const {
 void QuickPlay::_tick() {
     if (Net->is_builtin_server) return cancel_queue();   // such a host has no other room
     if (Game->replay_out) return;                        // the player watches one while he waits
-    // "Pure" may have led to "Pure-2". Later he has chosen another room himself
+    // A server may lead to "Pure-2" where "Pure" is full. Who is elsewhere by now has chosen another room
     if (!room_key(Net->current_channel).starts_with(room_key(_search.queue->room)))
         return now_ms() - _search.since_ms < JOINS_MS ? void() : cancel_queue();
     if (company() > 0 || _main.round->in_progress) {
