@@ -6,6 +6,7 @@
 #include "ui/connect/identify.h"
 #include "ui/fight/fighter_picker.h"
 #include "ui/fight/training.h"
+#include "ui/help/nudges.h"
 #include "ui/help/tips.h"
 #include "ui/kit/popups.h"
 #include "ui/kit/scenes/floating_pieces.h"
@@ -83,6 +84,10 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
             });
             main->popups->close_all();
         }
+    main->nudges->show_share_prompt();
+    resize(FLAT);
+    advance_ms(300);
+    EXPECT_EQ(dynamic_cast<Dialog&>(*main->popups->top()).scroll().furthest().y, 0) << "all of it fits both ways";
 }
 
 // Fault: on a turned phone they stood apart from the button that had opened them, and a pad had lost its place.

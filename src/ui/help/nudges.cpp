@@ -130,7 +130,7 @@ Popup& Nudges::show_share_prompt() {
             : Text(
                   "Having fun? The best way to help Zelvarin grow is to share it with a friend. Watch the trailer, or post it and bring someone new into the game:"),
         {.size = tight ? 14.f : 15.f, .color = Palette->TEXT_BRIGHT});
-    Control& links = tight ? static_cast<Control&>(to.add<ButtonRow>()) : to;
+    Control& links = is_phone() || tight ? static_cast<Control&>(to.add<ButtonRow>()) : to;
     if (!trailer().empty())
         neon_button(links, "Watch the trailer", Palette->NEON_MAGENTA).pressed.connect(&dialog, [] {
             open_url(trailer());
