@@ -81,18 +81,18 @@ void HomeHero::build(Control& to) {
             dots.place(Align::end, Align::start);
             dots.set_margin({0, 2, 8, 0});
         });
+    if (shape.tiny && !shape.slim && is_phone()) {   // between the news and the greeting, below long words
+        auto& spectrum = hero.add<AudioViz>(SpectrumLevels::music, 18);
+        spectrum.tint = Palette->NEON_CYAN;
+        spectrum.alpha = 0.75f;
+        spectrum.height_frac = 0.95f;
+        spectrum.anchor({0.56f, 0.1f, 0.1f, 0.8f});
+    }
     auto& greeting = hero.add();
     greeting.set_pointer(Pointer::ignore);
     if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
     else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
     _add_greeting(greeting);
-    if (shape.tiny && !shape.slim && is_phone()) {   // between the greeting and the news
-        auto& spectrum = hero.add<AudioViz>(SpectrumLevels::music, 18);
-        spectrum.tint = Palette->NEON_CYAN;
-        spectrum.alpha = 0.75f;
-        spectrum.height_frac = 0.95f;
-        spectrum.anchor({0.5f, 0.1f, 0.12f, 0.8f});
-    }
     auto& edge = hero.add<Panel>(rim);
     edge.set_pointer(Pointer::ignore);
     edge.set_level(1);
