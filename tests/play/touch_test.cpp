@@ -477,6 +477,20 @@ TEST_F(TouchScreenTest, ATurnedPhoneKeepsItsRound) {
     EXPECT_FALSE(rebuilt);
 }
 
+// Fault: a pause that began on a phone lying flat was wider than the upright one, with PLAY beyond its edge.
+TEST_F(TouchScreenTest, ATurnedPhoneShowsAllOfItsPause) {
+    start({844, 390});
+    main->solo->start("sprint");
+    advance_ms(6000);
+    press(Key::escape);
+    advance_ms(100);
+    resize({390, 844});
+    advance_ms(100);
+    const Control* const on = find_text("PLAY");
+    ASSERT_TRUE(on && says("Flick down"));
+    EXPECT_LE(on->rect_in(scene.root()).right(), scene.size().x);
+}
+
 // Faults: on a phone that was turned in a round, the chat lay over the lowest rows, or the well stayed small; in lessons
 // of a connected player it covered them too.
 TEST_F(TouchScreenTest, TheChatCoversNoWell) {

@@ -13,6 +13,7 @@
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
 #include "ui/play/touch_calibration.h"
+#include "ui/records/solo_badges.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
 #include "ui/solo/solo_start.h"
@@ -64,6 +65,7 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
         {"fighters", [this] { open_fighter_picker(*main); }},
         {"hints", [this] { main->tips->show(); }},
         {"controls", [this] { main->calibration->open(); }},
+        {"achievements", [this] { open_solo_achievements(*main->popups); }},
     };
     for (const auto& [what, open] : all)
         for (const Vec2 turned : {FLAT, UPRIGHT}) {

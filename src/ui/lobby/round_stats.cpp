@@ -97,7 +97,8 @@ void add_round_stats(Control& to, int winner, const std::vector<GameStats>& rows
             Ink{.size = size + 1, .color = on_panel(Palette->NEON_CYAN), .font = I18n->title_font(700)})
         .set_align(Align::center);
     if (const auto awards = mvp_winners(rows); !awards.empty()) {
-        auto& line = stack.add<Grid>(phone_is_upright() ? 2 : int(awards.size()), Vec2{6, 6});
+        auto& line = stack.add<Grid>(2, Vec2{6, 6});
+        fit_to_window(line, [&line, all = int(awards.size())] { line.set_columns(phone_is_upright() ? 2 : all); });
         for (const Award& award : awards) add_award(line, award, base);
     }
     auto& grid = stack.add<Grid>(int(COLUMN_COUNT) + 1, Vec2{10, 3});

@@ -113,7 +113,10 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
     logo.set_own_tint(Palette->logo_tint);
     logo.set_min_size({320, 84});
     const std::string task = solo_task();
-    auto& tables = lines.add<Strip>(!task.empty() && phone_is_upright() ? Strip::down : Strip::across, 32);
+    auto& tables = lines.add<Strip>(Strip::across, 32);
+    fit_to_window(tables, [&tables, has_task = !task.empty()] {
+        tables.set_way(has_task && phone_is_upright() ? Strip::down : Strip::across);
+    });
     tables.place(Align::center, Align::start);
     add_uses(tables, by_touch() ? gestures() : PLAY);
     if (!task.empty()) {

@@ -27,8 +27,9 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
 
     auto& rows = add<Column>(6);
     auto& row = rows.add<Row>(8);
-    // The buttons need the width there
-    if (!phone_is_upright()) row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);
+    auto& title = row.add<Label>("REPLAY", strong_ink());
+    title.place(Align::start, Align::center);
+    fit_to_window(title, [&title] { title.set_visible(!phone_is_upright()); });   // upright the buttons need the width
     _pause_button = &_button(row, "pause", "Pause", [this] { _toggle(); });
     _button(row, "repeat", "From the start", [] { Replay->restart(); });
     _button(row, "rewind", "10 seconds back", [this] { _jump(-JUMP_MS); });

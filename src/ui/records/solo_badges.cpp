@@ -87,10 +87,10 @@ Control& add_solo_badge(Control& to, std::string_view id, bool unlocked) {
 Dialog& open_solo_achievements(Popups& popups) {
     Dialog& dialog = popups.make_dialog("SOLO ACHIEVEMENTS", Palette->NEON_CYAN);
     const std::set<std::string> earned(Settings->solo_achv.begin(), Settings->solo_achv.end());
-    const int columns = phone_is_upright() ? 2 : 4;
     add_line(
         dialog.content(), tr("%d of %d unlocked · kept on this device", earned.size(), SOLO_ACHV.size()), quiet_ink());
-    auto& grid = dialog.content().add<Grid>(columns, Vec2{8, 8});
+    auto& grid = dialog.content().add<Grid>(4, Vec2{8, 8});
+    fit_to_window(grid, [&grid] { grid.set_columns(phone_is_upright() ? 2 : 4); });
     for (const Achievement& one : SOLO_ACHV)
         add_solo_badge(grid, one.id, earned.contains(std::string(one.id))).expand();
     dialog.button("CLOSE", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
