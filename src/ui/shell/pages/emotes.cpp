@@ -96,7 +96,7 @@ public:
         auto& list = parts.add<Column>(4);
         list.expand();
         auto& wheel = parts.add<EmoteWheel>(shape.tiny ? 230.f : shape.stacked ? 260.f : 300.f);
-        wheel.place(Align::center, Align::start);
+        wheel.place(Align::center, shape.tiny ? Align::start : Align::center);
         if (shape.stacked) wheel.move_to(parts, 0);
         wheel.picked.connect(this, [this](int slot) { shell.go(_path(slot)); });
         follow(wheel, Options::qc_slots, [&wheel](const std::vector<std::string>& slots) { wheel.set_slots(slots); });
