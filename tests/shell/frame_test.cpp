@@ -13,7 +13,10 @@
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
 #include "ui/play/touch_calibration.h"
+#include "ui/records/replays.h"
 #include "ui/records/solo_badges.h"
+#include "ui/settings/death_fields.h"
+#include "ui/shell/key_sheet.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
 #include "ui/solo/solo_start.h"
@@ -66,6 +69,9 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
         {"hints", [this] { main->tips->show(); }},
         {"controls", [this] { main->calibration->open(); }},
         {"achievements", [this] { open_solo_achievements(*main->popups); }},
+        {"replays", [this] { main->records->replays->show_list(); }},
+        {"death fields", [this] { DeathFields::show_designer(*main); }},
+        {"keys", [this] { open_key_sheet(*main, true); }},
     };
     for (const auto& [what, open] : all)
         for (const Vec2 turned : {FLAT, UPRIGHT}) {

@@ -30,7 +30,8 @@ void open_key_sheet(MainScreen& main, bool in_lobby) {
     game.push_back({"T", tr("Chat, in a game")});
 
     Dialog& sheet = main.popups->make_dialog("KEYBOARD SHORTCUTS", Palette->NEON_CYAN);
-    auto& columns = sheet.content().add<Row>(34);
+    auto& columns = sheet.content().add<Strip>(Strip::across, 34);
+    fit_to_window(columns, [&columns] { columns.set_way(phone_is_upright() ? Strip::down : Strip::across); });
     add_keys(columns, "MENUS", menus);
     add_keys(columns, "IN A GAME", game);
     add_wrapped(sheet.content(), "Change the game's keys in Settings > Controls. Any key closes this.", small_ink());
