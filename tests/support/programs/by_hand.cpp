@@ -1,7 +1,7 @@
 // The whole game without a display, played by commands from standard input, one a line:
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
 //   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
-//   toast WORDS: the note of an achievement
+//   toast WORDS: the note of an achievement   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
 // by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
 // [--server=HOST] [--frame=33] [--host] [--join=ADDRESS] new: somebody who starts it for the first time. data: a
 // player's folder, to go on another time. server: the maker's own. host, join: as the game's own switches
@@ -98,6 +98,7 @@ int main(int count, char** words) {
         else if (what == "size") display.resize({std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
         else if (what == "wait") wait(std::stoi(rest));
         else if (what == "shot") save(display.picture(), fmt("%s/%s.png", folder, rest));
+        else if (what == "keyboard") display.set_keyboard_height(std::stof(rest));
         else if (what == "toast") main.toasts->achievement("★", rest);
         else if (what == "say")
             scene.root().walk([](Control& control) {
