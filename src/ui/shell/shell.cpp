@@ -66,15 +66,16 @@ Shape Shell::_measure() const {
         .rail_below = is_phone() && (stacked || tiny)};
 }
 
-const Page* Shell::_page() const {
+const Page* Shell::_made_page() const {
     const auto page = _pages.find(page_kind(_at).key);
     return page == _pages.end() ? nullptr : page->second.get();
 }
 float Shell::foot() const {
     const float below = _shape.rail_below && _rail && _rail->open() ? _rail->size().y : 0;
-    return _page() ? std::max(below, _page()->foot()) : below;
+    const Page* const page = _made_page();
+    return page ? std::max(below, page->foot()) : below;
 }
-const Control* Shell::kept_clear() const { return _page() ? _page()->kept_clear() : nullptr; }
+const Control* Shell::kept_clear() const { return _made_page() ? _made_page()->kept_clear() : nullptr; }
 
 // ---- The frame
 
@@ -168,8 +169,7 @@ Page& Shell::_page() {
 bool Shell::shows(std::string_view page) const { return showing() && page_kind(_at).key == page; }
 std::string Shell::title() const {
     const PageKind& kind = page_kind(_at);
-    const auto page = _pages.find(kind.key);
-    const std::string now = page == _pages.end() ? "" : page->second->title();
+    const std::string now = _made_page() ? _made_page()->title() : "";
     return !now.empty() ? now : tr(kind.tab ? kind.tab : kind.title);
 }
 void Shell::jump(std::string path) {

@@ -73,7 +73,7 @@ public:
 private:
     // shell.cpp
     void _build_frame(), _open_page(), _clear_page(), _set_stop(Control*), _land();
-    const Page* _page() const;   // null until it is first shown
+    const Page* _made_page() const;   // the open page; null until it is first shown
     void _scroll_back(Vec2 place, int frames);
     void _go(std::string path, const char* sound);
     Shape _measure() const;

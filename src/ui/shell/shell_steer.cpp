@@ -95,6 +95,7 @@ void Shell::_on_key(Event& e) {
 
 void Shell::_on_any(Event& e) {
     if (!showing()) return;   // hidden screens hear first looks, too
+    // A key has begun a line in the chat; until the next frame the system sends no letters for the keys that follow
     if (e.kind == Event::key_down && !e.ctrl && !e.alt && main.chat_composer->has_begun()
         && main.chat_composer->begin(e))
         e.used = true;

@@ -128,7 +128,7 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
 
 // ---- Who is online
 
-// An upright phone: the way back needs the room of all else
+// On upright phones the way back needs all room that the other parts of the bar can spare
 bool is_tight(const Shell& shell) { return shell.shape().stacked && scene.size().x < 480; }
 
 struct Line {

@@ -274,14 +274,12 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
         about.add<Label>(record_line(now), small_ink(13)).set_overflow(Overflow::wrap);
-        if (!is_phone())
-            about.add<Label>(Fighters::own_mastery(now.fighter).title, small_ink(13))
-                .set_visible(!Fighters::own_mastery(now.fighter).title.empty());
         if (is_phone()) {
             auto& foot = all.add<Flow>(Vec2{10, 8});
             _add_costume(foot, now.fighter);
             _add_voice(foot, now, fighter);
-        }
+        } else if (const auto mastery = Fighters::own_mastery(now.fighter).title; !mastery.empty())
+            about.add<Label>(mastery, small_ink(13));
     }
     if (is_phone()) return;   // on phones a press on a face is enough
     _add_looks(column, now);

@@ -45,8 +45,8 @@ public:
     }
     float foot() const override {   // toasts cover neither the writing line nor the room's buttons
         const Control* const lowest = _view.chat || !_one_column ? main.chat_composer->field()
-                                    : shell.shape().tiny         ? nullptr   // there they stand beside the main button
-                                                                 : _main_button.get();
+                                    : shell.shape().tiny ? nullptr   // kept_clear() is enough: toasts fit beside
+                                                         : _main_button.get();
         return lowest && lowest->shown() ? scene.size().y - lowest->rect_in(scene.root()).y : 0;
     }
     const Control* kept_clear() const override { return _main_button.get(); }
