@@ -159,6 +159,17 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     EXPECT_EQ(main->records->career->now().rating, 0) << "another one's";
 }
 
+// Fault: where texts are large, "No password saved" left three letters a line for what it is about.
+TEST_F(OwnPages, LargeTextsLeaveRoomForWords) {
+    set_phone(true);
+    Settings->ui_size_touch = 140;
+    resize({390, 844});
+    show("career");
+    advance_ms(400);
+    ASSERT_TRUE(says("No password saved"));
+    EXPECT_GT(find_text("Identifies you automatically")->size().x, 120);
+}
+
 TEST_F(OwnPages, MyMonthBeginsWithTheNewestOne) {
     const std::string now = MonthLog::key_of(), before = MonthLog::prev_key();
     for (const std::string& month : {now, before}) Settings->month_stats.set(month, Map{{"solo", 3}});

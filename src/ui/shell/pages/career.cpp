@@ -22,6 +22,7 @@
 #include "ui/records/records.h"
 #include "ui/records/room_records.h"
 #include "ui/records/share_card.h"
+#include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/standing.h"
 
@@ -215,18 +216,13 @@ void CareerPage::_add_identity(Control& to) {
     lines.add<Label>("IDENTITY", small_ink(12)).set_margin({8, 0, 0, 4});
     const auto row = [this, &lines](
                          const char* name, Text label, Text hint, std::function<std::string()> value, Fn act) {
-        auto& button = lines.add<Button>();
-        button.name = name;
-        button.set_look(padded(row_look(), {10, 8, 12, 8}));
-        auto& parts = button.add<Row>(12);
-        auto& words = text_column(parts);
-        words.add<Label>(std::move(label), strong_ink(15)).set_overflow(Overflow::cut);
-        add_wrapped(words, std::move(hint), small_ink(12));
-        auto& now = parts.add<Label>(Text(), quiet_ink(14));
-        now.place(Align::end, Align::center);
-        follow(now, std::move(value), [&now](const std::string& text) { now.set_text(text); });
-        press_through(button);
-        button.pressed.connect(this, std::move(act));
+        add_live(lines, std::move(value),
+            [name, label = std::move(label), hint = std::move(hint), act = std::move(act)](
+                Control& to, const std::string& now) {
+                auto& button = add_setting(to, label, hint, now);
+                button.name = name;
+                button.pressed.connect(&button, act);
+            });
     };
     row(
         "team", "Team", "Teammates' garbage passes through you.",
