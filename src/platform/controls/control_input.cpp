@@ -393,6 +393,7 @@ void scene_event(Event& e) {
 void Scene::came_by_itself(Control& control) {
     SceneData& s = scene_data();
     const int64_t now = now_ms();
+    std::erase_if(s.arrivals, [&control](const auto& before) { return before.control.get() == &control; });
     s.arrivals.push_back(
         {control, s.screen ? s.screen : Weak<Control>(scene.root()), now, ControlData::of(control).modal});
     for (auto& [input, use] : s.uses) use.busy = now - use.last < REST_MS;
