@@ -16,7 +16,7 @@
 
 IngameChat::IngameChat(MainScreen& main) : _main(main) {
     Net->gmsg.connect(this, &IngameChat::_on_gmsg);
-    Net->spectators_changed.connect(this, [this] { _refresh_watching(); });
+    Net->spectators_changed.connect(this, [this] { _watchers.ask(); });
     Net->state_changed.connect(this, [this] { _apply(false); });
     Game->game_started.connect(this, [this] { _apply(false); });
 }

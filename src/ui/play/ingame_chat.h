@@ -71,6 +71,7 @@ private:
     bool _open = false;
     Vec2 _strip_corner;
     int64_t _picked_ms = -COOLDOWN_MS;
+    Soon _watchers{this, [this] { _refresh_watching(); }};
 
     Weak<Control> _drawer, _chat_page, _watching_page;   // the dock's open part, or the phone's panel
     Weak<Button> _rail, _toggle;                         // toggle: of the phone's panel
