@@ -249,7 +249,7 @@ void GameRules::bot_died(BlockBot& bot) {
 GameRules::Standing GameRules::round_standing() const {
     std::set<int> seats;
     for (auto& [slot, board] : opp_fields) seats.insert(slot);
-    for (auto& [slot, out] : _opp_dead) seats.insert(slot);
+    seats.insert(_fallen.begin(), _fallen.end());
     for (auto& bot : bots) seats.insert(bot->slot);
     seats.erase(RAID_BOSS);
     seats.erase(Net->our_slot);

@@ -161,10 +161,10 @@ void GameRules::_on_net_endgame() {
 }
 
 void GameRules::_on_net_player_lost(int slot) {
-    _opp_dead[slot] = true;
+    _fallen.insert(slot);
     if (slot == Net->our_slot) return;
     after_ms(this, OPP_DEATH_LINGER_MS, [this, slot, game = _game_gen] {
-        if (game != _game_gen || !(in_game || Net->round_runs) || !_opp_dead.contains(slot)) return;
+        if (game != _game_gen || !(in_game || Net->round_runs) || !_fallen.contains(slot)) return;
         _drop_opp(slot);
     });
 }
@@ -187,12 +187,12 @@ GameRules::RoundResult GameRules::round_result() const {
     for (const int slot : _round_slots()) {
         const std::string side = Net->side_of(slot);
         sides.insert(side);
-        if (slot == Net->our_slot ? dead : _opp_dead.contains(slot)) continue;
+        if (slot == Net->our_slot ? dead : _fallen.contains(slot)) continue;
         sides_in.insert(side);
         in.push_back(slot);
     }
     // A player's host ends a round with the fall that decides it; whoever falls before hearing of that has won
-    if (in.empty() && Net->is_builtin_server && !_opp_dead.contains(Net->our_slot)) return {{Net->our_slot}, true};
+    if (in.empty() && Net->is_builtin_server && !_fallen.contains(Net->our_slot)) return {{Net->our_slot}, true};
     if (sides_in.size() != 1) return {};
     if (sides.size() == 1) {   // everybody on one side: the last one standing wins
         if (in.size() != 1) return {};
@@ -203,7 +203,7 @@ GameRules::RoundResult GameRules::round_result() const {
 
 bool GameRules::is_slot_dead(int slot) const {
     if (replay_out) return replay_out(slot);
-    if (online()) return _opp_dead.contains(slot);
+    if (online()) return _fallen.contains(slot);
     const auto bot = bot_for_slot(slot);
     return bot && !bot->alive;
 }

@@ -90,7 +90,7 @@ void GameRules::use_special(int target) {
     std::shared_ptr<BlockBot> bot;
     if (in_room) {
         const bool there =
-            target == RAID_BOSS ? Net->raid_active : Net->players.contains(target) && !_opp_dead.contains(target);
+            target == RAID_BOSS ? Net->raid_active : Net->players.contains(target) && !_fallen.contains(target);
         if (!at_own && !there) return;
         if (clock_ms() - _last_special_ms < COOLDOWN_MS) return;
         _last_special_ms = clock_ms();

@@ -91,8 +91,8 @@ protected:
     int64_t _last_special_ms = 0;
     int _gb_hole_col = 0;   // of the last clean garbage row
 
-    std::map<int, bool> _opp_dead;   // seats that lost in this round
-    Field _last_sent{};              // our field as the others know it
+    std::set<int> _fallen;   // seats of which the server has told that they lost this round
+    Field _last_sent{};      // our field as the others know it
     int _partial_since_full = 0;
     int64_t _next_sample_ms = 0;
 };
