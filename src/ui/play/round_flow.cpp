@@ -42,10 +42,9 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
 
     _main.screens->switched.connect(this, [this] {
         if (_main.game_view->showing()) return;
-        Game->end_lost_game();   // while its lead is there, which has a result of its own
         if (_lead && _main.screens->current() != _lead->screen()) set_lead(nullptr);
-        // The player leaves the result of a solo round: the room's seats show again
-        if (Game->local_game && !Game->in_game) Game->abort_game();
+        // The player leaves the result of a solo round, or the picture of his fall: the room's seats show again
+        if (Game->local_game && (!Game->in_game || Game->dead)) Game->abort_game();
     });
 
     Game->game_started.connect(this, &RoundFlow::_on_started);
@@ -150,6 +149,7 @@ void RoundFlow::_leave_room() {
 // ---- Any round, alone or with others
 
 void RoundFlow::set_lead(RoundLead* lead) {
+    if (lead != _lead) Game->end_lost_game();   // the last lead has a result of its own
     if (RoundLead* const last = std::exchange(_lead, lead); last && last != lead) last->close();
 }
 
