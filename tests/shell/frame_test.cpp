@@ -280,3 +280,36 @@ TEST_F(FrameTest, ServersFeatureTheirOwnCards) {
     frame();
     EXPECT_TRUE(says("FAST · SRS · CLEAN"));
 }
+
+// Fault: a list stood somewhere else after the phone was turned.
+TEST_F(FrameTest, ATurnedPhoneKeepsThePlaceInAList) {
+    constexpr Vec2 UPRIGHT{390, 844}, FLAT{844, 390};
+    for (int i = 0; i < 60; ++i) server.rooms[fmt("Room%02d", i)] = {.desc = "Pure stacking", .pri = 5};
+    for (int i = 0; i < 60; ++i) server.join(fmt("Guest%02d", i), fmt("Room%02d", i));
+    on_phone(UPRIGHT);
+    log_in();
+    main->shell->go("rooms");
+    advance_ms(500);
+    const auto seen = [this] {
+        std::string names;
+        const Rect all = named("join Room30")->above<ScrollArea>()->rect_in(scene.root());
+        main->shell->panel()->walk([&](Control& part) {
+            if (part.name.starts_with("join ") && all.has(part.rect_in(scene.root()).center()))
+                names += part.name + ",";
+            return part.visible();
+        });
+        return names;
+    };
+    for (const char* room : {"join Room30", "join Room50"}) {
+        Control* const row = named(room);
+        ASSERT_TRUE(row) << room;
+        row->above<ScrollArea>()->reveal(*row);
+        advance_ms(100);
+        const std::string first = seen().substr(0, seen().find(',') + 1);
+        for (const Vec2 turned : {FLAT, UPRIGHT}) {
+            resize(turned);
+            advance_ms(600);
+            EXPECT_TRUE(seen().starts_with(first)) << seen();
+        }
+    }
+}

@@ -32,8 +32,10 @@ Shell::Shell(MainScreen& main) : main(main) {
         if (_measure() == _shape) return panel()->set_skin(panel_skin());
         const KeptFocus focus(*_column);
         const Vec2 place = _scroll->offset();
+        const auto [top, y] = _top_part();
         _build_frame();
         _scroll->set_offset(place);
+        if (place.y > 0 && !top.empty()) later(_body.get(), [this, top = top, y = y] { _scroll_to(top, y, 30); });
         focus.restore(*_column);
         if (!_column->contains(scene.focus())) _land();   // a dialog that is open returns the focus there
     });
@@ -239,6 +241,22 @@ void Shell::_scroll_back(Vec2 place, int frames) {   // long lists are filled ov
         _scroll->set_offset(place);
         if (!there) _scroll_back(place, frames - 1);
     });
+}
+// A part of the page that has a name, at the upper edge of what shows; its place there
+std::pair<std::string, float> Shell::_top_part() const {
+    std::pair<std::string, float> top;
+    _body->walk([&top, this](Control& part) {
+        const float y = part.rect_in(*_scroll).y;
+        if (top.first.empty() && !part.name.empty() && y >= 0) top = {part.name, y};
+        return top.first.empty() && part.visible();
+    });
+    return top;
+}
+void Shell::_scroll_to(const std::string& part, float y, int frames) {   // again, long lists need time
+    if (Control* const there = _body ? _body->find(part) : nullptr)
+        return _scroll->set_offset({0, there->rect_in(*_body).y - y});
+    if (frames > 0)
+        _scrolling_back = after_frames(this, 1, [this, part, y, frames] { _scroll_to(part, y, frames - 1); });
 }
 void Shell::_go(std::string path, const char* sound) {
     const bool other = path != _at, from_rail = _in_rail();

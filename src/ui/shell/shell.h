@@ -74,7 +74,8 @@ private:
     // shell.cpp
     void _build_frame(), _open_page(), _clear_page(), _set_stop(Control*), _land();
     const Page* _made_page() const;   // the open page; null until it is first shown
-    void _scroll_back(Vec2 place, int frames);
+    void _scroll_back(Vec2 place, int frames), _scroll_to(const std::string& part, float y, int frames);
+    std::pair<std::string, float> _top_part() const;
     void _go(std::string path, const char* sound);
     Shape _measure() const;
     Page& _page();
