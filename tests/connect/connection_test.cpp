@@ -1,7 +1,9 @@
 #include "ui/connect/connection.h"
 #include "connect/other_player.h"
 #include "core/maker.h"
+#include "net/protocol_line.h"
 #include "platform/system/window.h"
+#include "support/memory_stream.h"
 #include "support/online_fixture.h"
 #include "support/web_server.h"
 #include "ui/connect/host_game.h"
@@ -82,6 +84,27 @@ TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     EXPECT_FALSE(says("You play in the next one")) << "who came to watch was told so";
     main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN, {"duel"});
     EXPECT_TRUE(wait_for("You play in the next one"));
+}
+
+// Fault: where lines came one by one, as in the browser, a player's host was asked for a room and said that it knew none.
+TEST_F(ConnectionTest, ARoomIsAskedForWhereThereAreRooms) {
+    const struct {
+        const char* what;
+        std::string line;
+        bool asks;
+    } cases[] = {{"a player's host", "srvcaps builtin", false}, {"a server with rooms", "mychan lobby", true},
+        {"one that says nothing of it", "winlist", true}};
+    for (const auto& [what, line, asks] : cases) {
+        const auto pipe = std::make_shared<Pipe>();
+        Net->dialer = [pipe](auto&, int) { return std::make_unique<MemoryStream>(pipe); };
+        main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN, {"duel"});
+        for (const std::string& next : {std::string("playernum 1"), std::string("user 1 Ann"), line}) {
+            pipe->to_us += Protocol::frame(next, 0);
+            frame();
+        }
+        advance_ms(1100);
+        EXPECT_EQ(pipe->from_us.find("/join #duel") != std::string::npos, asks) << what;
+    }
 }
 
 // Fault: the card of the break lay over the room.

@@ -1,4 +1,5 @@
 #include "ui/connect/connection.h"
+#include "base/clock.h"
 #include "base/encoding.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
@@ -95,15 +96,19 @@ void Connection::_on_logged_in(int slot) {
     const bool in_round = _main.game_view->showing();
     if (!(back || in_old_room) || in_round) _main.screens->show_room();
     if (in_round) scene.came_by_itself(*_main.screens->current()->panel());   // the server has moved the player
-    if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
-        _watch_room = watch ? room_key(room) : "";
-        later(this, [this, back, room = room] {
+    if (const Goal goal = std::exchange(_goal, {}); !goal.room.empty()) {
+        _watch_room = goal.watch ? room_key(goal.room) : "";
+        _enter = each_frame(this, [this, back, room = goal.room, latest = now_ms() + KIND_MS](float) {
+            const bool unknown = Net->is_native() && !Net->server_has_rooms && !Net->is_builtin_server;
+            if (unknown && now_ms() < latest) return;
+            _enter.stop();
+            if (Net->is_builtin_server) return;   // it has one room
             if (same_room(Net->current_channel, room)) _on_room(room);
             else if (back) Net->join_channel(room);   // whatever conversation was open stays so
             else _main.channel_list->join(room);
         });
     }
-    _tags = after_ms(this, TAGS_MS, &Connection::_introduce_program);
+    _tags = after_ms(this, KIND_MS, &Connection::_introduce_program);
 }
 void Connection::_on_room(const std::string& name) {
     if (_watch_room.empty() || room_key(name) != _watch_room) return;
@@ -139,6 +144,7 @@ void Connection::_on_failed(const std::string& reason) {
 
 void Connection::_on_disconnected(const std::string& reason) {
     const bool asked_for = std::exchange(user_disconnect, false) && !Net->drop_refused;
+    _enter.stop();
     _tags.stop();
     _watch_room.clear();
     _goal = {};

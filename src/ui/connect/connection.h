@@ -35,7 +35,7 @@ public:
     static std::string bug_report_url();
 
 private:
-    static constexpr int TAGS_MS = 1000;   // after the login; the server has told by then whether it is a built-in host
+    static constexpr int KIND_MS = 1000;   // after the login; the server has told by then whether it is a built-in host
     static constexpr int LOGIN_MS = 10000;   // a server that takes longer speaks another protocol
     void _dial(const std::string& host, int port, const std::string& mode, const Goal&);
     void _on_state(ConnState);
@@ -50,5 +50,5 @@ private:
     bool _answered = false;    // the server has accepted this connection
     bool _returns = false;     // after a lost line, the next login leads back into the room
     std::string _watch_room;   // the player wants to watch as soon as this room is entered
-    Wait _tags, _login;
+    Wait _enter, _tags, _login;
 };
