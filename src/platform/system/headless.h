@@ -20,7 +20,7 @@ public:
     void type(std::string_view text);
     Pixels picture() const;   // of the last frame
     void resize(Vec2 pixels);
-    // What is_phone() and is_browser() answer; set before screens are built
+    // What is_phone() answers; set before screens are built
     void set_phone(bool);
     void set_pad(bool connected);
     void set_keyboard_height(float pixels);
