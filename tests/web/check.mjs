@@ -40,6 +40,11 @@ const watch = () => {                              // in the page: how long the 
     });
 };
 
+async function shown(page) {                       // the game, in place of what tells how much of it has come
+    await page.waitForSelector('#loading');
+    await page.waitForSelector('#loading', {state: 'detached', timeout: 120000});
+}
+
 // A link to a challenge starts its round at once, whatever the front page looks like.
 async function visit(name, device, play, link = '?ch=sp.abc.100.0') {
     const context = await browser.newContext(device), page = await context.newPage();
@@ -60,8 +65,7 @@ async function visit(name, device, play, link = '?ch=sp.abc.100.0') {
 
     const began = Date.now();
     await page.goto(`http://127.0.0.1:${server.address().port}/${link}`, {waitUntil: 'commit'});
-    await page.waitForSelector('#loading');
-    await page.waitForSelector('#loading', {state: 'detached', timeout: 120000});
+    await shown(page);
     console.log(`${name}: the game shows after ${((Date.now() - began) / 1000).toFixed(1)} s`);
     await page.waitForTimeout(1500);
     await measure('start');
@@ -126,7 +130,12 @@ await visit('typing', phone, async (page, measure) => {
     await measure('name');
     await page.keyboard.press('Enter');
     const saved = () => FS.readFile('/player/zelvarin.cfg', {encoding: 'utf8'}).includes('"Änn"');
-    await page.waitForFunction(saved, null, {timeout: 20000}).catch(() => faults.push('typing: the name is not saved'));
+    await page.waitForFunction(saved, null, {timeout: 20000, polling: 10}).catch(() => faults.push('typing: the name is not saved'));
+    await page.reload({waitUntil: 'commit'});      // too soon for the storage of files
+    await shown(page);
+    if (!await page.evaluate(saved)) faults.push('typing: the name is lost with the page');
+    await page.touchscreen.tap(200, 100);          // no page makes a sound before
+    await page.waitForTimeout(1500);
 }, '?server=127.0.0.1:4000');
 
 await browser.close();
