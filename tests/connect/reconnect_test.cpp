@@ -62,6 +62,19 @@ TEST_F(ReconnectTest, ComesBack) {
     EXPECT_EQ(dialled, 1) << "its first pause is the short one";
 }
 
+// Fault: the card was wider than the phone.
+TEST_F(ReconnectTest, ItsCardFitsAPhone) {
+    set_phone(true);
+    resize({412, 915});
+    log_in();
+    drop();
+    frame();
+    ASSERT_TRUE(says("CANCEL"));
+    const Rect button = find_text("CANCEL")->rect_in(scene.root());
+    EXPECT_GT(button.x, 10);
+    EXPECT_LT(button.right(), scene.size().x - 10);
+}
+
 TEST_F(ReconnectTest, WhoWatchedWatchesAgain) {
     log_in();
     Net->send_pline("/watch duel");
