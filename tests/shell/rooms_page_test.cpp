@@ -97,6 +97,16 @@ TEST_F(RoomsPageTest, ModesThatAServerLacksAreDimAndOpenNoRoom) {
     EXPECT_EQ(quick_match_rooms({}).cpu_room, "");
 }
 
+// Fault: without a server they were darkened twice, and nobody could read them.
+TEST_F(RoomsPageTest, ModesThatTheBrowserLacksStayLegible) {
+    go("play");
+    ASSERT_LT(named("orbit")->tint().a, 1);
+    pretended.browser = true;
+    go("home");
+    go("play");
+    EXPECT_EQ(named("orbit")->tint().a, 1);
+}
+
 TEST_F(RoomsPageTest, SeatsUnfoldWhoIsThereAndStayUnfolded) {
     log_in();
     go("rooms");
