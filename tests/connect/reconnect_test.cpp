@@ -64,8 +64,11 @@ TEST_F(ReconnectTest, ComesBack) {
 
 // Fault: the card was wider than the phone.
 TEST_F(ReconnectTest, ItsCardFitsAPhone) {
+    close();
     set_phone(true);
-    resize({412, 915});
+    shell = true;   // its scale leaves less room
+    resize({206, 447});
+    open();
     log_in();
     drop();
     frame();
