@@ -2,6 +2,7 @@
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
 //   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
 //   toast WORDS: the note of an achievement   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
+// With --phone, `click`, `at` and `drag` are fingers; with --pad, `act` and `play` press the pad's buttons.
 // by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
 // [--server=HOST] [--frame=33] [--host] [--join=ADDRESS] new: somebody who starts it for the first time. data: a
 // player's folder, to go on another time. server: the maker's own. host, join: as the game's own switches
@@ -62,6 +63,31 @@ int main(int count, char** words) {
             if (Net->is_connected_to_server()) std::this_thread::sleep_for(std::chrono::milliseconds(33));
         }
     };
+    const auto drag = [&](Vec2 from, Vec2 to) {
+        constexpr int STEPS = 8;
+        if (!options.has("phone")) return display.drag(from, to);
+        display.send({.kind = Event::press, .finger = 0, .at = from, .button = 1});
+        display.frame();
+        for (int i = 1; i <= STEPS && from != to; ++i) {
+            const Vec2 step = (to - from) * (1.f / STEPS);
+            display.send({.kind = Event::move, .finger = 0, .at = from + step * float(i), .moved = step, .button = 1});
+            display.frame();
+        }
+        display.send({.kind = Event::release, .finger = 0, .at = to, .button = 1});
+    };
+    const auto tap = [&](Vec2 at) { options.has("phone") ? drag(at, at) : display.click(at); };
+    const auto act = [&](std::string_view action) {
+        const auto bound = bindings.find(action);
+        if (options.has("pad") && bound != bindings.end())
+            for (const Input& input : bound->second) {
+                if (input.kind != Input::pad_button) continue;
+                display.send({.kind = Event::pad_down, .button = input.code});
+                display.send({.kind = Event::pad_up, .button = input.code});
+                return display.frame();
+            }
+        display.press(action);
+        display.frame();
+    };
     wait(1500);
     for (std::string line; std::getline(std::cin, line) && main.alive();) {
         const std::string what = line.substr(0, line.find(' ')),
@@ -75,7 +101,7 @@ int main(int count, char** words) {
                     found = &control;
                 return control.visible();
             });
-            if (found) display.click(*found);
+            if (found) tap(found->rect_in(scene.root()).center());
             else std::cout << "nothing says: " << rest << '\n';
         } else if (what == "key") {
             for (const std::string& name : parts)
@@ -90,10 +116,10 @@ int main(int count, char** words) {
                                                  : Key::tab),
                     display.frame();
         } else if (what == "act") {
-            for (const std::string& name : parts) display.press(name), display.frame();
-        } else if (what == "at") display.click({std::stof(parts[0]), std::stof(parts[1])});
+            for (const std::string& name : parts) act(name);
+        } else if (what == "at") tap({std::stof(parts[0]), std::stof(parts[1])});
         else if (what == "drag")
-            display.drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
+            drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
         else if (what == "type") display.type(rest);
         else if (what == "size") display.resize({std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
         else if (what == "wait") wait(std::stoi(rest));
@@ -115,12 +141,10 @@ int main(int count, char** words) {
                 search.field = Game->field;
                 const auto to = search.choose_placement(Game->active.type)
                                     .value_or(BlockBot::Placement{Game->active.rot, Game->active.col});
-                for (int turns = 0; turns < 4 && Game->active.rot != to.rot; ++turns)
-                    display.press("rotate_cw"), display.frame();
+                for (int turns = 0; turns < 4 && Game->active.rot != to.rot; ++turns) act("rotate_cw");
                 for (int steps = 0; steps < 12 && Game->active.col != to.col; ++steps)
-                    display.press(Game->active.col < to.col ? "move_right" : "move_left"), display.frame();
-                display.press("hard_drop");
-                display.frame();
+                    act(Game->active.col < to.col ? "move_right" : "move_left");
+                act("hard_drop");
             }
         }
         display.frame();
