@@ -118,6 +118,15 @@ TEST_F(ShellTest, FingersOpenTheRailFromTheEdge) {
     EXPECT_TRUE(main->shell->rail()->open());
 }
 
+// Fault: the ways to SOLO and SETTINGS lay past the edge of upright phones.
+TEST_F(ShellTest, UprightPhonesShowTheWholeRail) {
+    close();
+    set_phone(true);
+    resize({412, 915});
+    open_shell();
+    EXPECT_LE(named("rail settings")->rect_in(scene.root()).right(), scene.size().x);
+}
+
 // Fault: where the shell's lower edge would be, the hidden rail took drags away from the game.
 TEST_F(ShellTest, GameKeepsItsDrags) {
     close();

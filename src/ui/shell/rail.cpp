@@ -9,6 +9,8 @@
 
 namespace {
 
+float word_width(const PageKind& kind) { return strong_ink(12).font.width(tr(kind.title), 12); }
+
 class RailButton : public Button {
 public:
     RailButton(Shell& shell, const PageKind& kind)
@@ -16,7 +18,7 @@ public:
         name = fmt("rail %s", kind.key);
         if (_slim) set_tooltip(tr(kind.title));
         // The rail is as wide as its longest word
-        const float words = strong_ink(12).font.width(tr(kind.title), 12) + 14;
+        const float words = word_width(kind) + 14;
         set_min_size({_slim ? 58.f : std::max(shell.shape().rail_below ? 76.f : 92.f, words), 60});
         pressed.connect(this, [this] { _shell.go(std::string(_kind.key)); });
         shell.changed.connect(this, [this] { redraw(); });
@@ -57,11 +59,20 @@ private:
     bool _slim;
 };
 
-// Changes the buttons' widths so that the window's edge cuts through one of them: players see that the rail scrolls.
-void cut_one(Control& buttons) {
-    constexpr float GAP = 2, LEAST = -6;   // change of a button's width: at worst 6 narrower than its word needs
+// For a line too long for the window. Buttons as narrow as their words let the window show all of them; where even
+// that is too long, the window's edge cuts through a button: players see that the rail scrolls.
+void fit_line(Control& buttons, const std::vector<const PageKind*>& kinds) {
+    constexpr float GAP = 2, BESIDE = 8;   // beside a word, at least
+    constexpr float LEAST = -6;            // change of a button's width: at worst 6 narrower than its word needs
     const float room = scene.size().x;
     if (buttons.min_width() <= room) return;
+    float spare = room;
+    for (const PageKind* kind : kinds) spare -= word_width(*kind) + GAP;
+    if (const float beside = spare / float(kinds.size()); beside >= BESIDE) {
+        for (int i = 0; i < buttons.child_count(); ++i)
+            buttons.child(i).set_min_size({word_width(*kinds[size_t(i)]) + beside, buttons.child(i).min_height(0)});
+        return;
+    }
     float before = 0, more = room;   // before: width of the buttons so far; more: change for each button
     for (int i = 0; i < buttons.child_count(); ++i) {
         const float width = buttons.child(i).min_width(), needed = (room - before - width / 2) / (float(i) + 0.5f);
@@ -110,7 +121,7 @@ Rail::Rail(Shell& shell)
             buttons.place(below ? Align::center : Align::fill, Align::start);
             if (!below) buttons.set_margin({0, 8, 0, 8});
             for (const PageKind* kind : kinds) buttons.add<RailButton>(shell, *kind);
-            if (below) cut_one(buttons);
+            if (below) fit_line(buttons, kinds);
         });
     const auto enter_at_lit = [this] { set_focus_group(lit()); };
     enter_at_lit();
