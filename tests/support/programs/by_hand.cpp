@@ -2,7 +2,7 @@
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
 //   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
 //   toast WORDS: the note of an achievement   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
-// With --phone, `click`, `at` and `drag` are fingers; with --pad, `act` and `play` press the pad's buttons.
+// X and Y are places in the picture. With --phone, `click`, `at` and `drag` are fingers; with --pad, `act` and `play` press the pad's buttons.
 // by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
 // [--server=HOST] [--frame=33] [--host] [--join=ADDRESS] new: somebody who starts it for the first time. data: a
 // player's folder, to go on another time. server: the maker's own. host, join: as the game's own switches
@@ -41,7 +41,8 @@ int main(int count, char** words) {
     else setenv("ZELVARIN_DATA", data.c_str(), 1);
     for (const char* one : {"host", "join"})
         if (options.has(one)) arguments.push_back(fmt("--%s=%s", one, options.text(one)));
-    Headless display(options.size({1280, 860}));
+    Vec2 size = options.size({1280, 860});
+    Headless display(size);
     display.set_phone(options.has("phone"));
     display.set_pad(options.has("pad"));
     auto services = std::make_unique<Services>();
@@ -93,6 +94,9 @@ int main(int count, char** words) {
         const std::string what = line.substr(0, line.find(' ')),
                           rest = line.size() > what.size() ? line.substr(what.size() + 1) : "";
         const std::vector<std::string> parts = split(rest, ' ');
+        const auto place = [&parts, &size](size_t first) {   // phones enlarge the pictures
+            return Vec2{std::stof(parts[first]), std::stof(parts[first + 1])} * (scene.size().x / size.x);
+        };
         if (what == "click") {
             Control* found = nullptr;   // a button before what only says the same
             scene.root().walk([&](Control& control) {
@@ -117,11 +121,10 @@ int main(int count, char** words) {
                     display.frame();
         } else if (what == "act") {
             for (const std::string& name : parts) act(name);
-        } else if (what == "at") tap({std::stof(parts[0]), std::stof(parts[1])});
-        else if (what == "drag")
-            drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
+        } else if (what == "at") tap(place(0));
+        else if (what == "drag") drag(place(0), place(2));
         else if (what == "type") display.type(rest);
-        else if (what == "size") display.resize({std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
+        else if (what == "size") display.resize(size = {std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
         else if (what == "wait") wait(std::stoi(rest));
         else if (what == "shot") save(display.picture(), fmt("%s/%s.png", folder, rest));
         else if (what == "keyboard") display.set_keyboard_height(std::stof(rest));
