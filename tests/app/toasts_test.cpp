@@ -4,6 +4,8 @@
 #include "ui/fight/training.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/frame/toasts.h"
+#include "ui/play/game_view.h"
+#include "ui/solo/solo_start.h"
 
 struct ToastsTest : MainScreenTest {
     ToastsTest() { open(); }
@@ -49,6 +51,19 @@ TEST_F(ToastsTest, TheyStandBelowEachOtherAndCloseTheGap) {
     toasts().hide_gmsg();
     advance_ms(300);
     EXPECT_NEAR(notice.rect_in(scene.root()).y, first, 2);
+}
+
+// Fault: on phones, the note of a challenge lay over the button that stops its round
+TEST_F(MainScreenTest, AToastInARoundLeavesTheWayOutFree) {
+    set_phone(true);
+    resize({412, 915});
+    open();
+    main->solo->start_cpu_game(1, false, false);
+    main->toasts->notice("★", "Beat Kelda: 1:23.45", Palette->NEON_YELLOW);
+    advance_ms(400);
+    const Control &note = *find_text("Beat Kelda"), &out = *main->game_view->way_out();
+    ASSERT_TRUE(out.shown());
+    EXPECT_FALSE(note.rect_in(scene.root()).meets(out.rect_in(scene.root())));
 }
 
 // Fault: the note of a first win lay over the fighters and over the button that leaves the game

@@ -30,8 +30,8 @@ static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.
 static constexpr float TOP = 24, GAP = 8;
 
 // Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade
-// shell at its lower right, in a round beside the next pieces. Unless the player plays, they keep clear of buttons. A
-// new one appears in its place; those that it moves glide.
+// shell at its lower right, in a round beside the next pieces. They keep clear of buttons; while the player plays, only
+// of the way out. A new one appears in its place; those that it moves glide.
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
@@ -87,7 +87,7 @@ private:
         return place.h > place.w ? place.right() + GAP : place.w > 0 ? size().x : 0;
     }
 
-    // What players who are out, or in no round, may want to press or to see: buttons, captions, and the fighters who
+    // In a round, its way out. What players who are out, or in no round, may want to press or to see: buttons, captions, and the fighters who
     // take their bows. A large button can still be pressed beside a toast. The pages of the arcade shell are full of
     // buttons and scroll: there, only what the page names.
     std::vector<Rect> _kept_clear() const {
@@ -99,7 +99,10 @@ private:
             if (button && button->shown()) all.push_back(button->rect_in(*this));
             return all;
         }
-        if (Game->in_game && !Game->dead) return all;
+        if (Game->in_game && !Game->dead) {   // he who plays may only want to stop
+            if (const Control* out = game.way_out(); out && out->shown()) all.push_back(out->rect_in(*this));
+            return all;
+        }
         if (game.fight && game.fight->shown()) all.push_back(game.fight->rect_in(*this));
         Control* const open = _main.shell->showing() ? _main.popups->top() : scene.modal();
         (open ? *open : scene.root()).walk([&](Control& control) {

@@ -157,6 +157,10 @@ void GameView::_add_buttons(Control& panel) {
     _exit_btn->set_margin({0, 8, 8, 0});
 }
 
+const Control* GameView::way_out() const {
+    if (_exit_btn && _exit_btn->visible()) return _exit_btn;
+    return _ways;
+}
 void GameView::refresh() {
     if (!play_area) return;
     // A replay's bar has its own ways

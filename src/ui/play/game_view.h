@@ -35,12 +35,13 @@ public:
 
     Rect stage() const { return _stage; }   // of fighters or a mission, as play_area counts; empty without them
 
-    void show_only_others(bool);   // who is out may see the others larger, until the next round
-    bool watching() const;         // the own well is not shown
-    void clear_logs();             // attacks and chat
-    void refresh();                // places and buttons anew, after a change of what they depend on
-    void open_key_card();          // alone it stops the round
-    void count_swipe();            // a player who has swiped a few times needs no hint where
+    void show_only_others(bool);      // who is out may see the others larger, until the next round
+    bool watching() const;            // the own well is not shown
+    void clear_logs();                // attacks and chat
+    const Control* way_out() const;   // the buttons that leave the round
+    void refresh();                   // places and buttons anew, after a change of what they depend on
+    void open_key_card();             // alone it stops the round
+    void count_swipe();               // a player who has swiped a few times needs no hint where
 
 private:
     void _arrange();
