@@ -261,6 +261,8 @@ TEST_F(ConnectionTest, TwoGamesPlayOverTheBuiltInHost) {
 
     start_round();
     EXPECT_TRUE(on_game_screen() && Game->playing);
+    advance_ms(500);
+    press("hard_drop");
     ASSERT_TRUE(other.wait_until([this] { return !main->round->in_progress; }));
     EXPECT_TRUE(main->round->last_won);
     EXPECT_TRUE(on_game_screen() && main->game_over->showing());

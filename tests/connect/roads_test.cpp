@@ -70,6 +70,7 @@ TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
     OtherPlayer other(*this, main->host_game->port());
     choose("START GAME");
     EXPECT_TRUE(wait_until([] { return Game->playing; }));
+    advance_ms(500);
     drop();
     EXPECT_TRUE(wait_until([] { return Game->pieces_dropped > 1; }, 60));
     EXPECT_TRUE(other.wait_until([] { return says("YOU WIN!"); }));

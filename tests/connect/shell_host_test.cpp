@@ -21,6 +21,8 @@ TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
     choose("START GAME");
     for (const bool again : {true, false}) {
         ASSERT_TRUE(wait_until([] { return Game->playing; }));
+        advance_ms(500);
+        drop();
         ASSERT_TRUE(other.wait_until([] { return says("VICTORY"); }));
         advance_ms(1500);   // the last presses of a round are no choice
         choose(again ? "PLAY AGAIN" : "back to lobby");

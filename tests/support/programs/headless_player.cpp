@@ -1,5 +1,5 @@
-// A second player for tests: joins a host and drops every piece where it is until the connection ends. headless_player
-// --join=ADDRESS:PORT
+// A second player for tests: joins a host and, from the other one's first piece on, drops every piece where it is until
+// the connection ends. headless_player --join=ADDRESS:PORT
 #include "app/services.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -9,8 +9,15 @@
 #include "support/scratch_folder.h"
 #include "support/settled.h"
 #include "ui/frame/main_screen.h"
+#include <algorithm>
 #include <cstdlib>
 #include <thread>
+
+// On a busy machine this program may get far more time than the test: its round must not be over before the test plays.
+static bool other_one_plays() {
+    return std::any_of(
+        Game->opp_fields.begin(), Game->opp_fields.end(), [](auto& one) { return one.second != Field{}; });
+}
 
 int main(int count, char** words) {
     setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);   // so that a test can end it
@@ -24,8 +31,10 @@ int main(int count, char** words) {
         Settings->auto_reconnect = false;
         settle_in();
         scene.root().add<MainScreen>().start();
-        for (int frames = 0; frames < 3 * 60 * 60 && !(frames > 600 && !Net->is_connected_to_server()); ++frames) {
-            if (Game->playing && frames % 10 == 0) display.press("hard_drop");
+        bool joined = false;
+        for (int frames = 0; joined ? Net->is_connected_to_server() : frames < 60'000; ++frames) {
+            joined |= Net->is_connected_to_server();
+            if (Game->playing && other_one_plays() && frames % 10 == 0) display.press("hard_drop");
             display.frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
