@@ -93,11 +93,14 @@ TEST_F(SocketsTest, SilentLinesAreProbed) {
 
 TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {
     connect();
-    std::string text(12 << 20, 'x');
-    for (size_t i = 0; i < text.size(); ++i) text[i] = char(i * 7 + i / 256);
     server->write("greeting that nobody reads");
-    client->write(text);
-    EXPECT_GT(client->waiting(), 0u);
+    std::string text;
+    while (client->waiting() == 0) {   // until the system takes no more at once
+        const size_t sent = text.size();
+        text.resize(sent + (1 << 20));
+        for (size_t i = sent; i < text.size(); ++i) text[i] = char(i * 7 + i / 256);
+        client->write(std::string_view(text).substr(sent));
+    }
     client->close();   // the rest goes out behind our back
     client = nullptr;
     std::string got;
