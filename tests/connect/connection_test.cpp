@@ -86,7 +86,7 @@ TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     EXPECT_TRUE(wait_for("You play in the next one"));
 }
 
-// Fault: where lines came one by one, as in the browser, a player's host was asked for a room and said that it knew none.
+// Fault: where lines came one by one, as in the browser, a player's host was asked for a room, though it has none.
 TEST_F(ConnectionTest, ARoomIsAskedForWhereThereAreRooms) {
     const struct {
         const char* what;
@@ -107,7 +107,7 @@ TEST_F(ConnectionTest, ARoomIsAskedForWhereThereAreRooms) {
     }
 }
 
-// Fault: the card of the break lay over the room.
+// Fault: the pause's card lay over the room.
 TEST_F(ConnectionTest, ALinkLeadsOutOfAPausedRound) {
     main->solo->start("sprint");
     advance_ms(500);
@@ -160,7 +160,7 @@ TEST_F(ConnectionTest, ClassicServersPlayRoundsToo) {
 
 // ---- Registered names
 
-// Fault: nobody found the password of a name that servers write otherwise.
+// Fault: a password was not found where the server writes the name in another way than the player.
 TEST_F(ConnectionTest, ASavedPasswordIsSentByItself) {
     for (const auto& [typed, known] : {std::pair("Ann", "ann"), {"Jörg", "jorg"}, {"山田", "player"}}) {
         server.passwords[known] = "secret";
@@ -195,8 +195,8 @@ TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     frame();
     EXPECT_FALSE(main->popups->any_open());
 }
-// Fault: the dialog took the keys of a round, of the card at its end and of a half-written line, and one of them
-// closed it for good.
+// Fault: the dialog opened over a round, the card at its end and a half-written line. It took the keys that were meant
+// for those, and one of them closed the dialog for good.
 TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsUntilItIsRead) {
     server.join("Bob");
     log_in();

@@ -33,7 +33,7 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
     EXPECT_EQ(Settings->dismissed_update_ver, "99.1.0");
 }
 
-// Faults: the last drop of a lost round began the update, as did a key of two players.
+// Faults: the offer opened over the end of a round and over a match of two, and the next key began the update.
 TEST_F(MenuTest, AnUpdateIsOfferedInTheMenusOnly) {
     open();
     main->solo->start_cpu_game(1, false);

@@ -169,7 +169,7 @@ TEST_F(ReconnectTest, AReplayPlaysOnFirst) {
     EXPECT_TRUE(reconnect().active());
 }
 
-// Fault: they ended in the lobby, and began again with the first one.
+// Fault: a lost connection ended the lessons, and they began again with the first one.
 TEST_F(ReconnectTest, LessonsGoOnFirst) {
     log_in();
     main->lessons->start();

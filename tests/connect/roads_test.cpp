@@ -53,7 +53,7 @@ TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
     server.drop("Player");
     ASSERT_TRUE(wait_for("Connection lost"));
-    push(Key::up, Pad::b);   // a turn that came too late, and no way back
+    push(Key::up, Pad::b);   // meant to turn a piece; it must not cancel the new connection
     advance_ms(1100);
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel" && Net->round_runs; }));
     EXPECT_TRUE(wait_for("◂")) << "the others still play";

@@ -84,7 +84,7 @@ TEST_F(SavingTest, GamesUnderAnOldNameAreCountedOnce) {
     one.save_settings();
     advance_ms(50);
     ASSERT_EQ(load_json(SettingsStore::PATH)["chat"]["h2h"], (Value(Map{{"jorg", List{3, 1}}})));
-    // An older version runs, too
+    // An older version of the game has saved meanwhile
     write_file(SettingsStore::PATH, R"({"chat": {"h2h": {"jorg": [3, 1], "jörg": [0, 1]}}})");
     other.h2h_add("Jörg", false);
     other.save_settings();

@@ -267,7 +267,7 @@ TEST_F(FightOnline, NoCardComesAfterALostLine) {
     EXPECT_FALSE(part<VersusIntro>());
 }
 
-// Fault: who turned a piece by pad as a round ended was in the room while the next one ran.
+// Fault: a pad's button that turns pieces also leads back. Pressed as a round ended, it took the player out of the fight.
 TEST_F(FightOnline, ATurnBetweenRoundsLeadsNowhere) {
     into_round();
     win_round();

@@ -45,7 +45,7 @@ struct StageTest : MainScreenTest {
 
 }
 
-// Where the server names no arena. Fault: each player saw another one.
+// Fault: where the server names no arena, each player saw another one.
 TEST_F(StageTest, BothFightersSeeTheSameArena) {
     const auto seen_by = [](int seat) {
         Table table = Net->server_table();
@@ -87,7 +87,7 @@ TEST_F(StageTest, ASecondFightLooksLikeTheFirst) {
     EXPECT_FALSE(says("BROKEN"));
 }
 
-// Where both play the same fighter, only the seat tells.
+// Where both play the same fighter, only the seat tells who fires a super.
 TEST_F(StageTest, ASuperIsFiredByItsOwner) {
     for (const std::string& fighter : Fighters::roster()) {
         const FighterSuper& super = Fighters::super_of(fighter);

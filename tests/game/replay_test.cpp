@@ -110,7 +110,8 @@ TEST_F(ReplayTest, SamplesAreRareButMissNothing) {
     EXPECT_LT((*clear)["t"].integer(), 250);
 }
 
-// Fault: the player's own team stood there as typed, "The Reds", and so was another one than that of his mates.
+// Fault: replays kept the player's team as typed, "The Reds", and that of his mates as servers write it, "The_Reds": he
+// stood alone.
 TEST_F(ReplayTest, TeamsStayTogether) {
     begin();
     Settings->team = "The Reds";
@@ -143,7 +144,8 @@ TEST_F(ReplayTest, ShortRoundsTakeNoOthersPlace) {
     EXPECT_FALSE(file_exists(ReplayFiles::path_of(2)));
 }
 
-// Fault: an hour with the ball was saved, but no file with so many values is read. So it was never listed, nor deleted.
+// Fault: the replay of an hour with the ball was saved with more values than are ever read. So it was never listed, nor
+// deleted.
 TEST_F(ReplayTest, WhatIsSavedCanBeRead) {
     begin();
     for (int seat = 1; seat <= 6; ++seat) Net->vs_hp[seat] = Net->vs_wins[seat] = 1;

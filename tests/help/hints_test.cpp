@@ -24,7 +24,7 @@ struct NudgesTest : MainScreenTest {
         services = std::make_unique<Services>();
         greeted = true;
         open();
-        advance_ms(1700);   // it has been read then
+        advance_ms(1700);   // until the offer has been read
     }
 };
 

@@ -85,7 +85,7 @@ TEST_F(LessonsTest, ExitAndPlayLeadBackByEveryDevice) {
     EXPECT_EQ(played, 3);
 }
 
-// Fault: in the first picture it was small, and over the well.
+// Fault: in its first picture the panel was small, and over the well.
 TEST_F(LessonsTest, ThePanelAppearsInItsPlace) {
     learn(0);
     std::vector<Rect> places;

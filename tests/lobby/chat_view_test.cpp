@@ -92,7 +92,7 @@ TEST_F(ChatViewTest, WhatCameMeanwhileIsMarkedOnReturn) {
     EXPECT_EQ(main->chat->unread(), 0) << "drawn anew off the screen";
 }
 
-// Fault: each lost connection left another line there, with nothing between them.
+// Fault: each lost connection left another "New messages" line in the chat, with nothing between them.
 TEST_F(ChatViewTest, ALineMarksTheFirstWordsAfterALostConnection) {
     const auto come = [this] {
         main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);   // keeps no history

@@ -113,7 +113,7 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     EXPECT_TRUE(main->pm_convos->shown().empty());
 }
 
-// A player's host has one room, and whoever has left that is gone.
+// A player's host has one room: whoever leaves it gets no message any more.
 TEST_F(LobbyTest, AMessageToNobodyIsNotLostInSilence) {
     NetServer host;
     ASSERT_TRUE(host.start(0));
@@ -206,7 +206,7 @@ TEST_F(LobbyTest, PagesCountWhatTheyHide) {
     EXPECT_TRUE(says("anybody?"));
 }
 
-// Faults: tabs that a phone shows both ways kept the words' size of the other way, and a turn led back to the chat.
+// Faults: after a phone was turned, its tabs kept the size of their words, and the chat showed in place of the open page.
 TEST_F(LobbyTest, ATurnedPhoneKeepsTheOpenPage) {
     set_phone(true);
     resize({390, 844});
@@ -287,7 +287,7 @@ TEST_F(LobbyTest, AConversationOpensAtItsEnd) {
     EXPECT_LT(area.furthest().y - area.offset().y, 1);
 }
 
-// Fault: each made-up partner took half a megabyte, and the tabs of thousands let the game crawl.
+// Fault: a server could open conversations with thousands of made-up players, and their tabs let the game crawl.
 TEST_F(LobbyTest, TheNewestConversationsStay) {
     log_in();
     server.say("Bob", "/msg Ann keep this");
@@ -311,7 +311,7 @@ TEST_F(LobbyTest, ConversationsOutliveANewTheme) {
     EXPECT_EQ(main->pm_convos->shown(), "bob");
 }
 
-// Fault: when a lost line was back, the room showed, and the next Enter sent it what was meant for Bob.
+// Fault: after a lost connection the room's chat showed, and the next Enter sent everybody what was meant for Bob.
 TEST_F(LobbyTest, AHalfWrittenLineStaysWithItsReader) {
     server.rooms["tea"] = {};
     log_in();

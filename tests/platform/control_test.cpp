@@ -694,7 +694,7 @@ TEST_F(ControlTest, AHeldKeyIsOnePress) {
     frame();
     EXPECT_EQ(heard, "p...r");
 }
-// What is in use as something opens by itself goes on for a while, and answers it only after a rest.
+// Who hammers a key or clicks as a card opens by itself goes on for a moment. The card hears that key only after a rest.
 TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
     auto& field = root.add<TextField>();
     const auto key = [this](Key code, bool repeat = false) {
@@ -741,7 +741,7 @@ TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
         frame();
     }
 }
-// Fault: who pressed a key again and again, as nothing happened, seemed to have a dead one.
+// Fault: a player pressed again because nothing had happened, and the card took that for hammering.
 TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
     const struct {
         const char* what;
@@ -767,7 +767,7 @@ TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
         frame();
     }
 }
-// Fault: who wanted to answer a question pressed what lay beneath, as it closed in that moment.
+// Fault: a question closed by itself as the player wanted to answer it, and the press reached what lay beneath.
 TEST_F(ControlTest, WhatAQuestionUncoversIsHeardAtOnceOnlyAfterAnAnswer) {
     for (int way = 0; way < 8; ++way) {
         const bool answered = way & 1, pointer = way & 2, over_dialog = way & 4;
@@ -801,7 +801,7 @@ TEST_F(ControlTest, WhatAQuestionUncoversIsHeardAtOnceOnlyAfterAnAnswer) {
         EXPECT_EQ(pressed, answered ? 2 : 1);
     }
 }
-// Coming back to a row, the focus stands where it left it, not on what lies nearest.
+// Back in a row, the focus stands on the control that had it last, not on the nearest one.
 TEST_F(ControlTest, GroupsKnowWhereTheFocusWas) {
     auto& rows = root.add<Column>();
     auto &above = rows.add<Row>(), &below = rows.add<Row>();

@@ -121,7 +121,7 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
     }
 }
 
-// Fault: somebody on the way through the menus pressed the hint away that opened there a moment after the start.
+// Fault: the hint that opens a moment after the start was gone unread when the player was on the way through the menus.
 TEST_P(ByItself, AHintIsReadBeforeTheNextOne) {
     Settings->tips_startup = true;
     main->tips->show_at_start();

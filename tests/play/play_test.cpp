@@ -155,7 +155,7 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     EXPECT_EQ(Game->solo_bots, 5);
 }
 
-// Fault: the drops of who had not noticed the end began the next round before its result showed.
+// Fault: a player who had not noticed the end dropped on, and that began the next round before the result showed.
 TEST_F(PlayTest, WhoGoesOnDroppingSeesTheResult) {
     start_round(3);
     for (int drops = 0; !says("BACK TO MENU") && drops < 60; ++drops) {
@@ -300,7 +300,7 @@ TEST_F(PlayTest, ARunAloneEndsWithItsResult) {
     EXPECT_EQ(Game->solo_mode, "sprint");
 }
 
-// Fault: in its first picture the card lay at the upper edge.
+// Fault: in its first picture the result's card lay at the upper edge.
 TEST_F(PlayTest, TheCardStandsStill) {
     start_round(1);
     main->game_over->show_overlay(true);

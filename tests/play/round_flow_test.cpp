@@ -59,7 +59,7 @@ TEST_F(RoundFlowTest, WhoFallsFirstIsLastAndMayLookAround) {
     EXPECT_EQ(lines, (std::vector<std::string>{"1st", "Cy", "2nd", "Bob", "3rd", "Ann"}));
 }
 
-// Fault: the button that turns pieces leads back, too, so who fell while turning one was in the room at once.
+// Fault: a pad's button that turns pieces also leads back. Who fell while turning one was in the room at once.
 TEST_F(RoundFlowTest, TheLastTurnsByPadLeadNowhere) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick);
     log_in();
@@ -77,7 +77,7 @@ TEST_F(RoundFlowTest, TheLastTurnsByPadLeadNowhere) {
     EXPECT_TRUE(in_room());
 }
 
-// Fault: each blank that a player typed on with dropped a piece.
+// Fault: a player who was still typing as the round began dropped a piece with each blank.
 TEST_F(RoundFlowTest, ALineHalfWrittenIsNoPlay) {
     server.join("Bob");
     log_in();
@@ -154,8 +154,8 @@ TEST_F(RoundFlowTest, ARoundClosesWhatIsOpen) {
     EXPECT_FALSE(main->popups->any_open());
 }
 
-// Fault: a solo run counted once the picture of its fall was over. What took the player away before took his best score,
-// too. And the dialog for its name kept the keys of a fight.
+// Faults: a solo run counted only when its falling blocks were gone, so whoever was taken away before lost his best
+// score; and the dialog for the score's name kept the keys of a fight.
 TEST_F(RoundFlowTest, AFallCountsWhateverFollowsAtOnce) {
     log_in();
     const struct {
@@ -266,7 +266,7 @@ TEST_F(RoundFlowTest, AnotherRoomEndsTheRound) {
     EXPECT_FALSE(main->round->in_progress || Game->in_game);
 }
 
-// Fault: a press for the well, or for the round that somebody watched, pressed a button of the room.
+// Fault: when a round gave way to the room, a press that was still meant for the round pressed a button there.
 TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     log_in();
@@ -377,7 +377,7 @@ TEST_F(RoundFlowTest, TheCardOfARoundAsksWhoIsReady) {
     EXPECT_TRUE(wait_until([this] { return main->room_controls->is_ready(); }));
 }
 
-// Fault: a player whom the server had renamed was the only one who read the old name.
+// Fault: a player whom the server had renamed saw his own lines under the old name.
 TEST_F(RoundFlowTest, TheChatOfARoundKnowsTheServersName) {
     server.join("Bob");
     log_in();

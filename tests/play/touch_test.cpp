@@ -492,7 +492,7 @@ TEST_F(TouchScreenTest, ATurnedPhoneShowsAllOfItsPause) {
 }
 
 // Faults: on a phone that was turned in a round, the chat lay over the lowest rows, or the well stayed small; in lessons
-// of a connected player it covered them too.
+// of a connected player the chat lay over the well, too.
 TEST_F(TouchScreenTest, TheChatCoversNoWell) {
     start({390, 844});
     Settings->nick = "Ann";

@@ -49,8 +49,8 @@ struct WayOut : ByInput {
 
 }
 
-// Faults: each round took the player back to its screen, closed the card that leads out, and its end kept off all
-// presses.
+// Faults: each round took the player back to its screen and closed the card that leads out, and each end of a round let
+// no press through.
 TEST_P(WayOut, IsThereWhateverTheServerDoes) {
     const std::string round = "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
     const struct {

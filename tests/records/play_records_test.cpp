@@ -126,7 +126,7 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     EXPECT_EQ(Settings->win_streak, 3);
 }
 
-// Fault: a server's long names swelled the settings until they could not be saved any more, and replays likewise.
+// Fault: a server's long names swelled settings and replays until they could not be saved any more.
 TEST_F(PlayRecords, AServersLongNamesAreCut) {
     connect();
     const std::string name(3900, 'x');
@@ -279,7 +279,7 @@ TEST_F(PlayRecords, Playtime) {
     window.closing.emit();
     EXPECT_EQ(playtime.summary().solo, 9);
 
-    // A phone may end a game that lies behind others. What it counted then doesn't count again
+    // A phone may end a program in the background, so time is kept as the window loses the focus, and then not again
     advance_ms(2000);
     window.focus_changed.emit();   // a test's window never has it
     EXPECT_EQ(playtime.summary().solo, 11);

@@ -98,7 +98,7 @@ TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
     EXPECT_EQ(dynamic_cast<Dialog&>(*main->popups->top()).scroll().furthest().y, 0) << "all of it fits both ways";
 }
 
-// Fault: on a turned phone they stood apart from the button that had opened them, and a pad had lost its place.
+// Fault: after a turn the small windows stood apart from the buttons that had opened them, and a pad had lost its place.
 TEST_F(FrameTest, ATurnedPhoneClosesTheWindowOfAButton) {
     constexpr Vec2 UPRIGHT{390, 844}, FLAT{844, 390};
     on_phone(UPRIGHT);

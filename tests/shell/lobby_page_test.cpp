@@ -267,7 +267,7 @@ TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
     EXPECT_TRUE(wait_until([this] { return main->shell->shows("lobby"); }));
 }
 
-// Fault: Enter folded the menu.
+// Fault: the focus was on the menu's button, and Enter folded the menu.
 TEST_F(LobbyPageTest, AfterARoundThatALostLineEndedEnterStartsTheNext) {
     NetServer host;
     ASSERT_TRUE(host.start(0, "127.0.0.1"));

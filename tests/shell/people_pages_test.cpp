@@ -34,7 +34,8 @@ TEST_F(PeoplePages, APlayersPageTellsWhatServersKnow) {
     EXPECT_EQ(main->shell->at(), "lobby");
 }
 
-// Fault: whose name servers write otherwise could mute and befriend himself, and saw no rank on his page.
+// Fault: a player whose name the server writes in another way could mute and befriend himself, and saw no rank on his
+// page.
 TEST_F(PeoplePages, OnesOwnPageIsKnownByBothNames) {
     server.add_profile("Jorg", 1710);
     Settings->nick = "Jörg";

@@ -159,7 +159,7 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     EXPECT_EQ(main->records->career->now().rating, 0) << "another one's";
 }
 
-// Fault: where texts are large, "No password saved" left three letters a line for what it is about.
+// Fault: where texts are large, "No password saved" left three letters a line for the text beside it.
 TEST_F(OwnPages, LargeTextsLeaveRoomForWords) {
     set_phone(true);
     Settings->ui_size_touch = 140;

@@ -97,7 +97,7 @@ TEST_F(RoomsPageTest, ModesThatAServerLacksAreDimAndOpenNoRoom) {
     EXPECT_EQ(quick_match_rooms({}).cpu_room, "");
 }
 
-// Fault: without a server they were darkened twice, and nobody could read them.
+// Fault: without a server the cards of those modes were darkened twice, and nobody could read them.
 TEST_F(RoomsPageTest, ModesThatTheBrowserLacksStayLegible) {
     go("play");
     ASSERT_LT(named("orbit")->tint().a, 1);

@@ -185,7 +185,7 @@ TEST_F(SettingsPagesTest, KeysTellWhomTheyClashWith) {
     EXPECT_FALSE(says("SAME KEY AS"));
 }
 
-// Fault: not for players who had closed the guide at their first start, or had never typed a name.
+// Fault: players who had closed the guide at their first start, or had never typed a name, began at HOME.
 TEST_F(SettingsPagesTest, StartsInTheLobbyWhenAskedTo) {
     set_maker_values({{"home_server", "127.0.0.1"}});
     Settings->tutorial_seen = Settings->nick_chosen = false;
@@ -320,7 +320,7 @@ TEST_F(SettingsPagesTest, APaintedFieldIsNotLostUnasked) {
     press("ui_cancel"), frame();
     EXPECT_FALSE(named("board")) << "nothing was painted";
 }
-// Fault: the painter closed, or opened anew without the picture that was being moved.
+// Fault: when the phone was turned, the painter closed, or opened anew without the picture that was being moved.
 TEST_F(SettingsPagesTest, AFieldIsPaintedOnAfterThePhoneWasTurned) {
     set_phone(true);
     resize({844, 390});

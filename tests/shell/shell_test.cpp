@@ -64,7 +64,7 @@ TEST_F(ShellTest, ARoundEndsTheWayBackToAPagesOldPlace) {
     EXPECT_TRUE(main->game_view->showing());
 }
 
-// Fault: who left a game had to wait until HOME heard a key.
+// Fault: after a game HOME heard no key for almost a second.
 TEST_F(ShellTest, WhoComesHomeBeginsTheNextGameAtOnce) {
     main->screens->show_game();
     frame();
@@ -299,7 +299,7 @@ TEST_F(ShellTest, ChatKeepsWhatIsTyped) {
     EXPECT_EQ(main->chat_composer->field()->text(), "half a wo");
 }
 
-// Fault: a drop closed the reason unread, and the next one began another game.
+// Fault: the key that drops pieces closed the reason unread, and pressed again it began another game.
 TEST_F(ShellTest, LastDropsHideNoReasonForTheEnd) {
     log_in();
     start_round();

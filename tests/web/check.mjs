@@ -40,7 +40,7 @@ const watch = () => {                              // in the page: how long the 
     });
 };
 
-async function shown(page) {                       // the game, in place of what tells how much of it has come
+async function shown(page) {                       // waits for the game, which takes the place of the bar that tells how much has loaded
     await page.waitForSelector('#loading');
     await page.waitForSelector('#loading', {state: 'detached', timeout: 120000});
 }
@@ -131,10 +131,10 @@ await visit('typing', phone, async (page, measure) => {
     await page.keyboard.press('Enter');
     const saved = () => FS.readFile('/player/zelvarin.cfg', {encoding: 'utf8'}).includes('"Änn"');
     await page.waitForFunction(saved, null, {timeout: 20000, polling: 10}).catch(() => faults.push('typing: the name is not saved'));
-    await page.reload({waitUntil: 'commit'});      // too soon for the storage of files
+    await page.reload({waitUntil: 'commit'});      // sooner than the browser stores files
     await shown(page);
     if (!await page.evaluate(saved)) faults.push('typing: the name is lost with the page');
-    await page.touchscreen.tap(200, 100);          // no page makes a sound before
+    await page.touchscreen.tap(200, 100);          // browsers let no page make a sound before a touch
     await page.waitForTimeout(1500);
 }, '?server=127.0.0.1:4000');
 
