@@ -20,7 +20,7 @@ void UpdateOffer::offer() {
 }
 
 void UpdateOffer::_show_when_free() {
-    if (!_pending || open || game_runs()) return;
+    if (!_pending || open || player_is_busy()) return;
     _pending = false;
     open = true;
     _offered = _updater.remote_version;

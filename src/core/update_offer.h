@@ -1,5 +1,5 @@
 // When the player hears of an update, and what the prompt says and offers at each step. A version is offered once a
-// run, never during a game, and not again once it was put off. The dialog itself belongs to the screens: it opens at
+// run, never to a player who is busy, and not again once it was put off. The dialog itself belongs to the screens: it opens at
 // `show`, is filled anew at each `changed` of the updater, and tells close().
 #pragma once
 #include "core/updater.h"
@@ -10,7 +10,7 @@ public:
     enum class Step { ask, busy, done, error, full };
 
     explicit UpdateOffer(Updater&);
-    std::function<bool()> game_runs = [] { return false; };   // the main screen fills it in
+    std::function<bool()> player_is_busy = [] { return false; };   // plays or writes; the main screen knows
     Signal<> show;
     bool open = false;   // from `show` to close()
 

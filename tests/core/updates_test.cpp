@@ -316,7 +316,7 @@ class OfferTest : public UpdaterTest {
 protected:
     OfferTest() {
         Settings.start();
-        offer.game_runs = [this] { return playing; };
+        offer.player_is_busy = [this] { return playing; };
         offer.show.connect(&offer, [this] { ++shown; });
     }
     ~OfferTest() override { Settings.stop(); }

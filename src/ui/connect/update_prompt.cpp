@@ -10,7 +10,7 @@
 
 UpdatePrompt::UpdatePrompt(MainScreen& main) : _main(main), _offer(main.version_check->updater) {
     // Only the menus have room for the offer: who plays, has just lost or writes a line would answer it by the next key
-    _offer.game_runs = [&main] {
+    _offer.player_is_busy = [&main] {
         const bool in_menus = main.shell->showing() || main.connect_screen->showing() || main.lobby->showing();
         return main.round->in_progress || !in_menus || scene.typing();
     };
