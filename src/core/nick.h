@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-constexpr int MAX_NICK = 20;   // characters of a name that servers take
+constexpr int MAX_NICK = 20, MAX_TEAM = 16;   // characters of a name that servers take
 
 std::string without_blanks(std::string name);     // "The_Reds": every server splits its lines at blanks
 std::string one_word(std::string_view name);      // as native servers write it; teams, too

@@ -1,5 +1,6 @@
 #include "game/replay_files.h"
 #include "base/encoding.h"
+#include "net/names.h"
 #include "platform/system/files.h"
 #include <algorithm>
 #include <cctype>
@@ -7,7 +8,7 @@
 namespace {
 
 constexpr const char* INDEX = "replays/index";   // what records() found out, so that it reads each file once
-constexpr int LONGEST_NAME = 80, LONGEST_TEXT = 200;
+constexpr int LONGEST_TEXT = 200;
 constexpr int LONGEST_ROUND_MS = 24 * 3600 * 1000;
 constexpr int BASE64_BOARD = 352;   // 264 bytes
 

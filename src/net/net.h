@@ -31,8 +31,6 @@ public:
 
 class NetClient : public Owner, public Table, public Session, public LastSession, public NetSignals {
 public:
-    static constexpr int MAX_TEAM = 16;
-
     NetClient();
     ~NetClient() override;
 
@@ -155,7 +153,8 @@ private:
     static const Message MESSAGES[];   // net_messages.cpp
 
     // A server may send more
-    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500, MOST_ACHIEVEMENTS = 30;
+    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500, MOST_ACHIEVEMENTS = 30,
+                         MOST_FEATURED = 50;   // rooms, each a card with pictures
 
     // net_connection.cpp
     void _dial();

@@ -3,10 +3,6 @@
 #include "net/net.h"
 #include "net/protocol_line.h"
 
-// A name of a player, team, room or fighter is cut to this length, colour codes included: settings and replays keep it.
-constexpr int LONGEST_NAME = 80;
-constexpr size_t MOST_FEATURED = 50;   // each is a card with pictures
-
 struct NetClient::Line {
     Line(std::string_view keyword, std::string_view args) : keyword(keyword), args(args) {}
 

@@ -10,7 +10,7 @@ using Protocol::Words;
 namespace {
 
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
-constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192, MAX_TEAM = 16;
+constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192;
 constexpr int64_t READ_BUDGET_US = 2000;   // a frame for each client; lines that are left wait
 // Bytes that one player may send to the others: four times as many as in a fast round
 constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;

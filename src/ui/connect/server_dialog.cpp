@@ -43,7 +43,7 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
     _add_player(*left);
     add_wrapped(*right, "Team (optional)", label_ink());
     _team = &right->add<TextField>(Settings->team);
-    _team->set_max_length(NetClient::MAX_TEAM);
+    _team->set_max_length(MAX_TEAM);
     _add_mode(*right);
     _add_buttons();
     // A page reaches no other

@@ -208,7 +208,7 @@ void Lobby::ask_for_team() {
     add_wrapped(dialog.content(), "Team name (leave blank for none)", label_ink()).set_align(Align::center);
     auto& field = dialog.content().add<TextField>(plain_text(Net->team));
     field.set_hint("Team");
-    field.set_max_length(NetClient::MAX_TEAM);
+    field.set_max_length(MAX_TEAM);
     const auto set = [this, &dialog](const std::string& typed) {
         const std::string team = trim(typed);
         Net->send_team(team);
