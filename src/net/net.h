@@ -136,6 +136,7 @@ public:
     void request_ladder(const std::string& which, const std::string& host = {}, int port = 0);
     void request_my_channel(const std::string& want_nick);
     void request_channel_users();
+    std::vector<Sitting> sittings() const;   // `channel_users`, with the rooms as the server writes them
 
     // ---- what is known of the player
     // Fills in what the server has not told yet; `replace`: takes everything from the profile

@@ -26,9 +26,6 @@ Map record_in(std::string_view answer) {   // the JSON object somewhere in it
     return record ? record->map() : Map();
 }
 
-struct Sitting {
-    std::string nick, channel;
-};
 std::vector<Sitting> sittings_in(std::string_view answer) {   // "players: Ann@#lobby Bob@#duel"
     constexpr std::string_view MARK = "players:";
     std::vector<Sitting> found;
@@ -267,4 +264,14 @@ void NetClient::request_channel_users() {
         channel_users_at = now_ms();
         channel_users_updated.emit();
     });
+}
+std::vector<Sitting> NetClient::sittings() const {
+    std::map<std::string, std::string> written;
+    for (const Channel& room : channels) written.emplace(room_key(room.name), room.name);
+    std::vector<Sitting> all;
+    for (const auto& [key, nicks] : channel_users) {
+        const auto known = written.find(key);
+        for (const std::string& nick : nicks) all.push_back({nick, known == written.end() ? key : known->second});
+    }
+    return all;
 }

@@ -45,6 +45,9 @@ struct WinRank {   // the player's place in the room's winlist, and the rows aro
     int rank = 0, total = 0, first = 0;
     std::vector<std::string> entries{};
 };
+struct Sitting {   // who is in which room
+    std::string nick, channel;
+};
 struct ChanLadder {
     std::string id{}, name{};
 };

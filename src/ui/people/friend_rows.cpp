@@ -34,15 +34,9 @@ std::map<std::string, std::string> all_friends() {   // nicks by key
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
     if (!Net->is_connected_to_server() || Net->channel_users_at == 0) return rooms;
-    std::map<std::string, std::string> written;   // rooms as the server writes them; `channel_users` has lower case
-    for (const Channel& one : Net->channels) written.emplace(room_key(one.name), one.name);
     const std::string ours = room_key(our_room);
-    for (auto& [room, nicks] : Net->channel_users) {
-        const std::string key = room_key(room);
-        if (key == ours) continue;
-        const auto found = written.find(key);
-        for (const std::string& nick : nicks) rooms[kept_key(nick)] = found == written.end() ? room : found->second;
-    }
+    for (const auto& [nick, room] : Net->sittings())
+        if (room_key(room) != ours) rooms[kept_key(nick)] = room;
     return rooms;
 }
 std::set<std::string> people_here(const std::string& our_room) {

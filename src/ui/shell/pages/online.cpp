@@ -67,12 +67,7 @@ std::vector<Presence::Server> known_servers(const MainScreen& main) {
     for (const auto& [seat, player] : Net->server_table().players)
         if (!Net->is_cpu(seat)) add(player.nick, Net->current_channel);
     for (const std::string& nick : Net->spectators) add(nick, Net->current_channel, true);
-    std::map<std::string, std::string> written;   // rooms as the server writes them; `channel_users` has small letters
-    for (const Channel& one : own.rooms) written.emplace(room_key(one.name), one.name);
-    for (const auto& [room, nicks] : Net->channel_users) {
-        const auto known = written.find(room_key(room));
-        for (const std::string& nick : nicks) add(nick, known == written.end() ? room : known->second);
-    }
+    for (const auto& [nick, room] : Net->sittings()) add(nick, room);
     servers.push_back(std::move(own));
     return servers;
 }
