@@ -3,9 +3,10 @@
 #pragma once
 #include "platform/controls/controls.h"
 
-bool any_press(const Event&);            // a finger, a key or a button was pressed: what plays by itself goes on
-constexpr int DEAF_MS = 350;             // presses within this time were meant for what stood there before
-void on_any_press(Control&, Fn go_on);   // but for those
+bool any_press(const Event&);   // a finger, a key or a button was pressed: what plays by itself goes on
+// For so long a film or scene ignores presses: they were meant for what stood there before
+constexpr int DEAF_MS = 350;
+void on_any_press(Control&, Fn go_on);   // calls `go_on` at each press after DEAF_MS
 
 class Film : public Control {
 public:

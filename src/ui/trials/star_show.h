@@ -10,7 +10,6 @@ public:
     void step(float seconds);
     virtual void press() = 0;   // a key, a button or a touch leads on
     bool over() const { return _over; }
-    static constexpr float GRACE_S = 0.35f;   // for so long presses still mean the screen before, and count for nothing
 
 protected:
     // Words over the picture, on a ground that keeps them legible.

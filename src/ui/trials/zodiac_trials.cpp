@@ -94,7 +94,7 @@ void ZodiacTrials::_refresh() {
 void ZodiacTrials::_on_event(Event& e) {
     if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // Escape, B and Back leave the show
     e.used = true;
-    if (_visit.shown_s >= StarShow::GRACE_S) _visit.show->press();
+    if (1000 * _visit.shown_s > DEAF_MS) _visit.show->press();
 }
 void ZodiacTrials::_play(std::unique_ptr<StarShow> next, Fn then, Fn back) {
     _visit.show = std::move(next);
