@@ -32,6 +32,7 @@ bool is_for_one(std::string_view typed);
 class ChatRecord {
 public:
     static constexpr size_t PL_HISTORY_MAX = 200, SNAPSHOT_MAX = 500;
+    static constexpr size_t MOST_SAID = 20'000;   // different lines that are counted
 
     void add(ChatEntry);
     // The key of a new line: its seat, its hash, and how many equal lines that seat had before
@@ -52,7 +53,6 @@ public:
     std::deque<ChatEntry> entries;    // later lines, oldest first
 
 private:
-    static constexpr size_t MOST_SAID = 20'000;
     std::map<std::pair<int, int>, std::vector<int>> _said;   // numbers of all lines, by seat and hash
     std::map<int, int> _since;   // by seat: the number of the next line when its player came
     int _count = 0;

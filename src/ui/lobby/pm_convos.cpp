@@ -20,7 +20,6 @@
 #include "ui/lobby/roster.h"
 
 static constexpr int ELSEWHERE = 1000;   // in place of a seat, for partners in other rooms
-static constexpr size_t MOST_SAID = 20'000;
 
 PmConvos::PmConvos(MainScreen& main) : _main(main) {
     Net->privmsg.connect(this, &PmConvos::_on_message);
@@ -123,7 +122,7 @@ void PmConvos::_add_said(
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
     const std::string author = person_key(nick);
     const std::pair line(author, hash);
-    const std::string key = fmt("%s:%d:%d", author, hash, kept_small(convo.said, line, MOST_SAID)[line]++);
+    const std::string key = fmt("%s:%d:%d", author, hash, kept_small(convo.said, line, ChatRecord::MOST_SAID)[line]++);
     const auto avatar = _avatars.find(author);
     _add(convo, {.kind = action  ? ChatEntry::action
                        : sticker ? ChatEntry::sticker
