@@ -2,7 +2,7 @@
 #pragma once
 #include <cstddef>
 
-// The list itself, with room for the key. A full one that doesn't have the key begins anew: nobody meets so many by
+// Returns the list with room for the key: a full list that lacks the key is emptied first. Nobody meets so many names by
 // playing.
 template <class T> T& kept_small(T& list, const typename T::key_type& key, size_t most = 1000) {
     if (list.size() >= most && !list.contains(key)) list.clear();

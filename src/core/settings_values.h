@@ -157,7 +157,7 @@ struct SettingsValues {
     std::string motd_last_hash;
     std::vector<std::string> muted_nicks, friend_nicks;
     Map friend_seen;                     // by kept_key(): Unix seconds
-    Map h2h;                             // by such a key: wins and losses; ask h2h_record()
+    Map h2h;                             // by kept_key(), escaped: wins and losses; ask h2h_record()
     std::vector<std::string> qc_slots;   // emote wheel; empty: the usual eight
 
     std::string cred_salt;   // only password files of older versions need it

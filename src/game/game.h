@@ -123,7 +123,9 @@ public:
         int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false, CpuSkill = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
-    void end_lost_game();       // of our own: a fall counts at once where the player turns away from its picture
+    // A game of our own goes on for a moment after the player's fall, to show it. Whoever leads the player elsewhere
+    // calls this, and the fall counts at once
+    void end_lost_game();
     void abort_game();          // without a result, unless it is lost
     void set_paused(bool);      // a break; in a room only the server can pause
     int64_t clock_ms() const;   // of this round

@@ -93,9 +93,9 @@ private:
     struct Tape {   // of the round that is recorded
         Map head{};
         List events{};
-        double full = 0;                        // their part of what a file may hold
-        int64_t started_ms = 0, balls_ms = 0;   // balls_ms: of their last sample
-        std::map<int, int64_t> sampled{};       // when, by seat
+        double full = 0;                        // the part of a file's bounds that the events take
+        int64_t started_ms = 0, balls_ms = 0;   // balls_ms: of the balls' last sample
+        std::map<int, int64_t> sampled{};       // when a field was sampled last, by seat
         std::set<int> late{}, dead{};           // seats whose change waits for its sample; who has lost
     } _tape;
     Wait _recorder;

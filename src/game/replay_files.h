@@ -22,7 +22,8 @@ constexpr int KEPT = 100;   // of those without a star
 constexpr int64_t MOST_BYTES = 64 << 20;
 constexpr int MOST_VALUES = 2'000'000;         // in a file: brackets alone would take fifty times its size in memory
 constexpr int MOST_EVENTS = MOST_VALUES / 4;   // each has a kind, a time and more
-double share_of_most(std::string_view json);   // above 1 it is neither written nor read
+// The part of these bounds that a text takes; above 1 it is neither written nor read
+double share_of_most(std::string_view json);
 
 std::string path_of(int64_t date);
 int64_t claim_date(int64_t date);   // the next one that no file has; an empty file keeps it from others

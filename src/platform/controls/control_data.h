@@ -153,10 +153,11 @@ struct SceneData {
         bool kept_off = false;                     // the last press
     };
     std::map<std::pair<Event::Kind, int>, Use> uses;
-    Use any_key;   // busy: a line was being written, and its keys are one
-    int64_t wrote_ms = INT64_MIN / 2, answered_ms = INT64_MIN / 2;   // answered: an event was used
-    std::vector<Weak<Control>> under;                                // the mouse, innermost first
-    Vec2 mouse{-1, -1}, pointer{-1, -1};                             // pointer: mouse or finger, whichever came last
+    Use any_key;                           // all keys as one: a line is written with many
+    int64_t wrote_ms = INT64_MIN / 2;      // a key wrote into a field last
+    int64_t answered_ms = INT64_MIN / 2;   // an event was used last
+    std::vector<Weak<Control>> under;      // the mouse, innermost first
+    Vec2 mouse{-1, -1}, pointer{-1, -1};   // pointer: mouse or finger, whichever came last
     Vec2 hover_at{-2, -2};
     int64_t hover_list = 0;
     int finger = -1;   // the finger whose event is being handled

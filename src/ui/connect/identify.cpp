@@ -43,7 +43,7 @@ void Identify::_when_free(Fn ask) {
         if (_dialog || plays || writes) return;
         ask();
         if (_dialog) scene.came_by_itself(*_dialog);
-        else _asking.stop();   // such a server has no names to register
+        else _asking.stop();   // nothing has opened: this server registers no names
     };
     _asking = every_ms(this, 1000, look);
     look();

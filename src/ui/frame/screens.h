@@ -31,7 +31,7 @@ public:
 private:
     void _build_all();
     void _take_apart();
-    void _fit();   // the screen that shows to the window
+    void _fit();   // builds all screens anew if the open one doesn't fit the window
     void _choose_music();
     MainScreen& _main;
     std::vector<Screen*> _all;

@@ -11,9 +11,10 @@ public:
     virtual void closed() {}
     virtual bool back() { return false; }       // Back, with no dialog open; false: nothing to go back from
     virtual float scale() const { return 1; }   // of everything on it; asked again when the window changes
-    // False: it was built for another shape of the window, such as a phone held the other way. Then all is built anew
+    // False: the screen was built for another shape of the window, such as a phone held the other way, and all screens
+    // are built anew
     virtual bool fits_window() const { return true; }
-    virtual bool places_focus() const { return false; }   // itself, also below an open dialog
+    virtual bool places_focus() const { return false; }   // opened() chooses what has the focus, also below a dialog
 
     Control* panel() const { return _panel.get(); }
     bool showing() const { return _panel && _panel->visible(); }

@@ -111,7 +111,7 @@ void Composer::_on_key(Event& e) {
         e.used = true;
     }
 }
-std::string& Composer::_written() {   // to whom the next line goes
+std::string& Composer::_written() {
     std::string* const to_partner = _main.pm_convos->written();
     return to_partner ? *to_partner : _to_room;
 }

@@ -23,9 +23,10 @@ public:
     bool can_be_sent(const std::string& text) const;   // if not, tells the player why
     // Puts the focus into the field and types the key's letter there; false: the key has none
     bool begin(const Event& key);
-    bool has_begun() const { return _begun; }   // in this frame: the system sends the letters of the next ones
-    void write_on();                            // gives the field its focus back after a press elsewhere
-    void command(const std::string& line);      // typed in another field: carries it out or sends it to the server
+    // Called in this frame already. Only from the next frame on, the system itself sends letters for the keys
+    bool has_begun() const { return _begun; }
+    void write_on();                         // gives the field its focus back after a press elsewhere
+    void command(const std::string& line);   // typed in another field: carries it out or sends it to the server
     void history_push(const std::string&);
     TextField* field() const { return _field.get(); }   // null: not built yet
     void show_partner(const std::string& nick);         // who gets the next line; empty: the room
@@ -35,7 +36,7 @@ private:
     void _on_key(Event&);
     void _on_edited(const std::string& text);
     void _recall(bool older);
-    std::string& _written();
+    std::string& _written();   // the half-written line to the room, or to the partner on the screen
     void _set_text(const std::string&), _show_text(const std::string&);
     void _build_preview();
     void _show_preview();
@@ -45,7 +46,7 @@ private:
     Weak<TextField> _field;
     Weak<Button> _stickers;
     bool _begun = false;
-    std::string _to_room;   // half-written; PmConvos keeps what is for one partner, so that the room doesn't get it
+    std::string _to_room;        // the half-written line; PmConvos keeps those to partners, so that no room gets them
     std::optional<int> _caret;   // of a field that had the focus before this frame's rebuild
     std::unique_ptr<SuggestionList> _suggestions;
     std::deque<std::string> _sent;   // oldest first

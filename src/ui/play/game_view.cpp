@@ -65,7 +65,8 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->woken.connect(this, [this] {
         if (showing()) open_key_card();
     });
-    each_frame(this, [this](float) {   // the last presses of a round were meant for a piece, and lead nowhere
+    // What follows the last piece of a round came by itself: presses were still meant for that piece
+    each_frame(this, [this](float) {
         if (std::exchange(_plays, Game->playing) == Game->playing) return;
         if (_break) _break->remove();
         if (Game->playing || !showing() || _main.round->without_pause()) return;

@@ -70,5 +70,5 @@ private:
     bool _only_others = false, _wheel_by_stick = false;
     bool _unseen = false;   // another window has the focus
     bool _plays = false;    // as of the last frame, there is a piece to steer
-    Weak<Control> _break;   // stands for the time until the next piece
+    Weak<Control> _break;   // empty; there from the last piece to the next
 };

@@ -190,7 +190,7 @@ void IngameChat::_build_phone_panel(Control& game_panel) {
 
 // ---- Open and folded ----
 
-// The chat of a phone that is always open, below the wells; lessons need that room themselves
+// On phones the chat is always open, in a strip below the wells. Games alone need that room themselves
 static bool is_strip() { return is_phone() && !Settings->hide_game_chat && !Game->local_game; }
 bool IngameChat::chat_log_readable() const {
     if (!_drawer || !_main.game_view->showing() || !Net->is_connected_to_server()) return false;

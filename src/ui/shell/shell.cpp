@@ -252,7 +252,7 @@ std::pair<std::string, float> Shell::_top_part() const {
     });
     return top;
 }
-void Shell::_scroll_to(const std::string& part, float y, int frames) {   // again, long lists need time
+void Shell::_scroll_to(const std::string& part, float y, int frames) {   // long lists are filled over several frames
     if (Control* const there = _body ? _body->find(part) : nullptr)
         return _scroll->set_offset({0, there->rect_in(*_body).y - y});
     if (frames > 0)
