@@ -28,7 +28,7 @@ public:
         card.place(Align::center, Align::center);
         auto& column = card.add<Column>(16);
         fit_to_window(column, [&column] {   // a phone held upright is narrower
-            column.set_min_size({std::min(phone_or(420, 360), scene.size().x - 84), 0});
+            column.set_min_size({std::min(phone_or(420, 360), Dialog::most_width()), 0});
         });
         _message = &add_wrapped(column, message, {.size = phone_or(22, 18)});
         _message->set_align(Align::center);

@@ -31,7 +31,7 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
         right = &columns.add<Column>(6);
         auto& beside = add_wrapped(*right, std::string(" "), label_ink());   // "Server"
         fit_to_window(columns, [&dialog, &columns, &beside] {
-            const bool wide = scene.size().x >= TWO_COLUMNS + 84;
+            const bool wide = Dialog::most_width() >= TWO_COLUMNS;
             dialog.set_width(wide ? TWO_COLUMNS : 480);
             columns.set_way(wide ? Strip::across : Strip::down);
             for (Control* column : columns.children()) column->expand(wide);

@@ -68,9 +68,10 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     keep_over_keyboard(*_card);
     each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
 }
+float Dialog::most_width() { return scene.size().x - 24 - 2 * SIDE; }
 void Dialog::set_width(float wanted) {
     _width = std::max(wanted, phone_or(360, 340));
-    _content->set_min_size({std::min(_width, scene.size().x - 24 - 2 * SIDE), 0});
+    _content->set_min_size({std::min(_width, most_width()), 0});
 }
 void Dialog::_follow_window() {
     set_width(_width);

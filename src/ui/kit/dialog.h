@@ -31,7 +31,8 @@ class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
     Column& content() { return *_content; }
-    void set_width(float);         // of the content, at least; 0: the usual one. Less where the window is narrower
+    void set_width(float);         // of the content, at least; 0: the usual one. Never above most_width()
+    static float most_width();     // that a card's content can have in this window
     Column& foot();                // below the content
     Button& button(Text, Color);   // in one line there; the first one glows
     Panel& card() { return *_card; }
