@@ -45,7 +45,7 @@ Map over(Map defaults, const Map& stored) {
 }
 
 // With people under the keys of this version. Each save reads the file, too, so an older version that runs at the same
-// time may go on writing its own ones.
+// time may go on writing its own keys.
 std::optional<Map> read_map(const std::string& text) {
     const auto value = parse_json(text);
     if (!value || !value->is_map()) return {};

@@ -61,7 +61,7 @@ void NetClient::join_channel(const std::string& name) { send_pline("/join #" + r
 
 // ---- room and round
 
-// Kept as others get it, because teams are compared
+// The team's name as others get it, because teams are compared
 std::string NetClient::_sent_team(const std::string& typed) const {
     return utf8_first(is_native() ? one_word(typed) : typed, MAX_TEAM);
 }

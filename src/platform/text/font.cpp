@@ -246,7 +246,7 @@ std::vector<std::string> Font::wrap(std::string_view text, float size, float wid
             const bool blank = paragraph[letter.start] == ' ';
             if (blank || (letter.x + letter.width - from_x) * size <= width + 0.01f || letter.start == from) continue;
             size_t cut = possible;
-            if (possible <= from) {   // inside a word, as it alone is too long; rather behind a hyphen
+            if (possible <= from) {   // a single word is too long: behind its hyphen, or anywhere
                 const size_t hyphen = paragraph.substr(from, letter.start - from).rfind('-');
                 cut = hyphen == paragraph.npos || hyphen == 0 ? letter.start : from + hyphen + 1;
             }

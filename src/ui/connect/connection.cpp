@@ -102,7 +102,7 @@ void Connection::_on_logged_in(int slot) {
             const bool unknown = Net->is_native() && !Net->server_has_rooms && !Net->is_builtin_server;
             if (unknown && now_ms() < latest) return;
             _enter.stop();
-            if (Net->is_builtin_server) return;   // it has one room
+            if (Net->is_builtin_server) return;   // such a host has one room
             if (same_room(Net->current_channel, room)) _on_room(room);
             else if (back) Net->join_channel(room);   // whatever conversation was open stays so
             else _main.channel_list->join(room);

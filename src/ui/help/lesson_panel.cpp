@@ -19,7 +19,7 @@ LessonPanel::LessonPanel(Lesson& lesson, const GameView& game) : _lesson(lesson)
     set_visible(false);
 }
 
-void LessonPanel::_follow() {   // the play area gives it its place, after the first layout
+void LessonPanel::_follow() {   // the panel fills the play area's stage, which is known after the first layout
     if (_game.stage() == _room) return;
     _room = _game.stage();
     set_visible(_room.w > 0);

@@ -166,7 +166,7 @@ std::optional<QuickPlay::Queue> QuickPlay::queue() const {
 
 void QuickPlay::_tick() {
     if (Net->is_builtin_server) return cancel_queue();   // such a host has no other room
-    if (Game->replay_out) return;                        // the player watches one while he waits
+    if (Game->replay_out) return;                        // a replay shortens the wait
     // A server may lead to "Pure-2" where "Pure" is full. Who is elsewhere by now has chosen another room
     if (!room_key(Net->current_channel).starts_with(room_key(_search.queue->room)))
         return now_ms() - _search.since_ms < JOINS_MS ? void() : cancel_queue();

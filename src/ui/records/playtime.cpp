@@ -24,7 +24,7 @@ Playtime::Playtime(MainScreen& main) : _main(main) {
         if (state == ConnState::DISCONNECTED && _online) stop();
     });
     main.screens->switched.connect(this, [this] {
-        if (!Game->in_game) stop();   // the player has left it
+        if (!Game->in_game) stop();   // the player has left the game
     });
     window.closing.connect(this, &Playtime::_count);
     window.focus_changed.connect(this, [this] {   // a phone may end a game that lies behind others

@@ -112,7 +112,7 @@ bool only_online(std::string_view room) {
 }
 std::string online_sign(const MainScreen& main) { return server_known(main) ? "" : tr("ONLINE"); }
 std::string out_of_reach(const MainScreen& main, std::string_view room) {
-    if (!WebLite::room_out(room).empty()) return "";   // its card says where to get it, and is dark for that
+    if (!WebLite::room_out(room).empty()) return "";   // a press on the room's card tells of the full game
     const bool ours = only_online(room) || room_key(room).starts_with("pugilox");
     if (is_foreign()) return ours ? tr("not on this server") : "";
     return only_online(room) ? online_sign(main) : "";

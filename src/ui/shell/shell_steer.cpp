@@ -19,7 +19,7 @@ bool Shell::_to_rail() {
     if (button) button->steer_to();
     return button;
 }
-void Shell::_find_stop() {   // the part of the page with it may have been filled anew
+void Shell::_find_stop() {   // the part of the page that held the stop may have been filled anew
     if (_stop || !_body) return;
     Control* const again = _stop_name.empty() ? nullptr : _column->find(_stop_name);
     _set_stop(again ? again : first_stop(*_column));
