@@ -232,7 +232,9 @@ const SceneData::Arrival* arrival_before(const Event& e) {
     });
     return last == all.rend() ? nullptr : &*last;
 }
-// Whether a press was meant for something else; it reaches nobody then. Releases always pass.
+// Whether a press was meant for what stood there before; it reaches nobody then. That is so in the first moment after a
+// control came by itself, and later for whatever was in use at that time and has not rested since: a key, a button, the
+// fingers, or all keys of somebody who writes. Two quick presses after a pause are meant. Releases always pass.
 bool is_kept_off(const Event& e) {
     SceneData& s = scene_data();
     if (!is_press(e)) return false;
