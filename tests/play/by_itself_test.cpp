@@ -4,6 +4,7 @@
 #include "ui/connect/reconnect.h"
 #include "ui/frame/first_run.h"
 #include "ui/help/tips.h"
+#include "ui/play/game_over.h"
 #include "ui/shell/shell.h"
 #include "ui/solo/two_players.h"
 
@@ -98,6 +99,12 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
             [this] {
                 for (int i = 0; !says("REMATCH") && i < 200; ++i) press(Key::space), answer("REMATCH"), advance_ms(200);
             }},
+        {"the pause as a pad goes", "BACK TO MENU",
+            [this] {
+                set_pad(true);
+                play_alone("");
+            },
+            [this] { set_pad(false); }},
     };
     for (const auto& [what, button, before, comes] : cases) {
         SCOPED_TRACE(what);
@@ -133,6 +140,24 @@ TEST_P(ByItself, AHintIsReadBeforeTheNextOne) {
     answer("Next hint");
     frame();
     EXPECT_NE(Settings->tip_next, next);
+}
+
+// Fault: PLAY AGAIN stood there since the fall, but was deaf again for a moment as the card came, just when who had
+// hammered has rested.
+TEST_P(ByItself, PlayAgainHearsAKeyWhileTheCardComes) {
+    play_alone("sprint");
+    for (int i = 0; !says("PLAY AGAIN") && i < 40; ++i) answer("PLAY AGAIN"), Game->hard_drop(), advance_ms(100);
+    ASSERT_TRUE(says("PLAY AGAIN"));
+    for (int i = 0; i < 3; ++i) answer("PLAY AGAIN"), advance_ms(100);
+    ASSERT_TRUE(wait_until([this] { return main->game_over->notes(); })) << "hammered keys don't press it";
+    advance_ms(100);
+    answer("PLAY AGAIN");
+    advance_ms(100);
+    const bool points = GetParam() == By::mouse || GetParam() == By::touch;
+    EXPECT_EQ(Game->playing, !points) << "another button may have come under the pointer";
+    advance_ms(600);
+    if (points) answer("PLAY AGAIN"), advance_ms(100);
+    EXPECT_TRUE(Game->playing);
 }
 
 INSTANTIATE_TEST_SUITE_P(Play, ByItself, EVERY_WAY, name_of);

@@ -93,12 +93,16 @@ std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool stopped) const 
 static bool offline() { return !Net->is_connected_to_server() || Game->local_game; }
 
 Control& GameOver::_make_root() {
-    hide_overlay();
+    if (_root) {   // keys mean what they meant before
+        _root->clear();
+        return *_root;
+    }
     Control& root = _main.game_view->panel()->add();
     if (!_main.round->without_pause()) scene.came_by_itself(root);
     root.set_pointer(Pointer::ignore);
     root.first_look.connect(&root, [this](Event& e) { _on_key(e); });
     root.set_level(1);
+    each_frame(&root, [this](float) { _place(); });
     _root = root;
     return root;
 }
@@ -113,7 +117,6 @@ void GameOver::_offer_next_round() {
     button.pressed.connect(this, &GameOver::play_again);
     _card = button;
     _again = button;
-    each_frame(&root, [this](float) { _place(); });
     _place();
 }
 
@@ -135,6 +138,7 @@ void GameOver::show_overlay(bool we_won) {
     const bool first = !std::exchange(_round.ended, true);
     _round.won = we_won;
     _round.stopped = !Game->local_game && _main.records->last_round->was_stopped();
+    const bool moves = _root && !_main.round->without_pause();   // PLAY AGAIN stood at the foot of the well
     Control& root = _make_root();
     const bool raid = _main.raid_hud->last_result != 0;
     auto& scrim = root.add<Panel>(Box{.fill = {0, 0, 0, raid ? 0.42f : 0.6f}});
@@ -165,9 +169,13 @@ void GameOver::show_overlay(bool we_won) {
     if (const std::string score = solo_result(we_won); !score.empty())
         add_wrapped(notes, score, strong_ink(18)).set_align(Align::center);
     _add_buttons(lines);
+    if (moves) {   // a click on its way to PLAY AGAIN hits no other button
+        auto& cover = card.add();
+        cover.set_pointer(Pointer::stop);
+        after_ms(&cover, 600, [&cover] { cover.remove(); });
+    }
     if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
     if (first && offline() && !raid) _compare();
-    each_frame(&root, [this](float) { _place(); });
     _place();
     _up = true;
 }
