@@ -182,6 +182,7 @@ void QuickPlay::_tick() {
     _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
     _main.channel_list->join(room);
     _main.screens->show_room();
+    scene.came_by_itself(*_main.screens->current()->panel());
 }
 void QuickPlay::_found_cue() {
     Audio->play_sfx("game_start", 1.12f);
