@@ -19,7 +19,7 @@ static bool is_lost(std::string_view name) {   // on its way to a native server
 }
 std::string sent_nick(std::string_view typed) {
     // Some programs log in with colour codes, and servers know their players by these, too
-    return is_latin(typed) ? without_blanks(trim(typed)) : one_word(typed);
+    return is_latin(typed) ? without_blanks(trim(typed)) : one_word(typed).substr(0, MAX_NICK);
 }
 std::string login_nick(std::string_view typed) {
     const std::string nick = one_word(typed);
@@ -27,5 +27,5 @@ std::string login_nick(std::string_view typed) {
 }
 std::string kept_key(std::string_view nick) {
     const std::string name = plain_text(nick);
-    return lower(is_lost(name) ? trim(name) : sent_nick(name));
+    return lower(is_lost(name) ? without_blanks(trim(name)) : sent_nick(name));
 }

@@ -24,6 +24,7 @@ TEST(Text, CountsAndChangesCharacters) {
     EXPECT_EQ(lower("ÉЯ"), "éя");
     EXPECT_EQ(title_case("grand MASTER"), "Grand Master");
     EXPECT_EQ(to_utf8("caf\xe9"), "café");
+    EXPECT_EQ(to_utf8("Щербак\xd0 12 Ann"), "Щербак 12 Ann") << "cut within a letter";
     EXPECT_EQ(plain_text("\x02"
                          "bold\x14 red\t"),
         "bold red");

@@ -44,6 +44,8 @@ TEST_F(NamesTest, APersonIsKnownHoweverServersWriteTheName) {
         {classic, "Jörg", "", "Jorg", false},
         {"", "Jörg", "", "Jorg", true},
         {"", "山田", "", "鈴木", false},
+        {"", "山 田", "", "山_田", true},
+        {"", "Щербаков-Хрущёв", "", "Shcherbakov-Khrushch", true},
         {"", "", "", "", false},
     };
     for (const auto& c : cases) {
@@ -67,5 +69,6 @@ TEST_F(NamesTest, APlayerLogsInByANameThatTheServerCanWrite) {
         EXPECT_EQ(registered_nick(), c.native);
         EXPECT_TRUE(is_own_nick(c.native));
     }
+    EXPECT_EQ(sent_nick("Щербаков-Хрущёв"), login_nick("Щербаков-Хрущёв"));
     EXPECT_EQ(sent_nick("山田"), "__") << "so that the next word of a line isn't taken for the name";
 }
