@@ -56,10 +56,21 @@ TEST_F(ReconnectTest, ComesBack) {
     EXPECT_EQ(Settings->last_host, "127.0.0.1");
     EXPECT_FALSE(reconnect().active());
     EXPECT_FALSE(main->popups->any_open());
+    advance_ms(Reconnect::LASTS_MS);
     drop();
     EXPECT_TRUE(reconnect().active()) << "and again";
     advance_ms(1100);
     EXPECT_EQ(dialled, 1) << "its first pause is the short one";
+}
+
+// Fault: each login counted as the end of the trouble, so the tries never ended.
+TEST_F(ReconnectTest, EndsWhereAServerTakesLoginsAndCloses) {
+    log_in();
+    dialled = 0;
+    Net->logged_in.connect(&ear, [this] { server.drop("Ann"); });
+    server.drop("Ann");
+    EXPECT_TRUE(wait_until([this] { return main->connection->status == "Couldn't reconnect."; }));
+    EXPECT_EQ(dialled, Reconnect::MAX_TRIES);
 }
 
 // Fault: the card was wider than the phone.

@@ -1,4 +1,5 @@
 #include "ui/connect/reconnect.h"
+#include "base/clock.h"
 #include "core/palette.h"
 #include "core/room_name.h"
 #include "core/settings.h"
@@ -73,6 +74,7 @@ void Reconnect::_on_state(ConnState state) {
     if (state == ConnState::CONNECTING && !_dialling) {   // the player goes elsewhere
         _waits = false;
         _stop();
+        _back = {};
         _seated = false;
     }
     if (state != ConnState::DISCONNECTED || _run.active) return;
@@ -107,6 +109,7 @@ bool Reconnect::takes(const std::string& reason) const { return _run.active || (
 void Reconnect::_begin() {
     _run = {};
     _run.active = true;
+    if (now_ms() - _back.at_ms < LASTS_MS) _run.attempt = _back.tries;
     _show(tr("Connection lost — reconnecting…"));
     _schedule_next();
 }
@@ -133,6 +136,7 @@ void Reconnect::_stop() {
 }
 
 void Reconnect::_succeed() {
+    _back = {_run.attempt, now_ms()};
     _seated = true;
     Settings->last_host = _line.host;
     Settings->last_port = _line.port;

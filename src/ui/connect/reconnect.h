@@ -1,4 +1,5 @@
-// Connects again after a lost connection: same server, nick, team and room, at most 6 tries with growing pauses.
+// Connects again after a lost connection: same server, nick, team and room, at most 6 tries with growing pauses. A try
+// whose connection is soon lost again counts as a failed one: some servers take a login and close.
 // It does so only after a login, and never when the player left or the server refused. Meanwhile a card lies over
 // everything; its button and Back give up. No other class tells the player of an end that this class takes: they ask
 // takes() first, since they may hear of the end before this class does.
@@ -13,7 +14,7 @@ class Popup;
 
 class Reconnect : public Owner {
 public:
-    static constexpr int MAX_TRIES = 6;
+    static constexpr int MAX_TRIES = 6, LASTS_MS = 10'000;   // a connection that has lasted so long is back
     explicit Reconnect(MainScreen&);
 
     bool active() const { return _run.active; }
@@ -47,6 +48,10 @@ private:
     bool _worth_it = false;   // the connection that ends now shall be made again
     bool _dialling = false;   // this class makes the connection that begins now
     bool _waits = false;
+    struct {
+        int tries = 0;   // that it took
+        int64_t at_ms = 0;
+    } _back;       // the connection that was made again
     struct Run {   // the tries after one lost connection
         bool active = false;
         int attempt = 0;
