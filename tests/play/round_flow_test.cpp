@@ -128,6 +128,7 @@ TEST_F(RoundFlowTest, ARunningRoundShowsWhetherItOrTheRoomsNameComesFirst) {
         EXPECT_TRUE(on_game_screen() && main->round->in_progress && main->game_view->watching()) << room;
         server.send("Ann", "endgame");
         ASSERT_TRUE(wait_until([this] { return in_room(); })) << room;
+        advance_ms(5000);   // rounds without pause take nobody back
     }
 }
 

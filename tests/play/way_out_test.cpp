@@ -25,6 +25,7 @@ struct WayOut : ByInput {
         const Vec2 place = at.rect_in(scene.root()).center();
         if (GetParam() == By::mouse) return click(place);
         if (GetParam() == By::touch) return place.y > scene.size().y - 14 ? swipe_up() : touch(place, place);
+        if (GetParam() == By::keys && scene.typing()) return push(Key::tab, {});
         if (steered_to(&at)) return push(Key::enter, Pad::a);
         const Control* const focus = steered();
         const Vec2 way = focus ? place - focus->rect_in(scene.root()).center() : Vec2{0, 100};
@@ -33,7 +34,7 @@ struct WayOut : ByInput {
     }
     void look_for_the_way_out() {
         const bool points = GetParam() == By::mouse || GetParam() == By::touch;
-        for (const char* words : {"Disconnect", "BACK TO THE ROOM"})
+        for (const char* words : {"Disconnect", "DISCONNECT", "BACK TO THE ROOM"})
             if (thing(words)) return press_towards(words);
         if (!main->game_view->showing()) press_towards(points && thing("LEAVE") ? "LEAVE" : "player");
         else if (points) press_towards("◂");
@@ -45,13 +46,14 @@ struct WayOut : ByInput {
             advance_ms(300);
         }
     }
+    void try_every_server();
 };
 
 }
 
 // Faults: each round took the player back to its screen and closed the card that leads out, and each end of a round let
-// no press through.
-TEST_P(WayOut, IsThereWhateverTheServerDoes) {
+// no press through. Each new seat closed the shell's menu.
+void WayOut::try_every_server() {
     const std::string round = "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
     const struct {
         const char* what;
@@ -59,8 +61,9 @@ TEST_P(WayOut, IsThereWhateverTheServerDoes) {
         std::vector<std::string> before, begin, end;
     } cases[] = {{"rounds", 33, {}, {round}, {"endgame"}},
         {"fights", 50, {"vsmode 1", "vs 1 1 100 0 2 100 0"}, {round}, {"vsmatch 2", "endgame"}},
-        {"raids", 500, {}, {round, "raid 900 1000 1 0 0 0 2"}, {"raid over 0", "endgame"}}};
-    shell = true;
+        {"raids", 500, {}, {round, "raid 900 1000 1 0 0 0 2"}, {"raid over 0", "endgame"}},
+        {"rounds in other rooms", 300, {}, {"playernum 1", "mychan east", round},
+            {"endgame", "playernum 1", "mychan west"}}};
     first_start();
     while (main->popups->back()) frame();
     set_frame_ms(33);
@@ -82,5 +85,11 @@ TEST_P(WayOut, IsThereWhateverTheServerDoes) {
         advance_ms(1000);
     }
 }
+
+TEST_P(WayOut, IsThereWhateverTheServerDoes) {
+    shell = true;
+    try_every_server();
+}
+TEST_P(WayOut, IsThereInTheClassicMenusToo) { try_every_server(); }
 
 INSTANTIATE_TEST_SUITE_P(Play, WayOut, EVERY_WAY, name_of);

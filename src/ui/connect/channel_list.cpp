@@ -9,6 +9,7 @@
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/lobby.h"
+#include "ui/play/round_flow.h"
 
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
@@ -38,6 +39,7 @@ void ChannelList::build(Control& holder) { holder.add<ChannelColumn>(_main); }
 void ChannelList::join(const std::string& room) {
     if (only_in_full_game(*_main.popups, WebLite::room_out(room))) return;
     if (Net->is_builtin_server) return _main.toasts->status(tr("This game has one room, and you are in it."));
+    _main.round->player_goes();
     Net->join_channel(room);
     _main.lobby->show_room_chat();
 }

@@ -91,6 +91,7 @@ void Screens::show_connect() { show(*_main.connect_screen); }
 void Screens::show_room() {
     if (!_main.alive() || _main.pugilox->holding_board() || _main.records->last_round->takes_room()) return;
     if (!shell_is_front()) return show_lobby();
+    if (_main.shell->shows("lobby")) return;   // made anew, the page would take the focus from what the player is at
     _main.shell->go("lobby");
     show(*_main.shell);
 }

@@ -36,6 +36,7 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state != ConnState::DISCONNECTED) return;
         watch_mode = false;
+        _begun = {};
         _leave_room();
     });
     Net->channel_changed.connect(this, &RoundFlow::_on_room_changed);
@@ -60,9 +61,9 @@ RoundFlow::~RoundFlow() = default;
 
 // ---- The room's rounds. `Game` has heard of each event already.
 
-void RoundFlow::_note_begin() { _seat.begun = {_seat.begun[1], _seat.begun[2], now_ms()}; }
+void RoundFlow::_note_begin() { _begun = {_begun[1], _begun[2], now_ms()}; }
 bool RoundFlow::without_pause() const {
-    return !Game->local_game && _seat.begun[0] && now_ms() - *_seat.begun[0] < THREE_ROUNDS_MS;
+    return !Game->local_game && _begun[0] && now_ms() - *_begun[0] < THREE_ROUNDS_MS;
 }
 void RoundFlow::_on_newgame() {
     _round = {};

@@ -28,9 +28,10 @@ public:
         double ppm_sum = 0;
     } session;
     Signal<> changed;
-    // The room's rounds follow each other without pause. Such a server must not keep the player from leaving: its rounds
-    // take nobody back who has turned away, close nothing, and their ends keep no press off
+    // A server's rounds follow each other without pause, in one room or several. Such a server must not keep the player
+    // from leaving: its rounds take nobody back who has turned away, close nothing, and their ends keep no press off
     bool without_pause() const;
+    void player_goes() { _begun = {}; }   // to another room, and is taken to its round
     void set_lead(RoundLead*);
     RoundLead* lead() const { return _lead; }
 
@@ -63,12 +64,13 @@ private:
         bool counted = false;   // in `session`
         Wait watch_others, bows, music, seated;
     } _round;
+    std::array<std::optional<int64_t>, 3>
+        _begun;   // when the last rounds did, since the player chose the server or room
     std::string _room;
     struct Seat {   // in a room; forgotten with a login or another room
         int64_t entered_ms = 0;
-        bool room_unnamed = false;                       // its name is still to come
-        std::array<std::optional<int64_t>, 3> begun{};   // when its last rounds began
-        bool watchers_known = false;                     // their first list has come
-        std::set<std::string> watchers{};                // keys
+        bool room_unnamed = false;          // its name is still to come
+        bool watchers_known = false;        // their first list has come
+        std::set<std::string> watchers{};   // keys
     } _seat;
 };
