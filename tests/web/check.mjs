@@ -116,7 +116,7 @@ await visit('touch', phone, async (page, measure) => {
     await measure('playing');
 });
 
-// Phones' keyboards and input methods write it into the page.
+// Phones' keyboards and input methods write a name into a field of the page, which hands the text on to the game.
 await visit('typing', phone, async (page, measure) => {
     const screen = await page.context().newCDPSession(page);
     await page.keyboard.press('Escape');           // past the guide
