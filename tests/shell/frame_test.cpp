@@ -229,6 +229,14 @@ TEST_F(FrameTest, CardsTurnInTurnAndNotUnderThePointer) {
     EXPECT_EQ(changes("solo", 21), 3) << "it has the other's turns, too";
 }
 
+// Fault: a tap that came just as a card turned opened a game that nobody had read of yet.
+TEST_F(FrameTest, ATapOnACardThatJustTurnedMeansTheOneBefore) {
+    ASSERT_EQ(title("solo"), "DAILY PUZZLE");
+    ASSERT_TRUE(wait_until([this] { return title("solo") == "ZODIAC TRIALS"; }));
+    tap(*named("solo"));
+    EXPECT_TRUE(says("One puzzle a day"));
+}
+
 // Fault: cards were cut by the lower edge, or stayed away when there was room again.
 TEST_F(FrameTest, UprightPhonesShowWholeCards) {
     on_phone({200, 460});

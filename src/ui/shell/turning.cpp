@@ -1,5 +1,8 @@
 #include "ui/shell/turning.h"
+#include "base/clock.h"
 #include "core/palette.h"
+
+static constexpr int UNREAD_MS = 600;   // nobody reads an item and answers sooner
 
 void Turning::begin(Control& at_face) {
     face = at_face;
@@ -8,12 +11,15 @@ void Turning::begin(Control& at_face) {
 bool Turning::go_on() {
     if (!face || !face->shown() || count() < 2) return false;
     if (face->hovered() || (scene.steering() && face->contains(scene.focus()))) return false;
-    at = (at + 1) % count();
+    _before = std::exchange(at, (at + 1) % count());
+    _turned_ms = now_ms();
     show(1);
     turned.emit();
     return true;
 }
+size_t Turning::meant() const { return _turned_ms && now_ms() - _turned_ms < UNREAD_MS ? _before : at; }
 void Turning::pick(size_t to) {
+    _turned_ms = 0;
     const int way = to < at ? -1 : 1;
     if (std::exchange(at, to) != to) show(way);
     turned.emit();

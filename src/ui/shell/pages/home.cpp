@@ -95,13 +95,13 @@ Control* HomePage::build(Control&, Control& body) {
                 why.empty(), !WebLite::room_out(room).empty()};
         });
         arena.name = "arena";
-        arena.pressed.connect(this, [this] { shell.play(ARENA[_arena.at].key); });
+        arena.pressed.connect(this, [this] { shell.play(ARENA[_arena.meant()].key); });
         auto& solo = _add_turning(to, _solo, SOLO, [](const char* mode) {
             return Told{
                 mode == std::string_view("daily") ? Daily::tile_note() : "", true, !WebLite::solo_out(mode).empty()};
         });
         solo.name = "solo";
-        solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
+        solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.meant()].key); });
         // On flat phones and handhelds the title takes the whole line
         if (shell.shape().tiny || (!shell.shape().stacked && scene.size().x < 1000)) return;
         auto& all = small_button(solo, tr("ALL SOLO") + " ›");
