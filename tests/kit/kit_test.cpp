@@ -119,6 +119,24 @@ TEST_F(KitTest, LongDialogOpensAtItsTopAndKeepsTheFocus) {
     EXPECT_GT(dialog.scroll().offset().y, 0) << "so is the focus";
 }
 
+// Fault: on phones, whole pixels took more from a dialog than it had to spare. A scroll bar came, and a line was cut.
+TEST_F(KitTest, DialogsAreHighEnoughOnPhones) {
+    for (const float wide : {360.f, 375.f, 384.f, 390.f, 393.f, 412.f, 414.f, 430.f}) {
+        game.set_phone(true);
+        game.resize({wide, 844});
+        scene.set_content_scale(wide / 480);
+        Dialog& dialog = open();
+        Box box = dialog.card().box();
+        box.border = box.inner = 2;
+        dialog.card().set_box(box);
+        add_wrapped(dialog.content(), "Wave 2 of 3, 2 troopers are standing (in progress)", {.size = 17});
+        dialog.button("RESUME", Palette->NEON_CYAN);
+        game.frame();
+        EXPECT_EQ(dialog.scroll().furthest().y, 0) << wide;
+        dialog.remove();
+    }
+}
+
 TEST_F(KitTest, LongMessagesScrollAboveTheirButton) {
     std::string words;
     for (int i = 0; i < 300; ++i) words += "word ";

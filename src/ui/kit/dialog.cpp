@@ -34,8 +34,8 @@ void Popup::handle(Event& e) {
 
 // ---- Dialog ----
 
-// From the card's edge to the content; what whole pixels may take from its height
-static constexpr float SIDE = 30, ROUNDING = 2;
+// From the card's edge to the content; what whole pixels may take from the content's width, and from the card's height
+static constexpr float SIDE = 30, ROUNDING = 6;
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
@@ -129,8 +129,8 @@ void Dialog::arrange() {   // as high as its content, as long as the window has 
     const float sides = in.left + in.right,
                 least = std::max(_column->min_width(), _foot ? _foot->min_width() : 0) + sides;
     const float width = std::max(std::min(phone_or(0, 560), room.x - 24), least);
-    const float wanted = _column->min_height(width - sides) + (_foot ? _foot->min_height(width - sides) : 0) + in.top
-                       + in.bottom + ROUNDING,
+    const float wanted = _column->min_height(width - sides - ROUNDING) + (_foot ? _foot->min_height(width - sides) : 0)
+                       + in.top + in.bottom + ROUNDING,
                 height = std::min(wanted, room.y - phone_or(40, 28));
     const Rect card{std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height};
     _card->set_rect(card);
