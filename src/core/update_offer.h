@@ -1,6 +1,6 @@
 // When the player hears of an update, and what the prompt says and offers at each step. A version is offered once a
-// run, never to a player who is busy, and not again once it was put off. The dialog itself belongs to the screens: it opens at
-// `show`, is filled anew at each `changed` of the updater, and tells close().
+// run, never to a player who is busy, and not again once it was put off. The dialog itself belongs to the screens: it
+// opens at `show`, is filled anew at each `changed` of the updater, and tells close().
 #pragma once
 #include "core/updater.h"
 

@@ -64,8 +64,8 @@ private:
         bool counted = false;   // in `session`
         Wait watch_others, bows, music, seated;
     } _round;
-    std::array<std::optional<int64_t>, 3>
-        _begun;   // when the last rounds did, since the player chose the server or room
+    // When the last rounds began, since the player chose the server or room
+    std::array<std::optional<int64_t>, 3> _begun;
     std::string _room;
     struct Seat {   // in a room; forgotten with a login or another room
         int64_t entered_ms = 0;
