@@ -35,7 +35,7 @@ void Popup::handle(Event& e) {
 // ---- Dialog ----
 
 // From the card's edge to the content; what whole pixels may take from the content's width, and from the card's height
-static constexpr float SIDE = 30, ROUNDING = 6;
+static constexpr float SIDE = 30, ROUNDING = 10;
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
