@@ -95,7 +95,7 @@ void Connection::_on_logged_in(int slot) {
     // After a lost connection the player stays on the same screen
     const bool in_round = _main.game_view->showing();
     if (!(back || in_old_room) || in_round) _main.screens->show_room();
-    if (in_round) scene.came_by_itself(*_main.screens->current()->panel());   // the server has moved the player
+    if (in_round) _main.screens->came_by_itself();   // the server has moved the player
     if (const Goal goal = std::exchange(_goal, {}); !goal.room.empty()) {
         _watch_room = goal.watch ? room_key(goal.room) : "";
         _enter = each_frame(this, [this, back, room = goal.room, latest = now_ms() + KIND_MS](float) {
@@ -162,7 +162,7 @@ void Connection::_on_disconnected(const std::string& reason) {
     if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
     const bool in_round = _main.game_view->showing();
     _main.screens->show_front();
-    if (in_round && !asked_for) scene.came_by_itself(*_main.screens->current()->panel());
+    if (in_round && !asked_for) _main.screens->came_by_itself();
     set_status(asked_for ? "" : "Disconnected: " + reason);
     if (shell_is_front() && worth_telling)
         scene.came_by_itself(_main.popups->show_info_popup("Disconnected", tr(reason)));

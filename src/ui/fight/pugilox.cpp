@@ -91,7 +91,7 @@ void Pugilox::_open_match() {
 static Fn without_asking(MainScreen& main, Fn back) {
     return [&main, back = std::move(back)] {
         back();
-        scene.came_by_itself(*main.screens->current()->panel());
+        main.screens->came_by_itself();
     };
 }
 

@@ -77,6 +77,7 @@ void Screens::show(Screen& screen) {
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
     switched.emit();
 }
+void Screens::came_by_itself() const { scene.came_by_itself(*_current->panel()); }
 void Screens::_choose_music() {
     const bool in_game = _current == _main.game_view.get();
     if (_main.round->in_progress && (in_game || shows_room())) Audio->play_music();

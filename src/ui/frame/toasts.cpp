@@ -87,9 +87,9 @@ private:
         return place.h > place.w ? place.right() + GAP : place.w > 0 ? size().x : 0;
     }
 
-    // In a round, its way out. What players who are out, or in no round, may want to press or to see: buttons, captions, and the fighters who
-    // take their bows. A large button can still be pressed beside a toast. The pages of the arcade shell are full of
-    // buttons and scroll: there, only what the page names.
+    // In a round, its way out. For players who are out, or in no round, all that they may want to press or to see:
+    // buttons, captions, and the fighters who take their bows. A large button can still be pressed beside a toast. The
+    // pages of the arcade shell are full of buttons and scroll: there, only what the page names.
     std::vector<Rect> _kept_clear() const {
         constexpr float LARGE = 72;
         std::vector<Rect> all;
@@ -99,7 +99,7 @@ private:
             if (button && button->shown()) all.push_back(button->rect_in(*this));
             return all;
         }
-        if (Game->in_game && !Game->dead) {   // he who plays may only want to stop
+        if (Game->in_game && !Game->dead) {   // whoever plays may only want to stop
             if (const Control* out = game.way_out(); out && out->shown()) all.push_back(out->rect_in(*this));
             return all;
         }

@@ -182,7 +182,7 @@ void QuickPlay::_tick() {
     _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
     _main.channel_list->join(room);
     _main.screens->show_room();
-    scene.came_by_itself(*_main.screens->current()->panel());
+    _main.screens->came_by_itself();
 }
 void QuickPlay::_found_cue() {
     Audio->play_sfx("game_start", 1.12f);

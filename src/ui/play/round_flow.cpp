@@ -130,7 +130,7 @@ void RoundFlow::_on_room_changed() {
 }
 void RoundFlow::_return_to_room() {   // without the player's doing
     _main.screens->show_room();
-    scene.came_by_itself(*_main.screens->current()->panel());
+    _main.screens->came_by_itself();
 }
 void RoundFlow::_leave_room() {
     if (!in_progress && !spectating && !Game->in_game) return;
