@@ -155,6 +155,17 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     EXPECT_EQ(Game->solo_bots, 5);
 }
 
+// Fault: Enter began the next round, whichever button had the focus.
+TEST_F(PlayTest, EnterLeadsBackFromTheResult) {
+    start_round(1);
+    Game->end_game(false);
+    advance_ms(1500);
+    steer_to_text("BACK TO MENU");
+    press(Key::enter);
+    frame();
+    EXPECT_FALSE(Game->playing || main->game_view->showing());
+}
+
 // Fault: a player who had not noticed the end dropped on, and that began the next round before the result showed.
 TEST_F(PlayTest, WhoGoesOnDroppingSeesTheResult) {
     start_round(3);

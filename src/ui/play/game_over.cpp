@@ -313,11 +313,9 @@ void GameOver::_place() {
 
 // ---- The way on ----
 
+// What has the focus hears the key itself. A dialog over the card may have taken the focus along.
 void GameOver::_on_key(Event& e) {
-    if (!_root || scene.modal() || scene.typing() || e.repeat) return;
-    const bool enter = e.kind == Event::key_down && !e.alt && (e.key == Key::enter || e.key == Key::keypad_enter);
-    if (!enter && !e.presses("ui_accept")) return;
-    if (!_again || (!enter && scene.focus())) return;   // a dialog over the card may have taken the focus along
+    if (!_again || scene.focus() || scene.modal() || e.alt || !e.presses("ui_accept")) return;
     e.used = true;
     _again->press();
 }
