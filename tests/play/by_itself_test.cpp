@@ -142,6 +142,22 @@ TEST_P(ByItself, AHintIsReadBeforeTheNextOne) {
     EXPECT_NE(Settings->tip_next, next);
 }
 
+// Fault: when the program had stood still for a moment, the next tap for the well pressed BACK TO MENU.
+TEST_P(ByItself, APauseAfterAStandstillIsSeenFirst) {
+    play_alone("");
+    set_frame_ms(1500);
+    frame();
+    set_frame_ms(16);
+    advance_ms(100);
+    answer("BACK TO MENU");
+    advance_ms(100);
+    EXPECT_TRUE(says("BACK TO MENU") && Game->paused);
+    advance_ms(600);
+    answer("BACK TO MENU");
+    advance_ms(100);
+    EXPECT_FALSE(says("BACK TO MENU"));
+}
+
 // Fault: PLAY AGAIN stood there since the fall, but was deaf again for a moment as the card came, just when who had
 // hammered has rested.
 TEST_P(ByItself, PlayAgainHearsAKeyWhileTheCardComes) {

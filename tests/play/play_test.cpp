@@ -221,6 +221,7 @@ TEST_F(PlayTest, ASleepIsABreak) {
     set_frame_ms(16);
     EXPECT_EQ(Game->active, before);
     EXPECT_TRUE(Game->paused && says("Discard special"));
+    advance_ms(700);   // nobody sees the card sooner
     press(Key::escape);
     advance_ms(1500);
     EXPECT_FALSE(Game->paused);

@@ -152,11 +152,7 @@ void InputRouter::_on_pads_changed() {
     const int before = std::exchange(_pads, pads.count());
     const bool more = _pads > before;
     // Its battery has ended
-    if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing) {
-        const Popup* const last = _main.popups->top();
-        _main.game_view->open_key_card();
-        if (Popup* const card = _main.popups->top(); card && card != last) scene.came_by_itself(*card);
-    }
+    if (_pads < before && Game->local_game && Game->playing) _main.game_view->pause_by_itself();
     if (!more) return;
     InHand hand;
     hand.device = InHand::pad;

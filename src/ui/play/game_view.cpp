@@ -62,9 +62,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
         later(this, [this] { _pause_unseen(); });   // the screen shows by then
     });
     Game->opp_added.connect(this, [this] { refresh(); });
-    Game->woken.connect(this, [this] {
-        if (showing()) open_key_card();
-    });
+    Game->woken.connect(this, &GameView::pause_by_itself);
     // What follows the last piece of a round came by itself: presses were still meant for that piece
     each_frame(this, [this](float) {
         if (std::exchange(_plays, Game->playing) == Game->playing) return;
@@ -330,6 +328,11 @@ bool GameView::back() {
 
 void GameView::_pause_unseen() {
     if (_unseen && showing() && Game->local_game && can_pause() && !Game->autopilot.demo) open_key_card();
+}
+void GameView::pause_by_itself() {
+    const Popup* const last = _main.popups->top();
+    if (showing()) open_key_card();
+    if (Popup* const card = _main.popups->top(); card && card != last) scene.came_by_itself(*card);
 }
 void GameView::open_key_card() {
     if (_key_card || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;

@@ -41,6 +41,7 @@ public:
     const Control* way_out() const;   // the buttons that leave the round
     void refresh();                   // places and buttons anew, after a change of what they depend on
     void open_key_card();             // alone it stops the round
+    void pause_by_itself();           // the same without the player's doing, whose next press was meant for the well
     void count_swipe();               // a player who has swiped a few times needs no hint where
 
 private:
