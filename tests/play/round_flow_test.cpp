@@ -147,6 +147,18 @@ TEST_F(RoundFlowTest, AWatchedFightOutlivesTheLastOnesBows) {
     EXPECT_TRUE(on_game_screen() && main->game_view->watching());
 }
 
+// Fault: who tried out a room of his own, started and stopped, stayed in the room when the third round began.
+TEST_F(RoundFlowTest, WhoeverStartsARoundIsTakenToIt) {
+    log_in();
+    for (int round = 0; round < 3; ++round)
+        for (const bool plays : {true, false}) {
+            main->room_controls->toggle_start();
+            ASSERT_TRUE(wait_until([&] { return main->round->in_progress == plays; }));
+            EXPECT_TRUE(on_game_screen()) << round;
+            if (!plays) main->screens->show_room(), advance_ms(500);
+        }
+}
+
 // Fault: a dialog that was open as a round began kept its keys.
 TEST_F(RoundFlowTest, ARoundClosesWhatIsOpen) {
     log_in();

@@ -76,5 +76,8 @@ void RoomControls::toggle_ready() {
     if (!is_ready() && needs_fighter()) open_fighter_picker(_main);
     else Net->send_ready(!is_ready());
 }
-void RoomControls::toggle_start() { Net->send_startgame(!_main.round->in_progress); }
+void RoomControls::toggle_start() {
+    _main.round->player_goes();
+    Net->send_startgame(!_main.round->in_progress);
+}
 void RoomControls::toggle_seat() { Net->send_seat_request(!Net->server_table().is_spectating); }

@@ -31,7 +31,7 @@ public:
     // A server's rounds follow each other without pause, in one room or several. Such a server must not keep the player
     // from leaving: its rounds take nobody back who has turned away, close nothing, and their ends keep no press off
     bool without_pause() const;
-    void player_goes() { _begun = {}; }   // to another room, and is taken to its round
+    void player_goes() { _begun = {}; }   // to another room, or begins a round, and is taken to it
     void set_lead(RoundLead*);
     RoundLead* lead() const { return _lead; }
 
