@@ -465,6 +465,23 @@ TEST_F(LobbyTest, MessageOfTheDayShowsOnce) {
     EXPECT_TRUE(wait_until([this] { return main->popups->any_open(); }, 500));
 }
 
+// Fault: the lobby was built anew as it showed on a phone that had been turned, and took the message away unread.
+TEST_F(LobbyTest, MessageOfTheDayStaysOnATurnedPhone) {
+    set_phone(true);
+    resize({390, 844});
+    frame();
+    main->screens->rebuild();
+    frame();
+    resize({844, 390});
+    server.motd = {"Welcome"};
+    log_in();
+    advance_ms(500);
+    EXPECT_TRUE(says("Welcome"));
+    main->popups->back();
+    advance_ms(500);
+    EXPECT_TRUE(main->lobby->fits_window());
+}
+
 // Fault: each message that had waited for a dialog opened a window of its own, after the last one was closed.
 TEST_F(LobbyTest, OfMessagesOfTheDayThatWaitTheLastOneShows) {
     log_in();

@@ -305,6 +305,27 @@ TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
     EXPECT_TRUE(view_fields());
 }
 
+// Fault: where the phone had been turned for the round, the room was built anew as it showed, and heard such a press.
+TEST_F(RoundFlowTest, TheRoomOfATurnedPhoneHearsNoSuchPress) {
+    set_phone(true);
+    resize({390, 844});
+    frame();
+    main->screens->rebuild();
+    frame();
+    server.join("Bob", "duel");
+    log_in();
+    start_round();
+    resize({844, 390});
+    frame();
+    enter("duel");
+    frame();
+    click_text("VIEW FIELDS");
+    EXPECT_TRUE(in_room());
+    advance_ms(700);
+    click_text("VIEW FIELDS");
+    EXPECT_TRUE(on_game_screen());
+}
+
 TEST_F(RoundFlowTest, WhoLeavesAResultSeesTheRoomsSeatsAgain) {
     Game->start_local_game(2);
     main->screens->show_game();

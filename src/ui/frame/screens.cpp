@@ -27,8 +27,7 @@ Screens::Screens(MainScreen& main) : _main(main) {
     scene.resized.connect(this, [this] {
         if (!_current) return;
         scene.set_content_scale(_current->scale());
-        // A rebuild would close an open dialog
-        if (!_current->fits_window()) _main.popups->after_dialogs(this, [this] { _fit(); });
+        _fit();
     });
 }
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
@@ -40,8 +39,15 @@ void Screens::build() {
     _build_all();
 }
 void Screens::rebuild() { _rebuild.ask(); }
+// New controls close all dialogs, so they wait for these, also for one that opens along with the screen.
 void Screens::_fit() {
-    if (!_current->fits_window()) rebuild();
+    const auto fit = [this] {
+        if (_current->fits_window()) return;
+        _take_apart();
+        _build_all();
+        came_by_itself();   // its buttons have other places now
+    };
+    if (!_current->fits_window()) later(this, [this, fit] { _main.popups->after_dialogs(this, fit); });
 }
 
 void Screens::_take_apart() {
