@@ -7,6 +7,7 @@
 #include "support/main_screen_fixture.h"
 #include "ui/field/opponents_god.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/server_links.h"
 #include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
@@ -217,4 +218,13 @@ TEST_F(TrialsTest, DustLiesWhereAPictureIsBright) {
     frame();
     EXPECT_EQ(dust.grains.size(), 900u);
     for (const auto& grain : dust.grains) EXPECT_LT(grain.to.x, 0.5f);
+}
+
+// Fault: the question for the player's name was gone with the theme of the trials, and the link led nowhere.
+TEST_F(TrialsTest, AFriendsLinkLeadsOutOfThem) {
+    open_trials(3);
+    Settings->nick = "Player";
+    main->links->open("zelvx://127.0.0.1:9/duel");
+    advance_ms(300);
+    EXPECT_TRUE(says("YOUR NAME") && !on_map());
 }

@@ -91,6 +91,8 @@ void ServerLinks::_connect(
     Settings->mode = mode;
     Settings->save_settings();
     _main.screens->show_front();
-    if (trim(Settings->nick).empty()) return _main.connect_screen->open_connect_dialog();
-    _main.connection->connect(host, port, mode, {room, watch});
+    later(this, [this, host, port, mode, room, watch] {   // with a theme that was lent to a game all dialogs go
+        if (trim(Settings->nick).empty()) return _main.connect_screen->open_connect_dialog();
+        _main.connection->connect(host, port, mode, {room, watch});
+    });
 }
