@@ -11,6 +11,8 @@
 #include "ui/play/ingame_chat.h"
 #include "ui/play/raid_hud.h"
 #include "ui/play/room_controls.h"
+#include "ui/records/records.h"
+#include "ui/records/replays.h"
 
 struct RoundFlowTest : OnlineTest {
     void lose(const std::string& nick) { server.act(nick, "playerlost $"); }
@@ -157,6 +159,23 @@ TEST_F(RoundFlowTest, WhoeverStartsARoundIsTakenToIt) {
             EXPECT_TRUE(on_game_screen()) << round;
             if (!plays) main->screens->show_room(), advance_ms(500);
         }
+}
+
+// Fault: who had looked for a place in a replay stayed in the room when its next round began.
+TEST_F(RoundFlowTest, AReplayIsNoRoundOfTheServer) {
+    server.join("Bob");
+    log_in();
+    start_round();
+    play_to_the_top();
+    const Replays& replays = *main->records->replays;
+    ASSERT_TRUE(wait_until([&] { return !main->round->in_progress && !replays.last_path().empty(); }));
+    advance_ms(10'000);
+    main->records->replays->watch_last();
+    for (const double place : {500., 200., 800.}) Replay->seek(place);
+    main->records->replays->exit();
+    EXPECT_FALSE(on_game_screen());
+    start_round();
+    EXPECT_TRUE(on_game_screen());
 }
 
 // Fault: a dialog that was open as a round began kept its keys.

@@ -157,7 +157,7 @@ void RoundFlow::set_lead(RoundLead* lead) {
 void RoundFlow::_on_started() {
     if (!Game->local_game) {
         set_lead(nullptr);
-        _note_begin();   // before the game screen hears of the start
+        if (!Game->replay_out) _note_begin();   // before the game screen hears of the start
     }
     _round = {};
     if (Game->solo_mode != "journey") Audio->play_music();   // its stages bring their own
