@@ -203,7 +203,7 @@ TEST_F(ConnectionTest, TheQuestionForAPasswordWaitsUntilItIsRead) {
     Net->send_startgame(true);
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
     Net->nick_registered = true;
-    Net->needs_identify.emit(true);
+    for (int i = 0; i < 2; ++i) Net->needs_identify.emit(true);   // fault: a server's second word ended the wait
     advance_ms(1500);
     EXPECT_FALSE(main->popups->any_open());
     server.act("Bob", "playerlost $");

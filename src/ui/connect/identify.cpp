@@ -25,7 +25,6 @@ Identify::Identify(MainScreen& main) : _main(main) {
 }
 
 void Identify::_on_needed(bool need) {
-    _asking.stop();
     const bool settled = std::exchange(_settled, true);
     const auto sent = std::exchange(_sent, {});
     if (!need) {
