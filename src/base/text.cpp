@@ -144,9 +144,9 @@ std::string upper(std::string_view text) {
 std::string without_accents(std::string_view text) { return each_character(text, without_accent); }
 std::string latin_form(std::string_view text) {
     static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"},
-        {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"},
-        {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"},
-        {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
+        {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'ẞ', "SS"}, {U'æ', "ae"}, {U'Æ', "Ae"}, {U'œ', "oe"},
+        {U'Œ', "Oe"}, {U'ø', "o"}, {U'Ø', "O"}, {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""},
+        {U'”', "\""}, {U'„', "\""}, {U'–', "-"}, {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
     static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m",
         "n", "o", "p",
         // The alphabet from а on

@@ -184,6 +184,7 @@ TEST(Protocol, NativeLinesSpellWhatTheyCannotCarry) {
     const struct {
         const char *typed, *sent;
     } cases[] = {{"Grüße, Ärger", "Gruesse, Aerger"}, {"José: ça va?", "Jose: ca va?"},
+        {"œuvre, Œuvre, Æsir", "oeuvre, Oeuvre, Aesir"},   // fault: capitals were blanks
         {"Привет, ёж! Щука", "Privet, yozh! Shchuka"}, {"don’t… “why”", "don't... \"why\""}, {"你好 ok", "   ok"},
         {"a\x01"
          "b~",
