@@ -98,25 +98,23 @@ std::string plain_text(std::string_view raw) {
 
 std::string to_utf8(std::string_view bytes) {
     std::string text;
-    size_t from = 0;   // of what isn't in `text` yet
-    bool has_letters = false;
+    size_t from = 0;            // of what isn't in `text` yet
+    bool has_letters = false;   // of several bytes, in this word
     for (size_t at = 0; at < bytes.size();) {
         utf8proc_int32_t code;
         const auto length = utf8proc_iterate(
             reinterpret_cast<const utf8proc_uint8_t*>(bytes.data()) + at, utf8proc_ssize_t(bytes.size() - at), &code);
         if (length > 0) {
-            has_letters |= length > 1;
+            has_letters = length > 1 || (has_letters && code != ' ');
             at += size_t(length);
-        } else if (has_letters) {   // a server counts bytes and has cut a name within its last letter
-            text += bytes.substr(from, at - from);
+            continue;
+        }
+        text += bytes.substr(from, at - from);
+        if (!has_letters) add_character(text, uint8_t(bytes[at++]));
+        else   // a server counts bytes and has cut a name within its last letter
             do ++at;
             while (at < bytes.size() && (uint8_t(bytes[at]) & 0xc0) == 0x80);
-            from = at;
-        } else {
-            text.clear();
-            for (const char c : bytes) add_character(text, uint8_t(c));
-            return text;
-        }
+        from = at;
     }
     return text.append(bytes.substr(from));
 }
