@@ -14,6 +14,8 @@
 #include "ui/frame/server_links.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
+#include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 #include "ui/play/game_over.h"
 #include "ui/solo/solo_start.h"
 
@@ -156,6 +158,19 @@ TEST_F(ConnectionTest, ClassicServersPlayRoundsToo) {
     server.act("Bob", "playerlost $");
     ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
     EXPECT_TRUE(main->round->last_won && main->game_over->showing());
+}
+
+// Fault: the search ended after five seconds, and nobody was told that somebody had come.
+TEST_F(ConnectionTest, ASearchGoesOnWhereNoRoomIsNamed) {
+    server.answers["query"] = "players:\n";
+    main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    QuickPlay& search = *main->people->quick_play;
+    search.quick_match("pure", "");
+    advance_ms(7000);
+    EXPECT_TRUE(search.queue());
+    server.join("Bob", "pure");
+    EXPECT_TRUE(wait_until([&search] { return !search.queue(); }, 100));
 }
 
 // ---- Registered names

@@ -135,6 +135,7 @@ void QuickPlay::_channels_came() {
 
 void QuickPlay::start_queue(const std::string& room, const std::string& cpu_room) {
     _search = {.queue = Queue{.room = room, .cpu_room = cpu_room},
+        .from = room_key(Net->current_channel),
         .since_ms = now_ms(),
         .timer = every_ms(this, 1000, [this] { _tick(); })};
     _main.people->changed.emit();
@@ -167,8 +168,11 @@ std::optional<QuickPlay::Queue> QuickPlay::queue() const {
 void QuickPlay::_tick() {
     if (Net->is_builtin_server) return cancel_queue();   // such a host has no other room
     if (Game->replay_out) return;                        // a replay shortens the wait
-    // A server may lead to "Pure-2" where "Pure" is full. Who is elsewhere by now has chosen another room
-    if (!room_key(Net->current_channel).starts_with(room_key(_search.queue->room)))
+    // A server may lead to "Pure-2" where "Pure" is full, and a classic one may not name the room at all. Who is
+    // elsewhere by now has chosen another room
+    const std::string here = room_key(Net->current_channel);
+    const bool is_named = Net->is_native() || here != _search.from;
+    if (is_named && !here.starts_with(room_key(_search.queue->room)))
         return now_ms() - _search.since_ms < JOINS_MS ? void() : cancel_queue();
     if (company() > 0 || _main.round->in_progress) {
         cancel_queue();

@@ -48,6 +48,7 @@ private:
     bool _pending = false;   // the next server's first list of rooms decides
     struct Search {
         std::optional<Queue> queue{};
+        std::string from{};     // the room where the search began
         int64_t since_ms = 0;   // 0: the queue begins after the login
         Wait timer{};
     } _search;
