@@ -70,6 +70,18 @@ TEST_F(RoomsTest, ARoomIsPickedInTheBrowser) {
     EXPECT_FALSE(main->popups->any_open());
 }
 
+// Fault: on upright phones, seats and status lay beyond the list's edge.
+TEST_F(RoomsTest, TheListFitsUprightPhones) {
+    ASSERT_TRUE(wait_for("#pure"));
+    set_phone(true);
+    resize({390, 844});
+    Settings->channel_browser_view = "list";
+    main->channel_browser->open();
+    frame();
+    ASSERT_TRUE(says("OPEN"));
+    EXPECT_LT(find_text("OPEN")->rect_in(scene.root()).right(), scene.size().x);
+}
+
 // Fault: a list of rooms that came late opened the browser over whatever the player had gone to.
 TEST_F(RoomsTest, TheBrowserStaysAwayFromOtherScreens) {
     ASSERT_TRUE(wait_for("#pure"));

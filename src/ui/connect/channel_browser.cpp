@@ -283,10 +283,13 @@ void Window::_add_row(const Channel& room) {
         return label;
     };
     const Status status = status_of(room, here);
-    add("#" + room.name, _size + 1, here ? good_color() : Palette->TEXT_BRIGHT, 11 * _size);
-    add(tr(ChannelCards::type_label(room.name, room.desc)), _size - 3, legible(Palette->NEON_CYAN, Palette->BG_PANEL),
-        11 * _size);
-    add(_width >= 700 ? room.desc : "", _size - 3, quiet_color(), 0).expand();
+    const bool wide = _width >= 36 * _size;   // else there is room for the name, the seats and the status alone
+    auto& name = add("#" + room.name, _size + 1, here ? good_color() : Palette->TEXT_BRIGHT, wide ? 11 * _size : 0);
+    if (wide) {
+        add(tr(ChannelCards::type_label(room.name, room.desc)), _size - 3,
+            legible(Palette->NEON_CYAN, Palette->BG_PANEL), 11 * _size);
+        add(_width >= 700 ? room.desc : "", _size - 3, quiet_color(), 0).expand();
+    } else name.expand();
     add(seats(room), _size - 2, room.cur > 0 ? Palette->TEXT_BRIGHT : quiet_color(), 2.5f * _size)
         .set_align(Align::end);
     add(status.word, _size - 3, status.color, 4.5f * _size).set_align(Align::end);
