@@ -532,6 +532,23 @@ TEST_F(LobbyTest, ButtonsOfANarrowPanelBreakNoWord) {
     }
 }
 
+// Fault: with a rank and a message of the day, the chat was wider than its place, and the button that sends lay outside.
+TEST_F(LobbyTest, TheChatFitsBesideARailOfTabsOnUprightPhones) {
+    set_phone(true);
+    resize({390, 844});
+    Settings->partyline_style = Lobby::icon_tabs;
+    Settings->friend_nicks = {"Bob"};
+    main->screens->rebuild();
+    frame();
+    server.motd = {"Hello"};
+    server.add_profile("Ann", 1684);
+    log_in();
+    ASSERT_TRUE(wait_for("MOTD"));
+    main->popups->close_all();
+    advance_ms(500);
+    EXPECT_LT(field().parent()->rect_in(scene.root()).right(), scene.size().x);
+}
+
 // Ann at the screen, Eve at the other end of the line; on a native server, then on the game's own host.
 TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
     NetServer host;

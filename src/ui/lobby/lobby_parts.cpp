@@ -93,7 +93,8 @@ void Lobby::_add_head(Control& to) {
     ink.color = legible(Palette->NEON_PINK, Palette->BG_PANEL);
     _unread = &head.add<Label>(std::string(), ink);
     _main.chat->unread_changed.connect(_unread, [this] { _refresh_head(), _refresh_tabs(); });
-    _main.records->ratings->build_chip(head);
+    // Beside a rail of tabs, upright phones have no room for the rank
+    if (_layout != icon_tabs || !phone_is_upright()) _main.records->ratings->build_chip(head);
     _main.motd->build_button(head);
     _main.friends->build_button(head);
     _refresh_head();
