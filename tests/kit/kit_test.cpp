@@ -137,6 +137,21 @@ TEST_F(KitTest, DialogsAreHighEnoughOnPhones) {
     }
 }
 
+// Fault: on phones, long titles ran into the sign that closes the dialog.
+TEST_F(KitTest, TitlesKeepClearOfTheCloseSign) {
+    game.set_phone(true);
+    game.resize({390, 844});
+    for (const int rows : {1, 60}) {   // beside a scroll bar the sign lies further in
+        Dialog& dialog = popups.make_dialog("SOLO ACHIEVEMENTS", Palette->NEON_CYAN);
+        fill(dialog, rows);
+        game.advance_ms(400);
+        EXPECT_LT(
+            find<Label>("SOLO ACHIEVEMENTS")->rect_in(main).right(), find<Button>("✕")->rect_in(main).center().x - 8)
+            << rows;
+        dialog.remove();
+    }
+}
+
 TEST_F(KitTest, LongMessagesScrollAboveTheirButton) {
     std::string words;
     for (int i = 0; i < 300; ++i) words += "word ";

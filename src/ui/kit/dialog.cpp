@@ -36,6 +36,7 @@ void Popup::handle(Event& e) {
 
 // From the card's edge to the content; what whole pixels may take from the content's width, and from the card's height
 static constexpr float SIDE = 30, ROUNDING = 10;
+static constexpr float CLOSE_SIGN = 36;   // kept free at both ends of the title for the large "✕" of phones
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
@@ -83,7 +84,14 @@ void Dialog::_follow_window() {
 void Dialog::_add_title(Text title, Color accent) {
     if (!classic_chrome()) {
         _column->set_margin({SIDE - 2, 18, SIDE - 2, 18});
-        return add_wrapped(*_column, std::move(title), dialog_ink(accent)).set_align(Align::center);
+        const Ink ink = dialog_ink(accent);
+        const float line = ink.font.width(title.shown, ink.size) + ROUNDING;
+        auto& label = add_wrapped(*_column, std::move(title), ink);
+        label.set_align(Align::center);
+        if (!is_phone()) return;
+        label.set_margin({CLOSE_SIGN, 0, CLOSE_SIGN, 0});   // in one line where the window has room for it
+        return fit_to_window(
+            label, [&label, line] { label.set_min_size({std::min(line, most_width() - 2 * CLOSE_SIGN), 0}); });
     }
     auto& bar = _column->add<Panel>(title_bar_box());
     add_wrapped(bar, std::move(title), {.size = phone_or(24, 18), .color = Color{1, 1, 1}});
