@@ -97,7 +97,9 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
     auto& words = about.add<Strip>(Strip::down, 12);
     fit_to_window(pager, [&pager, &words] {
         const bool flat = phone_lies_flat();
-        pager.set_page_size(flat ? Vec2{640, 180} : is_phone() ? Vec2{540, 370} : Vec2{520, 300});
+        pager.set_page_size(flat         ? Vec2{640, std::clamp(scene.size().y - 260, 180.f, 220.f)}
+                            : is_phone() ? Vec2{540, 400}
+                                         : Vec2{520, 300});
         words.set_way(flat ? Strip::across : Strip::down);
     });
     add_mode_picture(words, kind.picture);
