@@ -268,7 +268,7 @@ void WhoPage::_add_figures(Control& to) {
         return void(add_wrapped(lines, _missing("No games on record this server can show."), quiet_ink(14)));
     const bool stacked = shell.shape().stacked;
     auto& parts = lines.add<Strip>(stacked ? Strip::down : Strip::across, 16.f);
-    auto& grid = parts.add<Grid>(stacked ? 2 : 3, Vec2{16, 12});
+    auto& grid = parts.add<Grid>(shell.shape().slim ? 2 : 3, Vec2{16, 12});
     grid.expand();
     struct {
         const char *key, *label, *unit;
