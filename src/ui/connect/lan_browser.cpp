@@ -39,7 +39,7 @@ void LanBrowser::_show(const LanScan::Found& game) {
     const std::string name = trim(plain_text(game.name));
     const ServerAddress address{game.host, game.port > 0 ? game.port : Protocol::PORT_ZELVARIN};
     auto& row = add_server_row(*_list, address.host,
-        fmt("%s  ·  %d/%d players  ·  Zelvarin", name.empty() ? "Zelvarin host" : name, game.players,
+        tr("%s  ·  %d/%d players  ·  Zelvarin", name.empty() ? tr("Zelvarin host") : name, game.players,
             game.max > 0 ? game.max : 6));
     row.pressed.connect(this, [this, address] {
         _pick(address);

@@ -24,8 +24,8 @@ void ServerBrowser::_show() {
     if (_rows->child_count() == int(_list.servers.size())) return;
     _rows->clear();
     for (const ListedServer& one : _list.servers) {
-        const std::string about = fmt("%s  ·  %s  ·  %s players  ·  %s ms", one.mode,
-            one.country.empty() ? "Unknown" : one.country, one.players, one.ping);
+        const std::string about = tr("%s  ·  %s  ·  %s players  ·  %s ms", one.mode,
+            one.country.empty() ? tr("Unknown") : one.country, one.players, one.ping);
         add_server_row(*_rows, one.host, about).pressed.connect(this, [this, one] {
             _pick(one);
             _dialog.remove();

@@ -55,7 +55,7 @@ ServersPage::ServersPage(Shell& shell) : Page(shell) {
         _found.push_back({.host = game.host,
             .mode = Protocol::MODE_ZELVARIN,
             .port = game.port,
-            .about = fmt("%s  ·  %s", name.empty() ? "Zelvarin host" : name,
+            .about = fmt("%s  ·  %s", name.empty() ? tr("Zelvarin host") : name,
                 tr("%d/%d players", game.players, game.max > 0 ? game.max : 6))});
         this->shell.refresh();
     });
@@ -205,7 +205,7 @@ Control& ServersPage::_add_server(Control& to, const Server& one) {
     Ink ink = strong_ink(15);
     if (one.here) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     words.add<Label>(one.host, ink).set_overflow(Overflow::cut);
-    words.add<Label>(one.about, quiet_ink(13)).set_overflow(Overflow::cut);
+    add_wrapped(words, one.about, quiet_ink(13));
     if (one.here) {
         add_pill(line, "CONNECTED", Palette->NEON_CYAN).place(Align::end, Align::center);
         return row;
