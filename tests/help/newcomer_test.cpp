@@ -120,8 +120,8 @@ TEST_F(NewcomerTest, EveryPageFits) {
     const struct {
         Vec2 window;
         bool phone;
-    } windows[] = {
-        {{1280, 860}, false}, {{1024, 600}, false}, {{844, 390}, true}, {{390, 844}, true}, {{360, 640}, true}};
+    } windows[] = {{{1280, 860}, false}, {{1024, 600}, false}, {{844, 390}, true}, {{640, 360}, true},
+        {{390, 844}, true}, {{360, 640}, true}};
     for (const auto& [window, phone] : windows) {
         set_phone(phone);
         resize(window);

@@ -9,6 +9,7 @@
 #include "ui/kit/pager.h"
 
 static constexpr float LEAST_TEXT = 12, ROOM_AROUND = 132;   // of the card's height: what the page doesn't have
+static constexpr float LEAST_SIZE = 0.6f;                    // of a page: one below it is the last to be tried
 
 Tutorial::Tutorial(bool first_run) : _first_run(first_run) {
     scene.resized.connect(this, &Tutorial::_build);
@@ -31,9 +32,11 @@ static Look way_look(Color color, bool lit = false) {
     return look;
 }
 
+static float way_height() { return phone_is_upright() ? 52 : 44; }   // a flat phone needs its height for the page
 static Button& add_way(Control& to, Text text, Color color) {
     Button& button = neon_button(to, std::move(text), color);
     button.set_look(way_look(color));
+    if (is_phone()) button.set_min_size({0, way_height()});
     return button;
 }
 
@@ -43,7 +46,7 @@ void Tutorial::_build() {
     clear();
     _too_full.clear();
     const Vec2 card{std::min(0.96f * room.x, 1200.f), std::min(0.94f * room.y, 760.f)};
-    _size = {card.x - 40, card.y - ROOM_AROUND - phone_or(16, 0)};
+    _size = {card.x - 40, card.y - ROOM_AROUND - 2 * (way_height() - 44)};
     if (_narrow()) _size.y -= 44;   // the title has a line of its own
     auto& frame = add<Panel>(dialog_box(Palette->NEON_CYAN));
     Box box = frame.box();
@@ -83,8 +86,8 @@ void Tutorial::_add_pages(Control& to) {
             at.clear();
             _fill(at, page, k);
             const bool fits = at.min_height(_size.x) <= _size.y && at.min_width() <= _size.x;
-            if (!fits && k < 0.6f) _too_full.push_back(page.heading);
-            if (fits || k < 0.6f) break;
+            if (!fits && k < LEAST_SIZE) _too_full.push_back(page.heading);
+            if (fits || k < LEAST_SIZE) break;
         }
     }
     _pager->turned.connect(this, [this](int page) {
@@ -98,7 +101,7 @@ void Tutorial::_add_ways(Control& to) {
     ways.place(Align::center, Align::end);
     _back = &add_way(ways, "◀ BACK", Palette->TEXT_DIM);
     _next = &add_way(ways, "NEXT ▶", Palette->NEON_CYAN);
-    for (Button* const way : {_back, _next}) way->set_min_size({150, phone_or(52, 44)});
+    for (Button* const way : {_back, _next}) way->set_min_size({150, way_height()});
     _back->pressed.connect(this, [this] { _pager->go(_page - 1); });
     _next->pressed.connect(
         this, [this] { _page + 1 < int(std::size(GUIDE_PAGES)) ? _pager->go(_page + 1) : _end(finished); });
@@ -166,7 +169,7 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
 }
 void Tutorial::_add_keys(Control& to, float k) {
     const int tables = _low() ? 2 : 1;   // side by side
-    auto& table = to.add<Grid>(3 * tables, Vec2{_narrow() ? 8.f : 24.f, std::round(8 * k)});
+    auto& table = to.add<Grid>(3 * tables, Vec2{_narrow() ? 8.f : _low() ? 12.f : 24.f, std::round(8 * k)});
     table.place(Align::center, Align::start);
     for (int i = 0; i < tables; ++i)
         for (const char* head : {"", "KEYBOARD", "CONTROLLER"})
@@ -183,7 +186,8 @@ void Tutorial::_add_keys(Control& to, float k) {
     }
 }
 void Tutorial::_add_specials(Control& to, bool new_ones, float k) {
-    auto& table = to.add<Grid>(_narrow() ? 1 : _low() ? 3 : 2, Vec2{_low() ? 14.f : 28.f, std::round(8 * k)});
+    const float gap = k < LEAST_SIZE ? 0 : std::round(8 * k);   // the last try needs every unit
+    auto& table = to.add<Grid>(_narrow() ? 1 : _low() ? 3 : 2, Vec2{_low() ? 14.f : 28.f, gap});
     for (const SpecialText& one : SPECIAL_TEXTS) {
         if ((one.code >= Special::FIRST_OF_TWO_OH) != new_ones) continue;
         auto& row = table.add<Row>(10);
