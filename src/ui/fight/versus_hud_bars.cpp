@@ -287,6 +287,10 @@ void VersusHud::_say(const std::string& text, Color color, const std::string& be
         line.set_align(Align::center);
         line.set_overflow(Overflow::wrap);
     }
+    resized.connect(&word, [this, &word, wide = this->size().x] {   // a phone was turned
+        const float part = std::min(1.f, this->size().x / wide);
+        word.scale_to({part, part}, 0);
+    });
     word.set_scale({2.1f, 2.1f});
     word.fade_to(0, 0);
     word.fade_to(1, 90);
