@@ -64,6 +64,17 @@ TEST_F(SoloPages, ScoresOfAllVersionsAreShown) {
     EXPECT_TRUE(says("Best 45.12s"));
 }
 
+// Fault: with the largest texts, upright phones showed who had a best score, but not which.
+TEST_F(SoloPages, ScoresFitUprightPhonesWithLargeTexts) {
+    set_phone(true);
+    Settings->ui_size_touch = 150;
+    resize({390, 844});
+    Settings->mode_scores = {{"marathon", List{Map{{"name", "Ann"}, {"score", 12000}}}}};
+    go("solo_scores");
+    ASSERT_TRUE(says("12000"));
+    EXPECT_LT(find_text("12000")->rect_in(scene.root()).right(), scene.size().x);
+}
+
 struct DailyBoardPages : SoloPages {
     WebServer site;
     ~DailyBoardPages() override { set_maker_values({}); }

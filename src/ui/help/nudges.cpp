@@ -140,7 +140,7 @@ Popup& Nudges::show_share_prompt() {
         const bool low = scene.size().y < 560;
         dialog.set_width(low ? 660 : phone_or(400, 460));
         banner.set_visible(!low);
-        grid.set_columns(low ? 4 : 2);
+        grid.set_columns(low ? 4 : scene.size().x < 320 ? 1 : 2);   // 1: with the largest texts
     });
     const auto add = [&grid](const char* name, const char* picture, Color color) -> Button& {
         Button& button = neon_button(grid, std::string(name), color);
@@ -165,6 +165,7 @@ Popup& Nudges::show_share_prompt() {
         copy.set_text("Copied!");
     });
     auto& no_more = to.add<CheckBox>("Don't show this again");
+    no_more.set_overflow(Overflow::wrap);
     no_more.toggled.connect(&dialog, [](bool on) {
         Settings->share_prompt_dismissed = on;
         Settings->save_settings();

@@ -90,6 +90,7 @@ Popup& Tips::show() {
     Button& next = ways.button("Next hint ▶", Palette->NEON_CYAN, true);
     next.pressed.connect(&dialog, [show] { show(Settings->tip_next); });
     auto& at_start = dialog.content().add<CheckBox>("Show a hint when Zelvarin starts");
+    at_start.set_overflow(Overflow::wrap);
     at_start.set_on(Settings->tips_startup);
     at_start.toggled.connect(&dialog, [](bool on) {
         Settings->tips_startup = on;

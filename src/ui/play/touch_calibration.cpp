@@ -107,7 +107,7 @@ public:
         column.place(Align::center, Align::center);
         column.set_max_width(560);
         column.set_margin({20, 10, 20, 10});
-        column.add<Label>("CONTROLS CALIBRATION", Ink{.size = 30, .color = on_black(Palette->NEON_CYAN)})
+        add_wrapped(column, "CONTROLS CALIBRATION", Ink{.size = 30, .color = on_black(Palette->NEON_CYAN)})
             .set_align(Align::center);
         _words = &add_wrapped(column, {}, Ink{.size = 19, .color = on_black(Palette->TEXT_BRIGHT)});
         _words->set_align(Align::center);

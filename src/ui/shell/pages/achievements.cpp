@@ -83,7 +83,8 @@ Control* AchievementsPage::build(Control& head, Control& body) {
 }
 
 Control& AchievementsPage::_add_badges(Control& to, std::vector<Badge> (*read)()) {
-    auto& grid = to.add<Grid>(shell.shape().stacked ? 5 : scene.size().x < 1000 ? 10 : 12, Vec2{8, 8});
+    const float wide = scene.size().x;
+    auto& grid = to.add<Grid>(shell.shape().stacked ? (wide < 320 ? 4 : 5) : wide < 1000 ? 10 : 12, Vec2{8, 8});
     fill_live(grid, read, [this](Control& to, const Badge& badge) -> Control& { return _add_badge(to, badge); });
     return grid;
 }

@@ -43,7 +43,7 @@ Control* SoloScoresPage::build(Control& head, Control& body) {
         });
     add_live(
         body, [this] { return _shown() ? std::optional(*_shown()) : std::nullopt; },
-        [](Control& to, const std::optional<SoloTable>& table) {
+        [this](Control& to, const std::optional<SoloTable>& table) {
             if (!table) return void(add_note(to, "No scores yet. Play a solo mode and your best runs land here."));
             auto& lines = add_card(to).add<Column>(10);
             lines.add<Label>(table->label, small_ink(12));
@@ -58,7 +58,7 @@ Control* SoloScoresPage::build(Control& head, Control& body) {
                 row.add<Label>(fmt("%d.", int(i) + 1), ink(Palette->NEON_YELLOW, quiet_color())).set_min_size({30, 0});
                 auto& name = row.add<Label>(run.name, ink(Palette->TEXT_BRIGHT, Palette->TEXT_BRIGHT));
                 name.set_overflow(Overflow::cut);
-                name.set_min_size({180, 0});
+                shell.shape().narrow ? name.expand() : name.set_min_size({180, 0});
                 auto& score = row.add<Label>(run.score, ink(Palette->NEON_CYAN, Palette->TEXT_BRIGHT));
                 score.set_align(Align::end);
                 score.set_min_size({110, 0});
