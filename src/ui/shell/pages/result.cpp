@@ -120,7 +120,10 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     Ink ink{.size = shape.tiny ? 38.f : 46.f,
         .color = round.won ? legible(accent, Palette->BG_PANEL) : quiet_color(),
         .font = I18n->display_font()};
-    words.add<Label>(round.outcome(), ink).set_overflow(Overflow::cut);
+    const std::string outcome = round.outcome();
+    const float room = (shape.stacked ? 1 : 0.5f) * scene.size().x - 64;
+    ink.size = std::min(ink.size, std::floor(ink.size * room / ink.font.width(outcome, ink.size)));
+    words.add<Label>(outcome, ink).set_overflow(Overflow::cut);
     std::string where = ChannelCards::display_name(round.room);
     const int longest = std::max(round.own_s, round.match_s);
     if (longest > 0) {
