@@ -20,6 +20,9 @@ string(REGEX REPLACE ".*\"v([0-9.]+).*" "\\1" CPACK_PACKAGE_VERSION "${version}"
 set(CPACK_PACKAGE_NAME zelvarin)
 set(CPACK_PACKAGE_CONTACT "The makers of Zelvarin")
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Online falling-block battle game")
+set(CPACK_PACKAGE_DESCRIPTION "Clear rows, bury your friends in garbage, fire special blocks at them:
+up to six players a room. Alone there are a story campaign, fights, star
+gods, daily puzzles and a dozen more ways to play.")
 set(CPACK_GENERATOR TGZ)
 set(CPACK_STRIP_FILES ON)
 set(CPACK_PACKAGE_DIRECTORY ${CMAKE_BINARY_DIR})
