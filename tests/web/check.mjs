@@ -1,7 +1,7 @@
 // node check.mjs FOLDER [PICTURES]: loads the browser's game from FOLDER in Chromium without a display, plays a round by keys and
 // one by touch, types a name, measures and saves pictures. It needs Debian's chromium and npm's playwright-core.
 import {createServer} from 'node:http';
-import {createReadStream, existsSync, statSync} from 'node:fs';
+import {createReadStream, existsSync, statSync, writeFileSync} from 'node:fs';
 import {chromium} from 'playwright-core';
 
 const [folder, pictures = '.'] = process.argv.slice(2);
@@ -40,10 +40,8 @@ const watch = () => {                              // in the page: how long the 
     });
 };
 
-async function shown(page) {                       // waits for the game, which takes the place of the bar that tells how much has loaded
-    await page.waitForSelector('#loading');
-    await page.waitForSelector('#loading', {state: 'detached', timeout: 120000});
-}
+// Waits for the game, which then asks for the files that its first screens do without.
+const shown = page => page.waitForRequest(/later/, {timeout: 120000});
 
 // A link to a challenge starts its round at once, whatever the front page looks like.
 async function visit(name, device, play, link = '?ch=sp.abc.100.0') {
@@ -55,12 +53,15 @@ async function visit(name, device, play, link = '?ch=sp.abc.100.0') {
     page.on('pageerror', error => faults.push(error.stack));
     await page.addInitScript(watch);
     await page.routeWebSocket(/./, () => {});      // a server that says nothing
+    const devtools = await context.newCDPSession(page);   // page.evaluate() and page.screenshot() count as presses, which let a page make sounds
     const measure = async what => {
-        const all = (await page.evaluate(() => window.frames_ms.splice(0))).slice(1);
+        const {result} = await devtools.send('Runtime.evaluate', {expression: 'window.frames_ms.splice(0)', returnByValue: true});
+        const all = result.value.slice(1);
         const sorted = all.map(([, ms]) => ms).sort((a, b) => a - b), part = k => (sorted[Math.floor(sorted.length * k)] ?? 0).toFixed(1);
         const rate = all.length > 1 ? 1000 * (all.length - 1) / (all.at(-1)[0] - all[0][0]) : 0;
         console.log(`${name}, ${what}: ${rate.toFixed(0)} frames/s; ms a frame: median ${part(0.5)}, 95 % ${part(0.95)}, longest ${sorted.slice(-3).map(ms => ms.toFixed(0))}`);
-        await page.screenshot({path: `${pictures}/${name}_${what}.png`});
+        const {data} = await devtools.send('Page.captureScreenshot');
+        writeFileSync(`${pictures}/${name}_${what}.png`, data, 'base64');
     };
 
     const began = Date.now();
@@ -107,6 +108,8 @@ await visit('touch', phone, async (page, measure) => {
         await touch('touchEnd');
     };
     const middle = {x: 206, y: 400};
+    await page.touchscreen.tap(287, 627);          // PLAY closes what explains the gestures
+    await page.waitForTimeout(1500);
     for (let piece = 0; piece < 8; ++piece) {
         await swipe(middle, middle);               // a tap
         await swipe(middle, {x: piece % 2 ? 330 : 80, y: 400});
