@@ -16,7 +16,8 @@ await new Promise(done => server.listen(0, '127.0.0.1', done));
 const browser = await chromium.launch({executablePath: '/usr/bin/chromium', args: ['--no-sandbox', '--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader']});
 const faults = [];
 
-const watch = () => {                              // in the page: how long the game works on each frame, and how loud it is
+const watch = () => {                              // in the page: how long the game works on each frame, how loud it is, and whether it vibrates
+    navigator.vibrate = () => window.vibrated = true;
     const make = AudioContext.prototype.createScriptProcessor;
     window.loudest = 0;
     AudioContext.prototype.createScriptProcessor = function (...values) {
@@ -117,6 +118,7 @@ await visit('touch', phone, async (page, measure) => {
         await page.waitForTimeout(400);
     }
     await measure('playing');
+    if (!await page.evaluate(() => window.vibrated)) faults.push('touch: the phone does not vibrate');
 });
 
 // Phones' keyboards and input methods write a name into a field of the page, which hands the text on to the game.

@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "platform/system/display.h"
 #include "platform/system/pad_signs.h"
+#include "platform/system/system.h"
 #include "platform/system/window.h"
 #include <SDL.h>
 #include <algorithm>
@@ -235,6 +236,7 @@ float Pads::axis(Pad::Axis axis) const {
                              / 32767);
 }
 void vibrate(int ms) {
+    call_page("zvVibrate", {ms});
     if (!controllers.empty())
         SDL_GameControllerRumble(controllers.front(), 0x8000, 0x8000, Uint32(std::clamp(ms, 0, 5000)));
 }
