@@ -4,8 +4,10 @@
 #include "core/settings.h"
 #include "core/settings_keys.h"
 #include "core/themes.h"
+#include "platform/system/window.h"
 #include "support/main_screen_fixture.h"
 #include "support/sheet.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/screens.h"
 #include "ui/settings/key_button.h"
@@ -183,6 +185,18 @@ TEST_F(SettingsTest, RowsFollowPresetsAndTheKeyForFullscreen) {
     send({.kind = Event::key_down, .key = Key::enter, .alt = true});
     frame();
     EXPECT_NE(control<CheckBox>("fullscreen").on(), full);
+}
+
+// Fault: the browser's Escape ended the full screen, and the switch stayed on.
+TEST_F(SettingsTest, InTheBrowserTheFullscreenSwitchFollowsThePage) {
+    pretended.browser = true;
+    open();
+    main->display->toggle_fullscreen();
+    ASSERT_TRUE(Settings->start_fullscreen);
+    window.set_mode(Window::normal);
+    resize({900, 700});
+    frame();
+    EXPECT_FALSE(Settings->start_fullscreen);
 }
 
 TEST_F(SettingsTest, TheFrameRateStandsOnTheGameScreen) {

@@ -36,6 +36,13 @@ void open_window_as_left() {
         window.set_mode(Window::maximised);
 }
 
+static void remember_fullscreen(DisplaySettings& display, bool on) {
+    if (Settings->start_fullscreen == on) return;
+    Settings->start_fullscreen = on;
+    Settings->save_settings();
+    display.fullscreen_changed.emit();
+}
+
 DisplaySettings::DisplaySettings(MainScreen&) {
     // once: what the player changes later stays
     if (SettingsStore::is_steam_deck() && !Settings->deck_perf_applied) {
@@ -46,6 +53,11 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     Device::apply_cutout();
     apply_vsync();
     apply_fps_cap();
+    if (is_browser()) {   // a page begins in the browser's window, and Escape leads back there
+        const auto follow = [this] { remember_fullscreen(*this, window.mode() == Window::fullscreen); };
+        follow();
+        scene.resized.connect(this, follow);
+    }
     if (!has_own_window()) return;
     window.set_min_pixels(window_of(DESIGN.x));   // a small laptop's screen is lower
     _shape.ask();
@@ -71,11 +83,7 @@ void DisplaySettings::toggle_fullscreen() { set_fullscreen(window.mode() != Wind
 void DisplaySettings::set_fullscreen(bool on) {
     window.set_mode(on ? Window::fullscreen : Window::normal);
     if (!on && has_own_window()) window.resize(chosen_window());
-    if (Settings->start_fullscreen != on) {
-        Settings->start_fullscreen = on;
-        Settings->save_settings();
-    }
-    fullscreen_changed.emit();
+    remember_fullscreen(*this, on);
 }
 
 // A dragged window keeps the interface's shape, as long as the screen has room for it; its width decides.
