@@ -18,6 +18,7 @@ struct NewcomerTest : MainScreenTest {
         Settings->tutorial_seen = Settings->nick_chosen = Settings->nick_prompted_join = false;
         Settings->nick = "Player";
         Settings->solo_games = 0;
+        Settings->playtime.set("online", 0);
         greeted = shell = true;
         open();
         set_frame_ms(100);
@@ -80,12 +81,16 @@ TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
     advance_ms(100);
     EXPECT_FALSE(part<Tutorial>());
     EXPECT_FALSE(Settings->tutorial_seen);
-    close();
-    services = std::make_unique<Services>();
-    Settings->solo_games = 1;   // has found a way into a game since
-    open();
-    advance_ms(1000);
-    EXPECT_FALSE(part<Tutorial>());
+    for (const bool online : {true, false}) {   // has found a way into a game since
+        close();
+        services = std::make_unique<Services>();
+        Settings->tutorial_seen = false;
+        Settings->solo_games = !online;
+        Settings->playtime.set("online", 60 * online);
+        open();
+        advance_ms(1000);
+        EXPECT_FALSE(part<Tutorial>());
+    }
 
     first_start();
     click(*part<Tutorial>()->find("practice"));

@@ -46,7 +46,10 @@ void FirstRun::offer() {
 // ---- A newcomer
 
 // Escape puts the guide off until the next start, but not for players who have found their way into a game since
-bool FirstRun::awaits_guide() { return !Settings->tutorial_seen && Settings->solo_games == 0; }
+bool FirstRun::awaits_guide() {
+    const bool has_played = Settings->solo_games > 0 || Settings->playtime["online"].integer() > 0;
+    return !Settings->tutorial_seen && !has_played;
+}
 
 Popup& FirstRun::show_tutorial(bool first) {
     first = first && !Settings->tutorial_seen;
