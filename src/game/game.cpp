@@ -27,7 +27,7 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->vs_round_over.connect(this, [this](int, int winner, int) { vs_intermission(winner >= 0); });
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
     Net->player_joined.connect(this, &GameRules::_on_net_joined);
-    Net->player_left.connect(this, &GameRules::_drop_opp);
+    Net->player_left.connect(this, &GameRules::_on_net_left);
     Net->player_moved.connect(this, &GameRules::_drop_opp);
 
     garbage_added.connect(this, [this](int rows) {

@@ -168,6 +168,10 @@ void GameRules::_on_net_player_lost(int slot) {
         _drop_opp(slot);
     });
 }
+void GameRules::_on_net_left(int slot) {
+    _drop_opp(slot);
+    _outlasted |= Net->is_builtin_server && in_game && !dead && round_result().we_won;
+}
 void GameRules::_drop_opp(int slot) {
     opp_garbage.erase(slot);
     if (opp_fields.erase(slot)) opp_removed.emit(slot);
@@ -192,7 +196,8 @@ GameRules::RoundResult GameRules::round_result() const {
         in.push_back(slot);
     }
     // A player's host ends a round with the fall that decides it; whoever falls before hearing of that has won
-    if (in.empty() && Net->is_builtin_server && !_fallen.contains(Net->our_slot)) return {{Net->our_slot}, true};
+    const bool last = _outlasted || (Net->is_builtin_server && !_fallen.contains(Net->our_slot));
+    if (in.empty() && last) return {{Net->our_slot}, true};
     if (sides_in.size() != 1) return {};
     if (sides.size() == 1) {   // everybody on one side: the last one standing wins
         if (in.size() != 1) return {};

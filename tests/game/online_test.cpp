@@ -188,6 +188,21 @@ TEST_F(Online, WhoFallsLastWins) {
     EXPECT_EQ(won, (std::vector{false, true}));
 }
 
+// Fault: who played on after the last opponent had left lost the round in the end.
+TEST_F(Online, WhoOutlastsAllOthersWins) {
+    connect();
+    std::vector<bool> won;
+    Game->game_ended.connect(this, [&](bool we_won) { won.push_back(we_won); });
+    for (const bool alone : {false, true}) {
+        say({"srvcaps builtin", "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"});
+        if (!alone) say({"leave 3", "leave 2"});
+        Game->field.fill(1);
+        Game->add_lines(2);
+        say({"playerlost 1", "endgame"});
+    }
+    EXPECT_EQ(won, (std::vector{true, false}));
+}
+
 // Fault: a game begun offline spoke to a server that came up while it ran.
 TEST_F(Online, AGameBegunOfflineStaysOurs) {
     Game->start_local_game(0, true);
