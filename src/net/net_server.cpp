@@ -12,8 +12,9 @@ namespace {
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
 constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192;
 constexpr int64_t READ_BUDGET_US = 2000;   // a frame for each client; lines that are left wait
-// Bytes that one player may send to the others: four times as many as in a fast round
-constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;
+// Bytes that one player may send to the others: four times as many as in a fast round. A short line costs their games as
+// much work as a longer one
+constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024, LEAST_A_LINE = 64;
 
 constexpr const char* PIECE_WEIGHTS = "14 14 14 14 14 13 12";
 constexpr const char* SPECIAL_WEIGHTS = "19 12 3 13 3 12 6 11 10 3 8 5";
@@ -44,7 +45,7 @@ struct NetServer::Client {
     bool lost = false;    // topped out in this round
     bool waits = false;   // came during this round
     bool broken = false;
-    int64_t allowed = BURST, allowed_at = now_ms();
+    Allowance allowed{BURST, now_ms()};
 
     void send(const std::string& line) {
         out += Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key);
@@ -59,13 +60,13 @@ struct NetServer::Client {
         return state == Stream::open && !broken;
     }
     bool may_speak() {   // lines of a flood wait, and in the end the sender loses the seat
-        const int64_t now = now_ms();
-        allowed = std::min(BURST, allowed + (now - std::exchange(allowed_at, now)) * BYTES_A_SECOND / 1000);
-        return allowed > 0;
+        const int64_t now = now_ms(), passed = now - std::exchange(allowed.at_ms, now);
+        allowed.bytes = std::min(BURST, allowed.bytes + passed * BYTES_A_SECOND / 1000);
+        return allowed.bytes > 0;
     }
     bool next(std::string& line) {
         if (!frames.next(line)) return false;
-        allowed -= int64_t(line.size());
+        allowed.bytes -= std::max(int64_t(line.size()), LEAST_A_LINE);
         line = trim(key ? Protocol::sencrypt(-key, line) : line);
         std::replace_if(line.begin(), line.end(), [](char c) { return uint8_t(c) > 127; }, '?');
         return true;
@@ -182,6 +183,7 @@ void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view 
     }
     client->team = words[1] == "(null)" ? "" : name_of(words[1], MAX_TEAM);
     client->waits = _playing;
+    if (const auto before = _allowances.find(slot); before != _allowances.end()) client->allowed = before->second;
     _clients[slot] = client;
 
     client->send(fmt("playernum %d", slot));
@@ -290,6 +292,7 @@ void NetServer::_drop(int slot) {
     const auto found = _clients.find(slot);
     if (found == _clients.end()) return;
     const auto client = found->second;
+    _allowances[slot] = client->allowed;
     _clients.erase(found);
     client->stream->close();
     _broadcast(fmt("leave %d", slot));

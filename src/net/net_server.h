@@ -35,6 +35,9 @@ public:
 private:
     struct Client;
     using Clients = std::map<int, std::shared_ptr<Client>>;
+    struct Allowance {   // bytes that a seat may send to the others; more come with time
+        int64_t bytes, at_ms;
+    };
 
     void _answer_discovery();
     void _read_pending(const std::shared_ptr<Client>&);
@@ -54,7 +57,8 @@ private:
     Listener _listener;
     Udp _udp;
     std::vector<std::shared_ptr<Client>> _pending;
-    Clients _clients;   // by seat
+    Clients _clients;                       // by seat
+    std::map<int, Allowance> _allowances;   // of who sat there last: coming back brings no new one
     bool _playing = false;
     bool _srs = false;
     std::string _specials = "2.0";

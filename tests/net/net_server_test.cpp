@@ -198,6 +198,19 @@ TEST_F(NetServerTest, AFloodCostsItsSenderAlone) {
     EXPECT_LT(bob->from_us.size(), 100'000u);
 }
 
+// Fault: thousands of short lines, again after each new login, made the others' games hear of everything seconds late.
+TEST_F(NetServerTest, ShortLinesAndNewLoginsAreBoundedToo) {
+    Peer& ann = join("Ann");
+    for (int logins = 0; logins < 5; ++logins) {
+        Peer& bob = join("Bob");
+        for (int i = 0; i < 1000; ++i) bob.send("pline 2 x");
+        settle();
+        peers.pop_back();
+        EXPECT_TRUE(frames_until([&] { return std::count(ann.lines.begin(), ann.lines.end(), "leave 2") > logins; }));
+    }
+    EXPECT_LT(std::count(ann.lines.begin(), ann.lines.end(), "pline 2 x"), 2000);
+}
+
 // Fault: a few silent connections took all places, and nobody could join.
 TEST_F(NetServerTest, StrangersKeepNobodyOut) {
     std::vector<std::unique_ptr<Peer>> silent;
