@@ -129,6 +129,12 @@ TEST_F(Result, RanksRiseOnce) {
     advance_ms(5000);
     report("1760|60|1|12|Diamond|8|");
     EXPECT_FALSE(part<CrestEvolve>());
+    // Fault: a server that told of one rise after the other kept the pointer from every button
+    report("1860|60|1|12|Diamond|8|5>6");
+    EXPECT_FALSE(part<CrestEvolve>());
+    advance_ms(60'000);
+    report("1860|60|1|12|Diamond|8|5>6");
+    EXPECT_TRUE(part<CrestEvolve>());
 }
 
 // ---- The player's own pages

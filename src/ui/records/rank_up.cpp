@@ -1,4 +1,5 @@
 #include "ui/records/rank_up.h"
+#include "base/clock.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
@@ -9,6 +10,8 @@
 #include "ui/records/records.h"
 #include "ui/shell/shell.h"
 
+static constexpr int REST_MS = 60'000;
+
 RankUp::RankUp(MainScreen& main) : _main(main) {
     const auto ask = [this] { _soon.ask(); };
     Net->rating_update.connect(this, ask);
@@ -17,7 +20,8 @@ RankUp::RankUp(MainScreen& main) : _main(main) {
 }
 
 void RankUp::_check() {
-    if (!_main.shell->showing() || _ceremony || !Net->my_rating || Net->my_rating->rating <= 0) return;
+    if (!_main.shell->showing() || _ceremony || now_ms() < _rest_until_ms) return;
+    if (!Net->my_rating || Net->my_rating->rating <= 0) return;
     const CareerRecord now = _main.records->career->now();
     int& seen = now.verified ? Settings->crest_seen_tier : Settings->crest_seen_prov;
     int from = seen, to = now.crest();
@@ -28,5 +32,7 @@ void RankUp::_check() {
     } else if (to == from || to == RankCrest::TIER_UNRANKED || (to == RankCrest::TIER_PLACEMENT && from >= 0)) return;
     seen = to;
     Settings->save_settings();
-    if (from > RankCrest::TIER_UNRANKED && to > from) _ceremony = _main.add<CrestEvolve>(from, to, now.rating);
+    if (from <= RankCrest::TIER_UNRANKED || to <= from) return;
+    _rest_until_ms = now_ms() + REST_MS;
+    _ceremony = _main.add<CrestEvolve>(from, to, now.rating);
 }

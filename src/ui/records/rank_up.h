@@ -15,5 +15,6 @@ private:
     void _check();
     MainScreen& _main;
     Weak<Control> _ceremony;
+    int64_t _rest_until_ms = 0;   // the ceremony covers all buttons, so a server may not ask for it without end
     Soon _soon{this, [this] { _check(); }};
 };
