@@ -52,7 +52,7 @@ struct WayOut : ByInput {
 }
 
 // Faults: each round took the player back to its screen and closed the card that leads out, and each end of a round let
-// no press through. Each new seat closed the shell's menu.
+// no press through. Each new seat closed the shell's menu, and each wait for an opponent took the focus from it.
 void WayOut::try_every_server() {
     const std::string round = "startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
     const struct {
@@ -63,7 +63,8 @@ void WayOut::try_every_server() {
         {"fights", 50, {"vsmode 1", "vs 1 1 100 0 2 100 0"}, {round}, {"vsmatch 2", "endgame"}},
         {"raids", 500, {}, {round, "raid 900 1000 1 0 0 0 2"}, {"raid over 0", "endgame"}},
         {"rounds in other rooms", 300, {}, {"playernum 1", "mychan east", round},
-            {"endgame", "playernum 1", "mychan west"}}};
+            {"endgame", "playernum 1", "mychan west"}},
+        {"waits for opponents", 50, {"vsmode 1"}, {"mwait 1 5 ring"}, {"mwait 0"}}};
     first_start();
     while (main->popups->back()) frame();
     set_frame_ms(33);

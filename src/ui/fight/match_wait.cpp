@@ -10,6 +10,10 @@
 #include "ui/kit/popups.h"
 #include "ui/shell/shell.h"
 
+// A server that begins three waits within this time doesn't mean them. Their dialogs would take the focus from whoever
+// steers to the way out
+static constexpr int THREE_WAITS_MS = 10'000;
+
 MatchWait::MatchWait(MainScreen& main) : _main(main) {
     Net->match_waiting.connect(this, &MatchWait::_hear);
     Net->vs_waiting.connect(
@@ -33,6 +37,8 @@ void MatchWait::_hear(bool on, int seconds, const std::string& room) {
         if (_dialog) _dialog->remove();   // the dialog speaks of another room
         _now = {key, now_ms(), until};
         _hidden = false;
+        _begun = {_begun[1], _begun[2], now_ms()};
+        _restless = _begun[0] && now_ms() - *_begun[0] < THREE_WAITS_MS;
     }
     changed.emit();
     _sync();
@@ -44,16 +50,17 @@ void MatchWait::_end() {
     _sync();
 }
 void MatchWait::cancel() {
+    _begun = {};
     Net->send_ready(false);
     _end();
 }
 void MatchWait::show() {
-    _hidden = false;
+    _hidden = _restless = false;
     _sync();
 }
 
 void MatchWait::_sync() {
-    const bool elsewhere = _main.shell->showing() && (_hidden || !_main.shell->shows("lobby"));
+    const bool elsewhere = _restless || (_main.shell->showing() && (_hidden || !_main.shell->shows("lobby")));
     if (_now && !elsewhere) {
         if (!_dialog) _open();
     } else if (_dialog) _dialog->remove();

@@ -4,6 +4,7 @@
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
+#include <array>
 #include <optional>
 #include <string>
 
@@ -32,6 +33,7 @@ private:
 
     MainScreen& _main;
     std::optional<Waiting> _now;
-    bool _hidden = false;
+    bool _hidden = false, _restless = false;        // restless: the server begins one after the other
+    std::array<std::optional<int64_t>, 3> _begun;   // when the last ones began, since the player cancelled one
     Weak<Dialog> _dialog;
 };
