@@ -149,6 +149,7 @@ struct OwnPages : ShellTest {
 
 TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     server.add_profile("Ann", 1710);
+    server.profiles["ann"].set("ppm", std::string(20'000, '9'));
     log_in();
     ASSERT_TRUE(wait_until([this] {
         return main->records->career->now().online["games"].integer() > 0 || (main->records->career->request(), false);
@@ -161,6 +162,7 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     const CareerRecord known = main->records->career->now();
     EXPECT_EQ(known.rating, 1710);
     EXPECT_GT(known.cached_at, 0);
+    EXPECT_LE(known.online["ppm"].text().size(), 80u) << "a server's endless words stay on the page";
     Settings->nick = "Bob";
     EXPECT_EQ(main->records->career->now().rating, 0) << "another one's";
 }

@@ -158,7 +158,7 @@ void Career::_on_profile(const Map& profile) {
         _record = {{"games", profile["games"].integer()}, {"wins", profile["wins"].integer()},
             {"lines", profile["cleared"].integer()}, {"tetris", profile["tetris"].integer()}};
         for (const char* key : {"winpct", "ppm", "apm", "tetpct", "yield", "down", "server"})
-            _record.set(key, profile[key].text());
+            _record.set(key, utf8_first(profile[key].text(), LONGEST_NAME));
     }
     _changed.ask();
     _main.records->changed.emit();
