@@ -60,7 +60,8 @@ void GameRules::_go_on() {
     paused = false;
 }
 
-void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map, CpuSkill cpu) {
+void GameRules::start_local_game(
+    int num_bots, bool specials, const std::string& mode, bool use_map, CpuSkill cpu, const RoomRules& rules) {
     end_lost_game();
     local_game = true;
     _forget_round();
@@ -73,7 +74,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
             cpu = {mission.record()["cpu_level"].integer(3), mission.record()["cpu_speed"].integer(2)};
     }
 
-    static_cast<RoomRules&>(*this) = {};
+    static_cast<RoomRules&>(*this) = rules;
     solo_specials = specials;
     if (!specials) special_weights.assign(13, 0);
 
@@ -92,7 +93,7 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     start_time_ms = clock_ms();
     challenge.begin();
     solo().set_rules(*this);
-    srs = challenge.turns_srs();   // first: a journey deals its pieces as it begins
+    srs = rules.srs || challenge.turns_srs();   // first: a journey deals its pieces as it begins
     solo().lay_board(*this);
     if (mode.empty() && use_map) map.begin_with_bots();
     if (!trial.god) grav_interval_ms = _interval_for_level(level);   // a trial has set its own

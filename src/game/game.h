@@ -119,8 +119,8 @@ public:
     Signal<int> laser_fired;                                 // column
 
     // ---- Start and end (game.cpp)
-    void start_local_game(
-        int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false, CpuSkill = {});
+    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false,
+        CpuSkill = {}, const RoomRules& = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
     // A game of our own goes on for a moment after the player's fall, to show it. Whoever leads the player elsewhere

@@ -8,6 +8,7 @@
 #include "ui/lobby/motd.h"
 #include "ui/people/people.h"
 #include "ui/people/quick_play.h"
+#include "ui/play/game_over.h"
 
 struct RoomsPageTest : ShellTest {
     void go(const std::string& page) {
@@ -95,6 +96,27 @@ TEST_F(RoomsPageTest, ModesThatAServerLacksAreDimAndOpenNoRoom) {
     advance_ms(500);
     EXPECT_EQ(Net->current_channel, room);
     EXPECT_EQ(quick_match_rooms({}).cpu_room, "");
+}
+
+// Fault: without a server, SNIPER and CHAMBER were played like SPECIALS, and SRS turned pieces the classic way.
+TEST_F(RoomsPageTest, ModesKeepTheirRulesWithoutAServer) {
+    struct {
+        const char* room;
+        bool sends_rows;
+        int inventory_cap;
+        bool srs;
+    } modes[] = {{"#Cookies", true, 18, false}, {"#Sniper", false, 18, false}, {"#Chamber", true, 1, false},
+        {"#SRS-Pure", true, 18, true}};
+    for (const auto& mode : modes)
+        for (const bool again : {false, true}) {
+            if (again) main->game_over->play_again();
+            else main->shell->play(mode.room);
+            frame();
+            EXPECT_TRUE(Game->playing);
+            EXPECT_EQ(Game->classic, mode.sends_rows) << mode.room << again;
+            EXPECT_EQ(Game->inventory_cap, mode.inventory_cap) << mode.room << again;
+            EXPECT_EQ(Game->srs, mode.srs) << mode.room << again;
+        }
 }
 
 // Fault: without a server the cards of those modes were darkened twice, and nobody could read them.

@@ -44,9 +44,14 @@ void Shell::_play_alone(const std::string& room) {
         main.toasts->status(
             tr("%s is played on a server. Connect to one first.", upper(ChannelCards::display_name(room))));
         go("servers");
-    } else
+    } else {
+        RoomRules rules;
+        rules.srs = has("srs");
+        rules.classic = !has("sniper");
+        if (has("chamber")) rules.inventory_cap = 1;
         main.solo->start_cpu_game(
-            Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"));
+            Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"), false, rules);
+    }
 }
 void Shell::quick_match() {
     if (!server_known(main)) return main.solo->start_cpu_game(Settings->solo_bots, true);

@@ -83,10 +83,10 @@ void SoloStart::start(const std::string& mode, bool keep_challenge) {
     if (!keep_challenge) Game->challenge.answer({});
     _begin([mode] { Game->start_local_game(0, false, mode); });
 }
-void SoloStart::start_cpu_game(int players, bool specials, bool on_map) {
+void SoloStart::start_cpu_game(int players, bool specials, bool on_map, const RoomRules& rules) {
     Settings->solo_specials = specials;
     Settings->save_settings();
-    _begin([=] { Game->start_local_game(players, specials, {}, on_map); });
+    _begin([=] { Game->start_local_game(players, specials, {}, on_map, {}, rules); });
 }
 void SoloStart::_begin(const Fn& game) {
     _main.host_game->before_end({this, [this, game] {

@@ -3,6 +3,7 @@
 #pragma once
 #include "base/frame.h"
 #include "base/value.h"
+#include "game/room_rules.h"
 #include <string>
 
 class MainScreen;
@@ -21,7 +22,8 @@ public:
 
     // Both leave a server first.
     void start(const std::string& mode, bool keep_challenge = false);
-    void start_cpu_game(int players, bool specials, bool on_map = false);   // the map that `Game` holds ready
+    // on_map: the map that `Game` holds ready. It has rules of its own
+    void start_cpu_game(int players, bool specials, bool on_map = false, const RoomRules& = {});
     Map last_map;   // the map that the last game began on: PLAY AGAIN keeps it
 
 private:
