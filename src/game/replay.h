@@ -68,6 +68,7 @@ public:
     Signal<int, std::string, int, std::string> finisher_shown;   // seat, style, by whom, his name
 
     // ---- exchange
+    static std::vector<std::string> copy_folders();   // copies are saved to the first one that takes them
     // The copy's full path, or empty
     std::string export_replay(const std::string& path, std::vector<std::string> folders = {});
     void import_replay(const std::string& file, Action<std::string> done);   // done(its path among ours, or empty)

@@ -91,15 +91,18 @@ private:
 
 }   // namespace
 
+std::vector<std::string> ReplayDeck::copy_folders() {
+    std::vector<std::string> folders;
+    if (const std::string downloads = downloads_folder(); !downloads.empty())
+        folders = {downloads + "/Zelvarin", downloads};
+    folders.push_back("exports");
+    return folders;
+}
 std::string ReplayDeck::export_replay(const std::string& path, std::vector<std::string> folders) {
     Map document = ReplayFiles::read(path);
     if (!document.size()) return "";
     document.erase("fav");
-    if (folders.empty()) {
-        if (const std::string downloads = downloads_folder(); !downloads.empty())
-            folders = {downloads + "/Zelvarin", downloads};
-        folders.push_back("exports");
-    }
+    if (folders.empty()) folders = copy_folders();
     for (const std::string& folder : folders) {
         const std::string copy = folder + "/" + file_name(document);
         if (!folder.empty() && ReplayFiles::write(copy, document)) return full_path(copy);

@@ -67,6 +67,14 @@ TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
     EXPECT_FALSE(Net->is_spectating);
 }
 
+// Fault: without a file dialog of the system, a copy that was just saved could not be opened.
+TEST_F(ReplaysTest, ACopyIsFoundWhereItWasSaved) {
+    const std::string copy = Replay->export_replay(path, {ReplayDeck::copy_folders().back()});
+    main->records->replays->sharing.choose_here.emit();
+    frame();
+    EXPECT_TRUE(find_text(copy.substr(copy.rfind('/') + 1)));
+}
+
 TEST_F(ReplaysTest, ItsEndSaysWhoWon) {
     main->records->replays->play(path);
     Replay->seek_to(1);

@@ -56,23 +56,24 @@ void Replays::watch_last() {
 }
 
 void Replays::_choose_file() {
-    const std::string folder = downloads_folder();
+    const std::string downloads = downloads_folder();
     Dialog& dialog = _main.popups->make_dialog("Open a replay", Palette->NEON_CYAN);
     bool any = false;
-    for (const std::string& name : folder.empty() ? std::vector<std::string>() : list_files(folder)) {
-        if (!name.ends_with(".json")) continue;
-        any = true;
-        Button& file = dialog.content().add<Button>(name);
-        file.set_look(row_look());
-        file.set_align(Align::start);
-        file.pressed.connect(this, [this, &dialog, path = folder + "/" + name] {
-            dialog.remove();
-            sharing.import(path);
-        });
-    }
+    for (const std::string& folder : ReplayDeck::copy_folders())
+        for (const std::string& name : list_files(folder)) {
+            if (!name.ends_with(".json")) continue;
+            any = true;
+            Button& file = dialog.content().add<Button>(name);
+            file.set_look(row_look());
+            file.set_align(Align::start);
+            file.pressed.connect(this, [this, &dialog, path = folder + "/" + name] {
+                dialog.remove();
+                sharing.import(path);
+            });
+        }
     if (!any)
         add_wrapped(dialog.content(),
-            folder.empty() ? tr("No folder for downloads was found.") : tr("There is no replay in %s.", folder),
+            downloads.empty() ? tr("No folder for downloads was found.") : tr("There is no replay in %s.", downloads),
             quiet_ink());
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
 }
