@@ -440,6 +440,7 @@ TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     const auto press_face = [this](const char* name) {
         Control* const face = scene.root().find(name);
         ASSERT_TRUE(face) << name;
+        face->take_focus();
         dynamic_cast<Button*>(face)->press();
         frame();
     };
@@ -447,6 +448,8 @@ TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     EXPECT_EQ(campaign->squad.size(), 3u) << "the team is complete";
     press_face("pick anchor");
     EXPECT_TRUE(says("PICK THREE"));
+    frame();
+    EXPECT_EQ(scene.focus(), scene.root().find("pick anchor")) << "fault: the dark button below took the keys";
     press_face("pick updraft");
     press_face("lead updraft");
     EXPECT_EQ(campaign->squad, (std::vector<std::string>{"updraft", "marshal", "longsight"}));

@@ -90,6 +90,7 @@ void BriefingView::_turn_to(int page) {
     _p.brief.page = page;
     _area->set_offset({});
     _fill();
+    if (!scene.focus()) focus_soon(*_start);   // an arrow that just became dark loses the focus
 }
 
 void BriefingView::_fill() {
@@ -117,7 +118,6 @@ void BriefingView::_refresh_actions() {
     _before->set_disabled(_p.brief.page == 0);
     _after->set_disabled(last);
     _start->set_disabled(!complete);
-    if (!scene.focus()) focus_soon(*_start);   // an arrow that just became dark loses the focus
     const Page next = _pages[size_t(_next_page())];
     set_block_text(*_start, std::string(_p.brief.squad_seen ? complete ? "START MISSION" : "PICK THREE"
                                         : next == basics    ? "THE BASICS  ▶"
