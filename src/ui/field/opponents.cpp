@@ -236,7 +236,9 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
     if (_is_boss(slot) && look.ink.font.width(title, size) > seat.title->size().x - inner.left - inner.right)
         title = "◎ " + seat_name(slot);   // the panel above says what he is
     seat.title->set_text(title);
-    seat.title->set_tooltip(tr("Attack player %d", Game->targets.number_of(slot)));   // the key that does it
+    const bool only_watched = Net->is_spectating || Game->replay_out;
+    seat.title->set_tooltip(
+        only_watched ? "" : tr("Attack player %d", Game->targets.number_of(slot)));   // the key that does it
     seat.title->set_look(look);
 }
 
