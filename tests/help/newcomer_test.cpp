@@ -3,6 +3,7 @@
 #include "game/lesson.h"
 #include "platform/system/window.h"
 #include "support/main_screen_fixture.h"
+#include "ui/frame/boot.h"
 #include "ui/help/lesson_panel.h"
 #include "ui/help/tutorial.h"
 #include "ui/help/tutorial_practice.h"
@@ -54,6 +55,26 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
         EXPECT_TRUE(Game->playing && Game->local_vs);   // no question, no film: PLAY has played
         EXPECT_FALSE(Settings->pugilox_intro_seen);
     }
+}
+
+// Fault: whoever pressed a key while the game loaded never saw the guide, or the news.
+TEST_F(NewcomerTest, NoPressReachesWhatTheLogoStillHides) {
+    first_start();
+    scene.root().clear();
+    auto& boot = scene.root().add<Boot>(Action<>(&ear, [this] {
+        main = &scene.root().add<MainScreen>();
+        main->start();
+    }));
+    set_frame_ms(3000);   // the first pictures take their time
+    for (const Weak<Boot> logo = boot; logo;) press(Key::escape), frame();
+    set_frame_ms(100);
+    press(Key::escape);
+    frame();
+    EXPECT_TRUE(part<Tutorial>());
+    advance_ms(1300);
+    press(Key::escape);
+    frame();
+    EXPECT_FALSE(part<Tutorial>());
 }
 
 // Fault: the guide lay over the address that a friend waits for, and --join led to the classic menu.

@@ -28,12 +28,15 @@ Boot::Boot(Action<> make_main_screen) {
             log_info("[boot] cold=%s key=%s splash up after %d ms", cold ? "true" : "false",
                 key.substr(key.find('"') + 1, key.rfind('"') - key.find('"') - 1), splash - began);
         make_main_screen();
+        move_to(scene.root());   // its first look comes before all others: no press reaches what the logo hides
+        first_look.connect(this, [](Event& e) { e.used = true; });
         after_frames(this, 2, [this, key, cold, tells, splash, loaded = now_ms()] {
             if (tells)
                 log_info(
                     "[boot] main loaded in %d ms, first draw done %d ms later", loaded - splash, now_ms() - loaded);
             if (cold) save_job(&scene.root(), [key] { write_file(WARM_FILE, key); }, [] {});
             remove();
+            if (Control* const greeting = scene.modal()) scene.came_by_itself(*greeting);
         });
     });
 }
