@@ -746,16 +746,18 @@ TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
     const struct {
         const char* what;
         std::vector<int> pauses;
-        bool heard;
+        bool heard, awaited = false;
     } cases[] = {{"a second try", {900, 400}, true}, {"a slow key", {900, 900}, false},
-        {"a fast one", {300, 300, 300, 300, 300}, false}, {"an uneven one, soon", {650, 300}, false}};
-    for (const auto& [what, pauses, heard] : cases) {
+        {"a fast one", {300, 300, 300, 300, 300}, false}, {"an uneven one, soon", {650, 300}, false},
+        {"a fast one on what the player waits for", {300, 300, 300, 400}, true, true},
+        {"a slow one there", {900, 900}, false, true}};
+    for (const auto& [what, pauses, heard, awaited] : cases) {
         int pressed = 0;
         press(Key::space);
         frame();
         auto& button = root.add<Button>("play again");
         button.pressed.connect(&button, [&pressed] { ++pressed; });
-        scene.came_by_itself(button);
+        scene.came_by_itself(button, awaited);
         button.take_focus();
         for (const int ms : pauses) {
             advance_ms(ms);

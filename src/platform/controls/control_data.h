@@ -144,7 +144,7 @@ struct SceneData {
     struct Arrival {                     // a control that came by itself
         Weak<Control> control, screen;   // screen: the one that showed then
         int64_t ms = 0;
-        bool modal = false;
+        bool modal = false, awaited = false;
     };
     std::vector<Arrival> arrivals;                 // the last one came last
     struct Use {                                   // of a key, of a pad's button, or of all fingers

@@ -252,8 +252,10 @@ bool is_kept_off(const Event& e) {
     };
     SceneData::Use& use = use_of(e);
     const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
-    const bool insists = paused && use.pause < UNSEEN_MS && age >= REST_MS;   // a quick second press, after a pause
-    const bool written = is_key && goes_on(s.any_key);                        // who writes may look at the keys
+    // By a quick second press after a pause, or by any quick one that leads on from where the player waits
+    const bool leads_on = came && came->awaited && !means("ui_cancel");
+    const bool insists = use.pause < UNSEEN_MS && age >= REST_MS && (paused || leads_on);
+    const bool written = is_key && goes_on(s.any_key);   // who writes may look at the keys
     use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off) || (hammered && !insists);
     if (is_key) s.any_key.kept_off = use.kept_off;
     if (is_key && scene.typing()) s.wrote_ms = e.ms;
@@ -392,12 +394,12 @@ void scene_event(Event& e) {
     if (e.kind == Event::release) update_hover();
     s.finger = outer;
 }
-void Scene::came_by_itself(Control& control) {
+void Scene::came_by_itself(Control& control, bool awaited) {
     SceneData& s = scene_data();
     const int64_t now = now_ms();
     std::erase_if(s.arrivals, [&control](const auto& before) { return before.control.get() == &control; });
     s.arrivals.push_back(
-        {control, s.screen ? s.screen : Weak<Control>(scene.root()), now, ControlData::of(control).modal});
+        {control, s.screen ? s.screen : Weak<Control>(scene.root()), now, ControlData::of(control).modal, awaited});
     for (auto& [input, use] : s.uses) use.busy = now - use.last < REST_MS;
     s.any_key.busy = now - s.wrote_ms < REST_MS;
 }
