@@ -77,6 +77,20 @@ TEST_F(Result, ComesAtOnceForWhoWantsToLeave) {
     EXPECT_TRUE(main->shell->shows("lobby")) << "the second wish counts";
 }
 
+// Fault: a second press on BACK TO MENU asked for a rematch.
+TEST_F(Result, HearsNoPressThatWasMeantForTheWayOut) {
+    log_in();
+    play_and_lose();
+    advance_ms(1500);
+    sent();
+    for (const int pause : {200, 500}) {
+        press(Key::enter);
+        advance_ms(pause);
+    }
+    EXPECT_TRUE(at_result());
+    EXPECT_FALSE(sends("ready"));
+}
+
 // The summary may come before the end or seconds after it; what comes with the next round is not of this one.
 TEST_F(Result, FillsInAsServersTell) {
     log_in();

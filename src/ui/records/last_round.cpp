@@ -177,7 +177,7 @@ void LastRound::_wait_for_voice(int64_t until) {
     else if (busy > 0) _coming.page = after_ms(this, std::min(busy + 50, VOICE_MS), again);
     else _coming.page = after_ms(this, SILENCE_MS, [this, again] { Audio->voice_busy_ms() > 0 ? again() : _open(); });
 }
-void LastRound::_open(bool asked) {
+void LastRound::_open() {
     if (!_page_fits() || _main.round->in_progress) return;
     if (_main.pugilox->holding_board() || scene.typing())
         return void(_coming.page = after_ms(this, SILENCE_MS, [this] { _open(); }));
@@ -185,14 +185,14 @@ void LastRound::_open(bool asked) {
     _fill_in();   // the figures of a fight may have come since, and no signal tells
     _main.shell->go("result");
     _main.screens->show(*_main.shell);
-    if (!asked) scene.came_by_itself(*_main.shell->panel());
+    scene.came_by_itself(*_main.shell->panel());   // who wants to leave has not asked for it, either
 }
 
 bool LastRound::_is_coming() const {
     return _page_fits() && _main.round->in_progress && Game->dead && !Net->versus_mode && Game->round_decided();
 }
 bool LastRound::takes_room() {
-    if (_coming.page.running() && _page_fits()) return _open(true), true;
+    if (_coming.page.running() && _page_fits()) return _open(), true;
     if (!_is_coming() || std::exchange(_coming.held_once, true)) return _coming.room.running();
     // The round's end did not come after all
     _coming.room = after_ms(this, END_MS, [this] { _main.screens->show_room(); });

@@ -78,7 +78,7 @@ private:
     void _fill_in();   // the report, with what has been told since
     void _rate();
     bool _page_fits() const, _is_coming() const;
-    void _wait_for_voice(int64_t until), _open(bool asked = false);   // asked: the player wants to leave
+    void _wait_for_voice(int64_t until), _open();
 
     MainScreen& _main;
     std::optional<RoundReport> _report;
