@@ -229,6 +229,12 @@ TEST_F(OwnPages, CrestsTurnAndLeadIntoTheirRoomByPadAlone) {
     EXPECT_TRUE(wait_until([] { return Net->current_channel == "Pure"; }));
 }
 
+TEST_F(OwnPages, HomeCallsALadderByItsName) {
+    Net->ladders["fastpure"] = {.rating = 1500, .games = 3, .delta = -12, .has_delta = true};
+    show("home");
+    EXPECT_TRUE(says("FAST PURE RATING"));
+}
+
 TEST_F(OwnPages, ABoardIsAskedForOnceAndSaysWhereThePlayerStands) {
     int asked = 0;
     server.answers["ladder"] =

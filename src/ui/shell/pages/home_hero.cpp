@@ -16,6 +16,7 @@
 #include "ui/lobby/friends.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/achievements.h"
+#include "ui/records/career.h"
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
 
@@ -131,16 +132,16 @@ void HomeHero::_add_greeting(Control& to) {
 std::vector<HomeHero::Line> HomeHero::_lines_now() const {
     std::vector<Line> lines;
     const Color ground = Palette->BG_PANEL;
-    const auto moved = std::find_if(Net->ladders.begin(), Net->ladders.end(),
-        [](const auto& one) { return one.second.has_delta && one.second.delta != 0 && one.second.games > 0; });
+    const std::vector<LadderRow> ladders = _main.records->career->now().ladders;
+    const auto moved = std::find_if(ladders.begin(), ladders.end(),
+        [](const LadderRow& row) { return row.games > 0 && row.delta.value_or(0) != 0; });
     if (const int days = Achievements::streak().days; days > 0)
         lines.push_back({fmt("🔥 %d", days), days == 1 ? tr("DAY STREAK - KEEP IT GOING") : tr("DAY STREAK"),
             legible(Palette->NEON_YELLOW, ground)});
-    else if (moved != Net->ladders.end()) {
-        const Standing& now = moved->second;
-        lines.push_back({fmt("%d  %+d", now.rating, now.delta), tr("%s RATING", upper(moved->first)),
-            legible(now.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
-    } else if (const auto& session = _main.round->session; session.games > 0)
+    else if (moved != ladders.end())
+        lines.push_back({fmt("%d  %+d", moved->rating, *moved->delta), tr("%s RATING", upper(tr(moved->name))),
+            legible(*moved->delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
+    else if (const auto& session = _main.round->session; session.games > 0)
         lines.push_back({std::to_string(session.games),
             session.wins > 0 ? tr("GAMES TODAY · %d WON", session.wins) : tr("GAMES TODAY"),
             legible(Palette->NEON_PINK, ground)});
