@@ -235,6 +235,18 @@ TEST_F(OwnPages, HomeCallsALadderByItsName) {
     EXPECT_TRUE(says("FAST PURE RATING"));
 }
 
+TEST_F(OwnPages, BoardsAreThoseThatTheServerHas) {
+    server.answers["ladder"] = "{\"ladder\":[]}\n+OK\n";   // it names them with the second answer only
+    log_in();
+    show("ranked");
+    click(*named("view board"));
+    ASSERT_TRUE(wait_for("Nobody is on this board yet."));
+    click(*named("board orbit"));
+    ASSERT_TRUE(wait_until([this] { return named("board duel"); }));
+    EXPECT_FALSE(named("board orbit"));
+    EXPECT_TRUE(dynamic_cast<Toggle&>(*named("board ")).on()) << "its table has taken the place of the other";
+}
+
 TEST_F(OwnPages, ABoardIsAskedForOnceAndSaysWhereThePlayerStands) {
     int asked = 0;
     server.answers["ladder"] =

@@ -70,6 +70,7 @@ public:
     };
     struct Kind {
         std::string id{}, name{};
+        bool operator==(const Kind&) const = default;
     };
 
     explicit LadderBoards(MainScreen&);

@@ -25,10 +25,11 @@ private:
     // No ranked games and no boards: we are on no server, and know of none
     bool _nowhere() const { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); }
     void _add_way_there(Control& to);
-    void _add_views(Control& to), _add_ladders(Control& to), _add_rules(Control& to), _add_board(Control& to),
-        _add_boards(Control& to);
+    void _add_views(Control& to), _add_ladders(Control& to), _add_rules(Control& to), _add_board(Control& to);
     Control& _add_ladder(Control& to, const LadderRow&);
     void _fill_face(Control& to, const LadderRow&), _fill_back(Control& to, const LadderRow&);
+    std::vector<LadderBoards::Kind> _kinds();   // until the server has named its boards: those of the own ladders
+    void _add_tabs(Control& to, const std::vector<LadderBoards::Kind>&);
     void _add_best(Control& to, const LadderBoards::Board&);
     std::string _own_line() const;
 
@@ -199,12 +200,17 @@ void RankedPage::_add_rules(Control& to) {
 
 // ---- The best of all
 
-void RankedPage::_add_boards(Control& to) {
+std::vector<LadderBoards::Kind> RankedPage::_kinds() {
     std::vector<LadderBoards::Kind> kinds = main.records->ladders->kinds();
-    if (kinds.empty()) {
-        kinds.push_back({"", tr("Overall")});
-        for (const LadderRow& row : _career().ladders) kinds.push_back({row.id, tr(row.name)});
-    }
+    if (!kinds.empty()) return kinds;
+    kinds.push_back({"", tr("Overall")});
+    for (const LadderRow& row : _career().ladders) kinds.push_back({row.id, tr(row.name)});
+    return kinds;
+}
+void RankedPage::_add_tabs(Control& to, const std::vector<LadderBoards::Kind>& kinds) {
+    if (std::none_of(kinds.begin(), kinds.end(), [this](const auto& kind) { return kind.id == _which; }))
+        _which.clear();
+    main.records->ladders->ask(_which);
     auto& line = to.add<Flow>(Vec2{6, 6});
     for (const LadderBoards::Kind& kind : kinds) {
         auto& tab = add_tab(line, upper(kind.name), true);
@@ -221,9 +227,7 @@ void RankedPage::_add_board(Control& all) {
     _add_way_there(all);
     auto& to = all.add<Column>(12);
     show_while(to, [this] { return !_nowhere(); });
-    LadderBoards& boards = *main.records->ladders;
-    boards.ask(_which);
-    _add_boards(to);
+    add_live(to, [this] { return _kinds(); }, [this](Control& to, const auto& kinds) { _add_tabs(to, kinds); });
     auto& card = add_card(to, {14, 12, 14, 12}).add<Column>(8);
     auto& line = card.add<Row>(8);
     auto& title = line.add<Label>("TOP 100", strong_ink(14));
