@@ -49,11 +49,14 @@ TEST_F(FeedsTest, KeepsTheLastNewsWhenTheSiteFails) {
     set_maker_values({{"site", site.url("")}});
     open();
     ASSERT_TRUE(wait_for("A cup"));
-    close();
-    site.answer("/news.json", {.body = "<html>"});
-    open();
-    EXPECT_TRUE(says("A cup"));
-    EXPECT_EQ(cached_feed("news").list().size(), 1u);
+    for (const char* body : {"<html>", R"([{"date": "Nov 20, 2026"}])"}) {
+        close();
+        site.answer("/news.json", {.body = body});
+        open();
+        advance_ms(500);
+        EXPECT_TRUE(says("A cup")) << body;
+        EXPECT_EQ(cached_feed("news").list()[0]["title"].text(), "A cup") << body;
+    }
 }
 TEST_F(FeedsTest, TheReleaseIsToldInThePlayersLanguage) {
     open();

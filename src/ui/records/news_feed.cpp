@@ -113,7 +113,8 @@ void NewsFeed::_ask() {
 void NewsFeed::_on_answer() {
     const Value& told = _fetch.document;
     const Value rows = told.is_list() ? told : told["news"];
-    if (rows.list().empty()) {   // no usable answer: the news that are known stay
+    const auto usable = [](const Value& row) { return !trim(plain_text(row["title"].text())).empty(); };
+    if (std::none_of(rows.list().begin(), rows.list().end(), usable)) {   // the news that are known stay
         _load_pictures();
         if (_tries < std::size(NEWS_RETRY_S))
             _again = after_ms(this, NEWS_RETRY_S[_tries++] * 1000, [this] { _ask(); });
