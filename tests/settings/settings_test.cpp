@@ -13,6 +13,7 @@
 #include "ui/settings/key_button.h"
 #include "ui/settings/look_preview.h"
 #include "ui/settings/settings_ui.h"
+#include "ui/solo/solo_start.h"
 
 namespace {
 
@@ -208,6 +209,16 @@ TEST_F(SettingsTest, TheFrameRateStandsOnTheGameScreen) {
     main->options->set("show_fps", false);
     frame();
     EXPECT_FALSE(says("60 FPS"));
+}
+
+TEST_F(SettingsTest, TheAdviceOnTheFrameRateIsAboutTheCapInForce) {
+    open();
+    main->solo->start("marathon");
+    advance_ms(6000);
+    const FrameRate& rate = main->settings_ui->frame_rate;
+    EXPECT_NE(rate.advice().find("Measured: avg 60"), std::string::npos) << rate.advice();
+    Settings->fps_cap = 30;
+    EXPECT_EQ(rate.advice().find("Measured"), std::string::npos) << rate.advice();
 }
 
 // ---- The model ----

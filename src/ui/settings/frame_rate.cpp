@@ -43,9 +43,10 @@ void FrameRate::_frame(float seconds) {
     if (Game->playing && _rate > 0) _track();
     _show();
 }
+// Figures measured with another frame cap are worthless.
+bool FrameRate::_outdated() const { return _cap != Settings->fps_cap || _vsync != Settings->vsync; }
 void FrameRate::_track() {
-    // Figures measured with another frame cap are worthless
-    if (_cap != Settings->fps_cap || _vsync != Settings->vsync) _counted = 0;
+    if (_outdated()) _counted = 0;
     if (!_counted) _sum = 0, _low = _high = _rate;
     _cap = Settings->fps_cap;
     _vsync = Settings->vsync;
@@ -69,7 +70,8 @@ void FrameRate::_show() {
 }
 
 std::string FrameRate::advice() const {
-    if (_counted < ENOUGH) return tr("Play for a few seconds, then reopen Settings for a recommendation.");
+    if (_counted < ENOUGH || _outdated())
+        return tr("Play for a few seconds, then reopen Settings for a recommendation.");
     const double average = _sum / _counted;
     const int screen = window.refresh_rate() > 0 ? int(std::lround(window.refresh_rate())) : 60;
     const int wanted = _cap > 0 ? _cap : _vsync ? screen : _main.display->auto_fps_ceiling();

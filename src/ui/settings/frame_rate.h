@@ -15,6 +15,7 @@ private:
     static constexpr int ENOUGH = 120;   // frames, for an advice
     void _frame(float seconds);
     void _track(), _show();
+    bool _outdated() const;
 
     MainScreen& _main;
     float _seconds = 0, _rate = 0;   // _seconds: since the last count. _rate: frames in the second before
