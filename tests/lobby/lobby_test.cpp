@@ -149,8 +149,8 @@ TEST_F(LobbyTest, AMessageStaysUnreadUntilItIsSeen) {
     start_round();
     server.say("Bob", "/msg Ann psst");
     ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread("bob") == 1; }));
-    main->pm_convos->open("Bob");
-    frame();
+    click_text("psst");
+    EXPECT_TRUE(says("Opens when you're back in the room."));
     EXPECT_EQ(main->pm_convos->unread("bob"), 1) << "the round goes on, and nothing covers it";
     main->screens->show_lobby();
     frame();

@@ -22,6 +22,7 @@
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
 #include "ui/play/ingame_chat.h"
+#include "ui/play/round_flow.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
 #include "ui/shell/shell.h"
@@ -278,7 +279,11 @@ void Toasts::pm(const std::string& nick, const std::string& preview) {
     _show(private_message, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
         Markup{"[b][color=#ff79c6]✉ "} + Markup{escaped(plain_text(nick)).text()} + Markup{"[/color][/b]\n"}
             + Markup{escaped(text).text()},
-        {this, [this, nick] { _main.pm_convos->open(nick); }});
+        {this, [this, nick] {
+             _main.pm_convos->open(nick);
+             if (_main.round->in_progress && !_main.screens->shows_room())
+                 show_toast(rich("✉  [b]%s[/b]", tr("Opens when you're back in the room.")), Palette->NEON_PINK);
+         }});
 }
 void Toasts::raid_result(bool won, const std::string& text) {
     _inbox_add({"🛡", text, 0, "raid"});
