@@ -175,6 +175,30 @@ TEST_F(LobbyPageTest, PrivateTalkComesIntoSightOnAPhone) {
     EXPECT_TRUE(field().shown());
 }
 
+// Faults: with one column a press on the notice showed the seats, and with private talk on the page it did nothing.
+TEST_F(LobbyPageTest, TheNoticeOfALineLeadsToItOnAPhone) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    log_in();
+    const auto leads_there = [this](const std::string& line) {
+        server.say("Zed", line);
+        ASSERT_TRUE(wait_for(line));
+        tap(*find_text(line));
+        frame();
+        EXPECT_TRUE(field().shown() && main->pm_convos->shown().empty()) << line;
+    };
+    leads_there("from the seats");
+    tap(*named("tab room"));
+    main->shell->go("solo");
+    frame();
+    leads_there("from another page");
+    main->pm_convos->open("Bob");
+    frame();
+    leads_there("from private talk");
+}
+
 TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {
     close();
     set_phone(true);

@@ -337,7 +337,10 @@ void Toasts::chat(int slot, const std::string& text, bool action) {
         Markup{
             "[color=#" + Palette->NEON_CYAN.hex() + "]" + escaped(nick).text() + "[/color]\n" + escaped(line).text()},
         {this, [this] {
-             if (!Net->current_channel.empty()) _main.screens->show_room();
+             if (Net->current_channel.empty()) return;
+             _main.screens->show_room();
+             _main.lobby->show_room_chat();
+             _main.pm_convos->opened.emit();
          }});
     panel.set_tooltip("Open the chat");
 }

@@ -30,7 +30,7 @@ public:
     void show(const std::string& key);   // empty: the room's chat
     void show_last();
 
-    Signal<> opened;   // by open(): the screen that has borrowed the chat brings it into sight
+    Signal<> opened;   // also the room's chat, by its notices: the screen that has borrowed it brings it into sight
     // The partner on the screen, by person_key(); empty: the room's chat is
     const std::string& shown() const { return _shown; }
     void note_room_item();               // a line came in the room; its tab counts those that the player doesn't see
