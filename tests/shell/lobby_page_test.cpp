@@ -199,6 +199,18 @@ TEST_F(LobbyPageTest, TheNoticeOfALineLeadsToItOnAPhone) {
     leads_there("from private talk");
 }
 
+// Fault: while the others played, the press on a friend's MESSAGE did nothing.
+TEST_F(LobbyPageTest, PrivateTalkOpensFromAnyPageDuringARound) {
+    log_in();
+    start_round();
+    main->screens->show_room();
+    main->shell->go("friends");
+    frame();
+    main->pm_convos->open("Zed");
+    frame();
+    EXPECT_TRUE(field().shown());
+}
+
 TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {
     close();
     set_phone(true);

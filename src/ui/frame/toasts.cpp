@@ -22,7 +22,6 @@
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
 #include "ui/play/ingame_chat.h"
-#include "ui/play/round_flow.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
 #include "ui/shell/shell.h"
@@ -281,7 +280,7 @@ void Toasts::pm(const std::string& nick, const std::string& preview) {
             + Markup{escaped(text).text()},
         {this, [this, nick] {
              _main.pm_convos->open(nick);
-             if (_main.round->in_progress && !_main.screens->shows_room())
+             if (!_main.screens->shows_room())
                  show_toast(rich("✉  [b]%s[/b]", tr("Opens when you're back in the room.")), Palette->NEON_PINK);
          }});
 }

@@ -15,6 +15,7 @@
 #include "ui/lobby/pm_convo.h"
 #include "ui/lobby/room_notes.h"
 #include "ui/lobby/roster.h"
+#include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/shell/shell.h"
 #include <cmath>
@@ -44,7 +45,8 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
 void PmConvos::open(const std::string& nick) {
     if (!possible() || person_key(nick).empty()) return;
     const std::string key = _ensure(nick).key;
-    if (!_main.screens->shows_room() && !_main.round->in_progress) _show_lobby();
+    const bool in_round = _main.game_view->showing() && _main.round->in_progress;   // which isn't left for it
+    if (!_main.screens->shows_room() && !in_round) _show_lobby();
     _shown = key;
     if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::private_chats);
     else show(key);
