@@ -213,6 +213,18 @@ TEST_F(KitTest, ButtonsThatDoNotFitStandBelowEachOther) {
     EXPECT_EQ(b.size().x, 400);
 }
 
+// ---- Cards ----
+
+// Fault: a list of a hundred replays read and kept the same picture a hundred times.
+TEST_F(KitTest, RowsShareTheirPictures) {
+    std::vector<Picture> shown;
+    for (int row = 0; row < 3; ++row)
+        load_card_art(&main, "pure", [&shown](const CardArt& art) { shown.push_back(art.toys); });
+    for (int frames = 0; shown.size() < 3 && frames < 10; ++frames) game.frame();
+    ASSERT_EQ(shown.size(), 3u);
+    EXPECT_TRUE(shown[0] && shown[1] == shown[0] && shown[2] == shown[0]);
+}
+
 // ---- Scrolling ----
 
 TEST_F(KitTest, ScrollBarShowsWhileSomethingMoves) {

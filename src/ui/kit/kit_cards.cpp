@@ -45,10 +45,19 @@ static std::array<Color, 3> inks_of(std::string_view name) {
     return {Palette->BLOCK_COLORS[blocks[0]], Palette->BLOCK_COLORS[blocks[1]], Palette->BLOCK_COLORS[blocks[2]]};
 }
 void load_card_art(Owner* owner, const std::string& name, std::function<void(const CardArt&)> show) {
+    using Waiting = std::vector<Action<CardArt>>;
     static std::map<std::string, CardArt> known;   // of this theme
+    static std::map<std::string, std::shared_ptr<Waiting>> coming;
     static std::string theme;
-    if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear();
+    if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear(), coming.clear();
     if (const auto found = known.find(name); found != known.end()) return show(found->second);
+
+    // A long list asks for the same picture in each of its rows
+    std::shared_ptr<Waiting>& waiting = coming[name];
+    const bool asked = waiting != nullptr;
+    if (!asked) waiting = std::make_shared<Waiting>();
+    waiting->emplace_back(owner, std::move(show));
+    if (asked) return;
     const auto load = [name, inks = inks_of(name)] {
         const auto picture = [&](std::string_view ending) {
             const std::string path = "assets/images/cards/" + name + std::string(ending);
@@ -59,11 +68,12 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
         };
         return std::pair{picture(".jpg"), picture(".png")};
     };
-    run_job(owner, load, [name, from = theme, show = std::move(show)](const std::pair<Pixels, Pixels>& layers) {
+    static Owner loading;
+    run_job(&loading, load, [name, waiting, from = theme](const std::pair<Pixels, Pixels>& layers) {
         const auto picture = [](const Pixels& pixels) { return pixels ? Picture(pixels) : Picture(); };
         const CardArt made{picture(layers.first), picture(layers.second)};
-        if (from == theme) known[name] = made;
-        show(made);
+        if (from == theme) known[name] = made, coming.erase(name);
+        for (const auto& show : *waiting) show(made);
     });
 }
 
