@@ -8,6 +8,7 @@
 #include "ui/people/people.h"
 #include "ui/play/game_over.h"
 #include "ui/records/achievements.h"
+#include "ui/records/days.h"
 #include "ui/records/last_round.h"
 #include "ui/records/playtime.h"
 #include "ui/records/ranks.h"
@@ -364,6 +365,18 @@ TEST_F(PlayRecords, SoloAchievements) {
     achievements.grant("zodiac_ascended");
     advance_ms(4000);
     EXPECT_EQ(take_told(), (Lines{"✦ Achievement unlocked: Star Ascendant", "🎨 Zodiac theme unlocked!"}));
+}
+
+// Fault: whoever played past midnight lost his streak.
+TEST_F(PlayRecords, ARoundPastMidnightCountsForBothDays) {
+    constexpr int DAY_MS = 24 * 3600 * 1000;
+    Settings->solo_play_day = local_day(1);
+    Settings->solo_play_streak = 40;
+    Game->start_local_game(1);
+    set_frame_ms(DAY_MS);
+    advance_ms(DAY_MS);
+    Game->end_game(false);
+    EXPECT_EQ(Settings->solo_play_streak, 42);
 }
 
 TEST_F(PlayRecords, AchievementsOfTheOfficialServer) {

@@ -21,12 +21,16 @@ namespace {
 
 constexpr int CONTENDER_FIGHTS = 3;
 
-int bump_streak() {
+void count_day(int ago) {
     // A last day that lies in the future: tomorrow, if the player has flown west; later, if the clock was wrong
-    if (Settings->solo_play_day < local_day() || Settings->solo_play_day > local_day(-1)) {
-        Settings->solo_play_streak = Settings->solo_play_day == local_day(1) ? Settings->solo_play_streak + 1 : 1;
-        Settings->solo_play_day = local_day();
-    }
+    if (Settings->solo_play_day >= local_day(ago) && Settings->solo_play_day <= local_day(-1)) return;
+    Settings->solo_play_streak = Settings->solo_play_day == local_day(ago + 1) ? Settings->solo_play_streak + 1 : 1;
+    Settings->solo_play_day = local_day(ago);
+}
+// A round that ends after midnight was played on both days.
+int bump_streak(const std::string& began_on) {
+    if (began_on == local_day(1)) count_day(1);
+    count_day(0);
     return Settings->solo_play_streak;
 }
 bool reached(std::string_view id) {   // for achievements that count something
@@ -78,7 +82,7 @@ Achievements::Achievements(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, &Achievements::_solo_over);
     Game->game_started.connect(this, [this] {
         _counted = false;
-        if (Game->local_game) _net_play = none;
+        if (Game->local_game) _net_play = none, _began_on = local_day();
     });
     Net->newgame.connect(this, &Achievements::_round_began);
     Net->endgame.connect(this, [this] {
@@ -105,13 +109,13 @@ void Achievements::_solo_over(bool we_won) {
     // `game_ended` comes a second time when the CPU players that played on have finished
     if (!counts || std::exchange(_counted, true)) return;
     count_game(Game->total_lines);
-    const auto ids = earned(we_won, bump_streak());
+    const auto ids = earned(we_won, bump_streak(std::exchange(_began_on, {})));
     _earn(ids);
 }
 
 void Achievements::credit_day() {
     if (Game->autopilot.demo) return;
-    const int days = bump_streak();
+    const int days = bump_streak(std::exchange(_began_on, {}));
     Settings->save_settings();
     if (days >= RITUAL_DAYS) grant("solo_daily7");
 }
