@@ -48,6 +48,16 @@ TEST_F(SoloPages, BackLeadsToThePage) {
     EXPECT_TRUE(says("designed by")) << "back to the map's card";
 }
 
+// Fault: pages stood still until something else happened, also when a new day began.
+TEST_F(SoloPages, WhoWaitsForTheNextPuzzleSeesItCome) {
+    Settings->daily_local_best_day = DailyPuzzles::utc_day();
+    go("daily_board");
+    ASSERT_TRUE(says("new puzzle in") && says("COPY RESULT"));
+    set_frame_ms(600000);
+    advance_ms(24 * 3600 * 1000);
+    EXPECT_TRUE(says("play to keep it") && says("PLAY TODAY'S PUZZLE"));
+}
+
 TEST_F(SoloPages, ScoresOfAllVersionsAreShown) {
     go("solo_scores");
     EXPECT_TRUE(says("No scores yet."));

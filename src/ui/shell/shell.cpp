@@ -25,6 +25,7 @@ static constexpr int ANSWER_MS = 600;         // a page that opens within this t
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
     every_ms(this, 1000, [this] { _look_for_rooms(); });
+    every_ms(this, 60000, [this] { refresh(); });   // pages tell of days and minutes: a new puzzle, "5m ago"
     window.focus_changed.connect(this, [this] { _in_background = !window.focused(); });
     scene.resized.connect(this, [this] {
         if (!showing()) return;
