@@ -4,6 +4,7 @@
 #include "core/month_log.h"
 #include "game/replay.h"
 #include "support/shell_fixture.h"
+#include "ui/kit/rank_crest.h"
 #include "ui/kit/scenes/crest_evolve.h"
 #include "ui/people/auto_ready.h"
 #include "ui/people/people.h"
@@ -168,6 +169,8 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     ASSERT_TRUE(wait_until([this] {
         return main->records->career->now().online["games"].integer() > 0 || (main->records->career->request(), false);
     }));
+    Net->ladders["pure"] = {.rating = 2350, .games = 80, .rank = RankCrest::RANK_MAX};
+    Net->ladders_changed.emit(Net->ladders);
     frame();
     close();   // the program ends, and starts on a train
     open_shell();
@@ -175,6 +178,7 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     EXPECT_TRUE(says("Last updated just now"));
     const CareerRecord known = main->records->career->now();
     EXPECT_EQ(known.rating, 1710);
+    EXPECT_EQ(known.ladders.front().tier, "Legend") << "no rating alone makes one";
     EXPECT_GT(known.cached_at, 0);
     EXPECT_LE(known.online["ppm"].text().size(), 80u) << "a server's endless words stay on the page";
     Settings->nick = "Bob";

@@ -53,8 +53,10 @@ CareerRecord Career::now() const {
     Rating rating = Net->my_rating.value_or(Rating());
     if (standings.empty())
         for (const auto& [id, row] : kept["ladders"].map()) {
-            standings[id] = {
-                .rating = row["rating"].integer(), .rd = row["rd"].integer(), .games = row["games"].integer()};
+            standings[id] = {.rating = row["rating"].integer(),
+                .rd = row["rd"].integer(),
+                .games = row["games"].integer(),
+                .rank = row["rank"].integer(-3)};
             from_cache = true;
         }
     if (histories.empty())
@@ -112,7 +114,7 @@ void Career::_save() {
         now.set("rating", Map{{"rating", rating->rating}, {"rd", rating->rd}, {"verified", rating->verified},
                               {"tier", rating->tier}, {"games", rating->games}});
     for (const auto& [id, row] : Net->ladders)
-        ladders.set(id, Map{{"rating", row.rating}, {"rd", row.rd}, {"games", row.games}});
+        ladders.set(id, Map{{"rating", row.rating}, {"rd", row.rd}, {"games", row.games}, {"rank", row.rank}});
     for (const auto& [id, points] : Net->rating_history) histories.set(id, List(points.begin(), points.end()));
     if (ladders.size()) now.set("ladders", ladders);
     if (histories.size()) now.set("hist", histories);
