@@ -24,6 +24,7 @@ public:
     Control* build(Control& head, Control& body) override;
 
 private:
+    static constexpr size_t MOST_ROOMS = 10;   // that have a chip each: two lines of them
     std::vector<SavedGame> _shown();
     std::vector<Chip> _chips();
     std::string _note();
@@ -80,7 +81,7 @@ std::vector<Chip> ReplaysPage::_chips() {
         if (!game.room.empty()) rooms.insert(game.room);
     std::vector<Chip> each;
     for (const std::string& room : rooms) each.push_back({"in " + room, upper(room)});
-    if (_narrow() && each.size() > 1) each = {{"rooms", tr("ROOM"), each}};
+    if (each.size() > (_narrow() ? 1 : MOST_ROOMS)) each = {{"rooms", tr("ROOM"), each}};
     chips.insert(chips.end(), each.begin(), each.end());
     return chips;
 }
