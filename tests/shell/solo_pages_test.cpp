@@ -115,6 +115,11 @@ TEST_F(DailyBoardPages, TheDaysBoard) {
     go("daily_board");
     EXPECT_TRUE(says("[b]Bob")) << "it is still fresh";
     EXPECT_EQ(asked(), 1);
+    set_frame_ms(24 * 3600 * 1000);
+    frame();
+    set_frame_ms(16);
+    int anew = 0;
+    EXPECT_TRUE(wait_until([&] { return (anew += asked()) > 0; })) << "a new day has a new board";
 
     site.answer(BOARD, {.status = 500, .body = "no"});
     Settings->daily_handle = "Somebody else";   // so that no copy is kept for him

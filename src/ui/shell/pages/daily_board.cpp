@@ -58,6 +58,7 @@ Control* DailyBoardPage::build(Control& head, Control& body) {
     again.pressed.connect(this, [this] { _ask(); });
     _add_own(body);
     if (DailyBoard::page().empty()) return nullptr;
+    follow(body, [] { return DailyPuzzles::utc_day(); }, [this](const std::string&) { opened(); });
     add_live(body, [this] { return std::pair(_board, _busy); }, [this](Control& to, const auto&) { _add_top(to); });
     add_live(body, [this] { return _board["yesterday"]; }, [this](Control& to, const Value&) { _add_more(to); });
     return nullptr;
