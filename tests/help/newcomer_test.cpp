@@ -8,6 +8,7 @@
 #include "ui/help/tutorial.h"
 #include "ui/help/tutorial_practice.h"
 #include "ui/kit/popups.h"
+#include "ui/settings/options.h"
 #include "ui/shell/shell.h"
 
 namespace {
@@ -146,15 +147,20 @@ TEST_F(NewcomerTest, EveryPageFits) {
     const struct {
         Vec2 window;
         bool phone;
+        int text_size = 100;
     } windows[] = {{{1280, 860}, false}, {{1024, 600}, false}, {{844, 390}, true}, {{640, 360}, true},
-        {{390, 844}, true}, {{360, 640}, true}};
-    for (const auto& [window, phone] : windows) {
+        {{390, 844}, true}, {{360, 640}, true}, {{844, 390}, true, 150}, {{390, 844}, true, 150}};
+    for (const auto& [window, phone, text_size] : windows) {
+        SCOPED_TRACE(fmt("%d x %d, %d%%", window.x, window.y, text_size));
         set_phone(phone);
         resize(window);
         first_start();
+        if (phone) main->options->set("ui_size_touch", text_size);
+        frame();
         Tutorial* const guide = part<Tutorial>();
         ASSERT_TRUE(guide);
-        for (const std::string& full : guide->too_full())
-            ADD_FAILURE() << window.x << " x " << window.y << ": " << full;
+        for (const std::string& full : guide->too_full()) ADD_FAILURE() << full;
+        const Rect lessons = guide->find("practice")->rect_in(scene.root());
+        EXPECT_TRUE(lessons.x > 0 && lessons.right() < scene.size().x);
     }
 }

@@ -10,6 +10,7 @@
 
 static constexpr float LEAST_TEXT = 12, ROOM_AROUND = 132;   // of the card's height: what the page doesn't have
 static constexpr float LEAST_SIZE = 0.6f;                    // of a page: one below it is the last to be tried
+static constexpr float LEAST_SIDE = 413;   // of the window, in units: with less, the card is shown smaller
 
 Tutorial::Tutorial(bool first_run) : _first_run(first_run) {
     scene.resized.connect(this, &Tutorial::_build);
@@ -41,10 +42,12 @@ static Button& add_way(Control& to, Text text, Color color) {
 }
 
 void Tutorial::_build() {
-    const Vec2 room = scene.size();
-    if (room.x < 8 || room.y < 8) return;
+    const Vec2 window = scene.size();
+    if (window.x < 8 || window.y < 8) return;
     clear();
     _too_full.clear();
+    const float scale = std::min(1.f, std::min(window.x, window.y) / LEAST_SIDE);
+    const Vec2 room = window * (1 / scale);
     const Vec2 card{std::min(0.96f * room.x, 1200.f), std::min(0.94f * room.y, 760.f)};
     _size = {card.x - 40, card.y - ROOM_AROUND - 2 * (way_height() - 44)};
     if (_narrow()) _size.y -= 44;   // the title has a line of its own
@@ -54,6 +57,7 @@ void Tutorial::_build() {
     frame.set_box(box);
     frame.place(Align::center, Align::center);
     frame.set_min_size(card);
+    frame.set_scale({scale, scale});
     frame.set_pointer(Pointer::stop);
     auto& lines = frame.add<Column>(8);
     _add_head(lines);

@@ -27,7 +27,7 @@ Pager::Pager(bool arrows) : Column(8), _arrows(arrows) {
     later(this, [this] { _stop(); });   // the caller has filled it
 }
 void Pager::set_page_size(Vec2 wanted) {
-    _size = {std::min(wanted.x, scene.size().x - (_arrows ? BESIDE : 0)), wanted.y};
+    _size = {_arrows ? std::min(wanted.x, scene.size().x - BESIDE) : wanted.x, wanted.y};
     _window->set_min_size(_size);
     for (size_t i = 0; i < _pages.size(); ++i) _place(int(i));
     _slide.stop();

@@ -5,7 +5,7 @@
 class Pager : public Column {
 public:
     explicit Pager(bool arrows = true);   // without them the caller has a way on
-    void set_page_size(Vec2);             // narrower where the window is
+    void set_page_size(Vec2);             // with arrows narrower where the window is
     Column& add_page();
     int page() const { return _page; }
     void go(int page);   // slides there; held at the ends
