@@ -144,7 +144,9 @@ Popup& Nudges::show_share_prompt() {
     });
     const auto add = [&grid](const char* name, const char* picture, Color color) -> Button& {
         Button& button = neon_button(grid, std::string(name), color);
-        button.set_icon(load_picture(fmt("assets/images/social/%s.png", picture)), 22);
+        const auto draw_sign = [sign = load_picture(fmt("assets/images/social/%s.png", picture))](
+                                   Canvas& c, Rect at, Color ink) { c.picture(sign, at, ink); };
+        button.set_sign(draw_sign, {22, 22});
         button.expand();
         return button;
     };
