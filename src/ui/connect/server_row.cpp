@@ -16,7 +16,7 @@ Button& add_server_row(Control& to, const std::string& host, const std::string& 
     auto& lines = row.add<Column>(2);
     lines.set_margin(phone_or(10, 8));
     lines.add<Label>(host, Ink{.size = phone_or(20, 16), .color = Palette->TEXT_BRIGHT}).set_overflow(Overflow::cut);
-    lines.add<Label>(about, Ink{.size = phone_or(15, 12), .color = quiet_color()}).set_overflow(Overflow::cut);
+    lines.add<Label>(about, Ink{.size = phone_or(15, 12), .color = quiet_color()}).set_overflow(Overflow::wrap);
     row.set_min_size({0, lines.min_height(400)});
     return row;
 }
