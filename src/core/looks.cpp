@@ -149,7 +149,7 @@ Look small_look(bool leads_into_game) {
 
 static Look choosing_look(float radius, Sides inner) {
     const Color cyan = Palette->NEON_CYAN, chosen = legible(cyan, panel());
-    const Color ground = classic_chrome() ? panel().mix(WHITE, 0.45f) : panel().alpha(0.7f);
+    const Color ground = classic_chrome() ? panel().mix(WHITE, 0.45f) : panel().alpha(0.85f);
     const Box rest{
         .fill = ground, .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(radius), .border = 1, .inner = inner};
     Box hover = rest, on = rest, focus = rest, off = rest;
