@@ -176,7 +176,8 @@ Markup Roster::_signed_name(int seat, const std::string& nick, Color color, int 
     Markup name = Markup{"[b]"} + name_markup(nick, away ? "none" : style, color.hex(), size);
     if (own) name += Markup{" "} + rich("%s", tr("(you)"));
     name += chat_badges(seat) + (_roomy ? Markup() : rank_pip(seat));
-    if (!own && _main.friends->has(nick)) name += colored("\u00a0★", "ffd166");
+    if (!own && _main.friends->has(nick))
+        name += colored("\u00a0★", legible({1, 0.82f, 0.4f}, Palette->BG_PANEL, 3).hex());
     if (away && !_roomy) name += colored("\u00a0\u00a0💤", "7a7a90");
     if (!own && Net->is_native() && _main.chat->is_muted(nick)) name += colored("\u00a0\u00a0🔇", "8a8a8a");
     return name + Markup{"[/b]"};

@@ -91,7 +91,7 @@ Markup rank_pip(int slot) {
     const RatingPip pip = found->second;
     const Color color =
         pip.tier < 0 ? PLACEMENT : RankCrest::RANK_COLORS[size_t(std::min(pip.tier, RankCrest::RANK_MAX))];
-    return {fmt("\u00a0[color=#%s]%s[/color]", color.hex(), pip.verified ? "◆" : "◇")};
+    return {fmt("\u00a0[color=#%s]%s[/color]", legible(color, Palette->BG_PANEL, 3).hex(), pip.verified ? "◆" : "◇")};
 }
 
 Ratings::Ratings(MainScreen& main) : _main(main) {

@@ -12,6 +12,7 @@
 
 namespace {
 constexpr Vec2 SIZE{268, 184};
+constexpr Color GROUND{0.02f, 0.01f, 0.05f};   // dark in every theme
 
 void preview_arc(Control& to, const std::string& style) {
     auto& box = to.add();
@@ -33,8 +34,8 @@ void preview_name(Control& to, const std::string& style) {
 void preview_emblem(Control& to, const std::string& emblem) {
     const int at = std::max(0, position_of(CosmeticStore::EMBLEMS, emblem));
     const std::string glyph(CosmeticStore::EMBLEM_GLYPH[size_t(at)]);
-    auto& label = to.add<Label>(
-        glyph + (glyph.empty() ? "" : " ") + "PlayerName", Ink{.size = 30, .color = Palette->NEON_YELLOW});
+    auto& label = to.add<Label>(glyph + (glyph.empty() ? "" : " ") + "PlayerName",
+        Ink{.size = 30, .color = legible(Palette->NEON_YELLOW, GROUND)});
     label.set_min_size({210, 48});
     label.set_align(Align::center);
 }
@@ -52,7 +53,9 @@ void preview_spectrum(Control& to, const std::string& style) {
 }
 void preview_flourish(Control& to, const std::string& on) {
     if (on == "true") to.add<CosmeticPreview>().configure("win_flourish", "on");
-    else to.add<Label>("No celebration", quiet_ink()).set_align(Align::center);
+    else
+        to.add<Label>("No celebration", Ink{.size = 14, .color = legible(quiet_color(), GROUND)})
+            .set_align(Align::center);
 }
 
 // The theme's picture, its logo and its blocks.
