@@ -52,7 +52,8 @@ struct WaitEntry {
     bool on_beat = false;
 
     bool running = false, listed = false;
-    int64_t due = 0;   // or when the present move began
+    bool by_itself = false;   // of later(): no press has put it off
+    int64_t due = 0;          // or when the present move began
     size_t move = 0;
     int rounds_done = 0;
 };
@@ -72,6 +73,7 @@ struct WaitList {
     int64_t number = 0;
     float speed = 1;
     int64_t slow_until = 0;
+    bool by_itself = false;   // no press is behind what runs now
 
     // Before the first frame: 0
     int64_t now() const { return frame_us ? game_us + int64_t(double(now_us() - frame_us) * double(speed)) : game_us; }
@@ -84,7 +86,9 @@ struct WaitList {
         const bool was_running = entry->running;
         entry->running = true;
         if (entry->kind == Kind::later) {
-            if (!was_running) later.push_back(entry);
+            if (was_running) return;
+            entry->by_itself = by_itself;
+            later.push_back(entry);
             return;
         }
         entry->due = entry->kind == Kind::frames ? number + entry->length
@@ -156,6 +160,7 @@ struct WaitList {
             later.pop_front();
             if (!entry->running) continue;
             entry->running = false;
+            by_itself = entry->by_itself;
             if (!entry->life.expired()) entry->call(0);
             if (layout) layout();
         }
@@ -243,6 +248,10 @@ void slow_motion(float speed, int real_ms) {
     list().slow_until = now_us() + int64_t(real_ms) * 1000;
 }
 
+bool acts_by_itself() { return list().by_itself; }
+ActsByItself::ActsByItself() : _before(std::exchange(list().by_itself, true)) {}
+ActsByItself::~ActsByItself() { list().by_itself = _before; }
+
 int64_t frame_number() { return list().number; }
 void free_last(std::shared_ptr<void> object) { list().last.push_back(std::move(object)); }
 
@@ -275,6 +284,7 @@ void run_frame(const Stages& stages) {
     run_jobs_between_frames();
 
     if (stages.input) stages.input();
+    all.by_itself = true;
     all.each(all.polls, [](WaitEntry& entry) { entry.call(0); });
     all.step_rest_us += told;
     for (int steps = 0; all.step_rest_us >= STEP_US && steps < MOST_STEPS; ++steps) {
@@ -298,6 +308,7 @@ void run_frame(const Stages& stages) {
     if (stages.layout) stages.layout();
     collect_jobs();
     all.run_later(stages.layout);
+    all.by_itself = false;
     if (stages.draw) stages.draw();
     const auto last = std::move(all.last);
     all.last.clear();

@@ -152,6 +152,37 @@ TEST_F(KitTest, TitlesKeepClearOfTheCloseSign) {
     }
 }
 
+// Fault: whoever opened a dialog unasked had to say so, and somebody forgot it: the next key for the well answered it.
+TEST_F(KitTest, TheNextPressAnswersOnlyWhatAPressHasOpened) {
+    const Fn opens = [this] { open(); };
+    const struct {
+        const char* when;
+        bool asked;
+        Fn act;
+    } cases[] = {{"at once", true, opens}, {"at the end of the frame", true, [&] { later(&main, opens); }},
+        {"after a while", false, [&] { after_ms(&main, 30, opens); }},
+        {"at the end of another frame", false, [&] { after_ms(&main, 30, [&] { later(&main, opens); }); }},
+        {"as a round ends by the press", false, [&] {
+             const ActsByItself end;
+             later(&main, opens);
+         }}};
+    Fn act;
+    auto& button = main.add<Button>("a button");
+    button.pressed.connect(&main, [&act] { act(); });
+    for (const auto& [when, asked, does] : cases) {
+        act = does;
+        game.advance_ms(2000);
+        button.take_focus();
+        game.press(Key::enter);
+        game.advance_ms(100);
+        EXPECT_TRUE(popups.any_open()) << when;
+        game.press(Key::escape);
+        game.advance_ms(50);
+        EXPECT_EQ(popups.any_open(), !asked) << when;
+        popups.close_all();
+    }
+}
+
 TEST_F(KitTest, LongMessagesScrollAboveTheirButton) {
     std::string words;
     for (int i = 0; i < 300; ++i) words += "word ";

@@ -85,11 +85,15 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
                 server.kick("Ann", "Go away");
                 wait_for("Go away");
             }},
-        {"a challenge", "Decline", [this] { log_in(); }, [] { Net->vs_challenge.emit("Bob"); }},
+        {"a challenge", "Decline", [this] { log_in(); },
+            [this] {
+                server.send("Ann", "vschal Bob");
+                wait_for("Decline");
+            }},
         {"the news", "Got it", [] {},
             [this] {
                 Settings->whatsnew_seen = "";
-                main->first_run->offer();
+                after_frames(main, 1, [this] { main->first_run->offer(); });
             }},
         {"the end of a match of two", "REMATCH",
             [this] {

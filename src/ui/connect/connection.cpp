@@ -95,7 +95,6 @@ void Connection::_on_logged_in(int slot) {
     // After a lost connection the player stays on the same screen
     const bool in_round = _main.game_view->showing();
     if (!(back || in_old_room) || in_round) _main.screens->show_room();
-    if (in_round) _main.screens->came_by_itself();   // the server has moved the player
     if (const Goal goal = std::exchange(_goal, {}); !goal.room.empty()) {
         _watch_room = goal.watch ? room_key(goal.room) : "";
         _enter = each_frame(this, [this, back, room = goal.room, latest = now_ms() + KIND_MS](float) {
@@ -138,8 +137,8 @@ void Connection::_on_failed(const std::string& reason) {
     if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
     if (shell_is_front() || dialog)
-        scene.came_by_itself(_main.popups->show_info_popup(
-            "Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host)));
+        _main.popups->show_info_popup(
+            "Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host));
 }
 
 void Connection::_on_disconnected(const std::string& reason) {
@@ -156,16 +155,13 @@ void Connection::_on_disconnected(const std::string& reason) {
     const bool worth_telling = !asked_for && !trim(reason).empty();
     if (dialog) {
         set_status("Not connected.");
-        if (worth_telling) scene.came_by_itself(_main.popups->show_info_popup("Couldn't connect", tr(reason)));
+        if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
         return;
     }
     if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
-    const bool in_round = _main.game_view->showing();
     _main.screens->show_front();
-    if (in_round && !asked_for) _main.screens->came_by_itself();
     set_status(asked_for ? "" : "Disconnected: " + reason);
-    if (shell_is_front() && worth_telling)
-        scene.came_by_itself(_main.popups->show_info_popup("Disconnected", tr(reason)));
+    if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));
 }
 
 // ---- What program this is

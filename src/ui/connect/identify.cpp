@@ -41,8 +41,7 @@ void Identify::_when_free(Fn ask) {
         const bool plays = _main.game_view->showing() && !Net->is_spectating, writes = field && !field->text().empty();
         if (_dialog || plays || writes) return;
         ask();
-        if (_dialog) scene.came_by_itself(*_dialog);
-        else _asking.stop();   // nothing has opened: this server registers no names
+        if (!_dialog) _asking.stop();   // nothing has opened: this server registers no names
     };
     _asking = every_ms(this, 1000, look);
     look();

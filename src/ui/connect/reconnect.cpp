@@ -36,7 +36,6 @@ public:
         auto& cancel = neon_button(column, "CANCEL", Palette->NEON_MAGENTA);
         cancel.pressed.connect(this, &Popup::dismiss);
         later(&cancel, [&cancel] { cancel.take_focus(); });
-        scene.came_by_itself(*this);
     }
     void say(const std::string& message) { _message->set_text(message); }
 
@@ -147,7 +146,7 @@ void Reconnect::_fail(const std::string& reason, const Text& title) {
     _stop();
     _main.screens->show_front();
     _main.connection->set_status(reason);
-    if (shell_is_front() && !trim(reason).empty()) scene.came_by_itself(_main.popups->show_info_popup(title, reason));
+    if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup(title, reason);
 }
 void Reconnect::user_cancel() {
     if (!_run.active) return;

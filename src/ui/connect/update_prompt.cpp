@@ -26,7 +26,6 @@ void UpdatePrompt::_open() {
     auto& dialog =
         _main.popups->make_dialog("UPDATE AVAILABLE", Palette->NEON_YELLOW, {this, [this] { _offer.close(false); }});
     _dialog = dialog;
-    scene.came_by_itself(dialog);
     dialog.set_width(460);
     Control& content = dialog.content();
     _message = &add_wrapped(content, {}, {.size = phone_or(19, 15), .color = Palette->TEXT_BRIGHT});

@@ -87,14 +87,6 @@ void Pugilox::_open_match() {
         open_card({.format = tr("BEST OF 3"), .on_back = {this, &Pugilox::_back_to_room}});
 }
 
-// The server has begun no fight.
-static Fn without_asking(MainScreen& main, Fn back) {
-    return [&main, back = std::move(back)] {
-        back();
-        main.screens->came_by_itself();
-    };
-}
-
 void Pugilox::open_card(Card what) {
     _state = card;
     _left = -1;
@@ -110,7 +102,7 @@ void Pugilox::open_card(Card what) {
     after_frames(this, 2, [this] {
         if (_state == card) Net->send_vs_staged();
     });
-    _fallback = after_ms(this, CARD_MS, without_asking(_main, [this] { _back_to_room(); }));
+    _fallback = after_ms(this, CARD_MS, [this] { _back_to_room(); });
 }
 void Pugilox::_show_card() {
     const int left = _left;
@@ -132,7 +124,7 @@ void Pugilox::count(int left) {
     _state = handed_over;
     if (_card) _card->bow_out();
     _main.game_view->fight->call_ready();
-    if (!Game->local_vs) _fallback = after_ms(this, HANDOVER_MS, without_asking(_main, [this] { _back_to_room(); }));
+    if (!Game->local_vs) _fallback = after_ms(this, HANDOVER_MS, [this] { _back_to_room(); });
 }
 
 void Pugilox::_on_started() {

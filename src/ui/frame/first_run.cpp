@@ -38,8 +38,8 @@ void FirstRun::offer() {
         Settings->whatsnew_seen = WHATS_NEW_ID;
         Settings->save_settings();
     }
-    if (newcomer) later(this, [this] { scene.came_by_itself(show_tutorial(true)); });
-    else if (!knows_news) later(this, [this] { scene.came_by_itself(show_whats_new()); });
+    if (newcomer) later(this, [this] { show_tutorial(true); });
+    else if (!knows_news) later(this, [this] { show_whats_new(); });
     else _main.nudges->at_start();
 }
 
@@ -51,7 +51,7 @@ bool FirstRun::awaits_guide() {
     return !Settings->tutorial_seen && !has_played;
 }
 
-Popup& FirstRun::show_tutorial(bool first) {
+void FirstRun::show_tutorial(bool first) {
     first = first && !Settings->tutorial_seen;
     auto& guide = _main.popups->open<Tutorial>(Layer::PREVIEW, first);
     const auto learn = [this, first] {
@@ -59,14 +59,13 @@ Popup& FirstRun::show_tutorial(bool first) {
         later(this, [this, first] { first ? _teach() : _main.lessons->start(); });   // the guide has gone then
     };
     guide.practice_requested.connect(this, learn);
-    if (!first) return guide;
+    if (!first) return;
     guide.finished.connect(this, learn);
     guide.skipped.connect(this, [this] {
         _seen();
         _main.toasts->notice(
             "💡", tr("How to play and the interactive lessons are in Settings any time."), Palette->NEON_CYAN);
     });
-    return guide;
 }
 void FirstRun::_seen() {
     Settings->tutorial_seen = true;
@@ -84,14 +83,13 @@ void FirstRun::_play() {
 
 // ---- News and challenges
 
-Popup& FirstRun::show_whats_new() {
+void FirstRun::show_whats_new() {
     Dialog& dialog = _main.popups->make_dialog("WHAT'S NEW", Palette->NEON_MAGENTA);
     auto& body = dialog.content().add<RichText>(LanguageStore::wrap_emoji({std::string(WHATS_NEW_BODY)}),
         Ink{.size = is_phone() ? 17.f : 15.f, .color = Palette->TEXT_BRIGHT});
     body.set_overflow(Overflow::wrap);
     dialog.set_width(360);
     dialog.button("Got it", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
-    return dialog;
 }
 
 void FirstRun::start_solo_challenge(const Challenge& challenge) {

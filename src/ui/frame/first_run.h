@@ -4,16 +4,15 @@
 #include "base/owner.h"
 
 class MainScreen;
-class Popup;
 struct Challenge;
 
 class FirstRun : public Owner {
 public:
     explicit FirstRun(MainScreen& main) : _main(main) {}
     void offer();
-    static bool awaits_guide();                 // a newcomer, whom the guide greets
-    Popup& show_tutorial(bool first = false);   // first: the newcomer's
-    Popup& show_whats_new();
+    static bool awaits_guide();               // a newcomer, whom the guide greets
+    void show_tutorial(bool first = false);   // first: the newcomer's
+    void show_whats_new();
     void start_solo_challenge(const Challenge&);
 
 private:

@@ -108,5 +108,5 @@ void MainScreen::start() {
 }
 void MainScreen::_tell_problem() {
     if (const std::string problem = Settings->problem(); !problem.empty())
-        scene.came_by_itself(popups->show_info_popup("Your settings", problem));
+        popups->show_info_popup("Your settings", problem);
 }

@@ -81,6 +81,7 @@ void Screens::show(Screen& screen) {
     screen.opened();
     _fit();   // the phone may have been turned elsewhere
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
+    if (last == _main.game_view.get() && acts_by_itself()) came_by_itself();   // presses were meant for the round
     switched.emit();
 }
 void Screens::came_by_itself() const { scene.came_by_itself(*_current->panel()); }

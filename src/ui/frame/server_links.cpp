@@ -72,7 +72,7 @@ ServerAddress ServerLinks::home_server(bool or_last) const {
 
 void ServerLinks::_host() {
     const std::string problem = _main.host_game->start(Protocol::PORT_ZELVARIN);
-    if (!problem.empty()) scene.came_by_itself(_main.popups->show_info_popup("HOST A GAME", problem));
+    if (!problem.empty()) _main.popups->show_info_popup("HOST A GAME", problem);
 }
 
 void ServerLinks::open(const std::string& url) {

@@ -65,7 +65,7 @@ void Nudges::at_start() {
     if (shares && !(Settings->tips_startup && Settings->startup_flip)) {
         Settings->startup_flip = true;
         Settings->save_settings();
-        later(this, [this] { scene.came_by_itself(show_share_prompt()); });
+        later(this, [this] { show_share_prompt(); });
     } else if (Settings->tips_startup) {
         if (shares) {
             Settings->startup_flip = false;
@@ -114,7 +114,7 @@ bool Nudges::remind_of_theme(MainScreen& main) {
 
 // ---- To tell others
 
-Popup& Nudges::show_share_prompt() {
+void Nudges::show_share_prompt() {
     const bool tight = scene.size().y < 560;
     Dialog& dialog = _main.popups->make_dialog("ENJOYING ZELVARIN?", Palette->NEON_CYAN);
     Column& to = dialog.content();
@@ -173,5 +173,4 @@ Popup& Nudges::show_share_prompt() {
         Settings->save_settings();
     });
     dialog.button("Maybe later", Palette->NEON_MAGENTA).pressed.connect(&dialog, &Popup::dismiss);
-    return dialog;
 }

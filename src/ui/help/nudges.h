@@ -6,14 +6,13 @@
 #include <vector>
 
 class MainScreen;
-class Popup;
 
 class Nudges : public Owner {
 public:
     static constexpr int THEME_NUDGE_DAYS = 3;
     explicit Nudges(MainScreen&);
     void at_start();
-    Popup& show_share_prompt();
+    void show_share_prompt();
     static bool can_share();   // there is a site to point to
 
     // A theme to remind of: at most one every few days, in turn. Days are counted since 1970.

@@ -55,11 +55,11 @@ Tips::Tips(MainScreen& main) : _main(main) {}
 void Tips::show_at_start() {
     constexpr int AFTER_START_MS = 900;
     after_ms(this, AFTER_START_MS, [this] {
-        if (Settings->tips_startup && !_main.popups->any_open() && !scene.modal()) scene.came_by_itself(show());
+        if (Settings->tips_startup && !_main.popups->any_open() && !scene.modal()) show();
     });
 }
 
-Popup& Tips::show() {
+void Tips::show() {
     const auto press = [](std::string_view action) {   // the pad's button, where it has one for that
         const std::string pad = pads.count() > 0 ? Settings->pad_input_for(action) : "";
         return rich("[b]%s[/b]", pad.empty() ? key_name(Settings->keycode_for(action)) : Settings->pad_name(pad)).code;
@@ -98,5 +98,4 @@ Popup& Tips::show() {
     });
     dialog.button("Got it", Palette->NEON_YELLOW).pressed.connect(&dialog, &Popup::dismiss);
     after_frames(&next, 1, [&next] { next.take_focus(); });
-    return dialog;
 }

@@ -5,7 +5,6 @@
 #include <functional>
 
 class MainScreen;
-class Popup;
 
 class Tips : public Owner {
 public:
@@ -20,7 +19,7 @@ public:
     static std::vector<Markup> build(const Context&);   // what the browser build lacks isn't in its hints
 
     explicit Tips(MainScreen&);
-    Popup& show();
+    void show();
     void show_at_start();   // soon, unless something else is open by then
 
 private:

@@ -19,6 +19,7 @@ void Popups::_opened(Popup& popup, int level) {
     }
     popup.set_level(level);
     _open.emplace_back(popup);
+    if (popup.modal() && acts_by_itself()) scene.came_by_itself(popup);
 }
 Popup* Popups::top() const {
     Popup* top = nullptr;

@@ -22,7 +22,7 @@ Motd::Motd(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
         if (rooms.empty() || std::exchange(_rooms_known, true)) return;
         if (_card && _card->visible()) _show_card(true);
-        if (_window) _open_unasked();
+        if (_window) _open_window();
     });
     scene.resized.connect(this, [this] {
         if (_card && _card->visible() && !_fits_card()) _show_card(false);   // the phone was turned
@@ -54,7 +54,7 @@ void Motd::_on_block(std::vector<std::string> lines) {
     else if (!std::exchange(_waits, true))   // a server may send a new one while an older one waits
         _main.popups->after_dialogs(this, [this] {
             _waits = false;
-            if (!Game->in_game) _open_unasked();   // a lost connection may come back in the middle of a round
+            if (!Game->in_game) _open_window();   // a lost connection may come back in the middle of a round
         });
 }
 void Motd::apply_mode() {
@@ -99,10 +99,6 @@ void Motd::_open_window() {
     }
     dialog.button("Close", Palette->NEON_PINK).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     _window = Weak<Popup>(dialog);
-}
-void Motd::_open_unasked() {
-    _open_window();
-    if (_window) scene.came_by_itself(*_window);
 }
 
 void Motd::build_button(Control& head) {

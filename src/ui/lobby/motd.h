@@ -20,7 +20,7 @@ private:
     void _on_block(std::vector<std::string> lines);
     void _show();   // or hides it, when it is open
     bool _fits_card() const;
-    void _open_window(), _open_unasked();
+    void _open_window();
     void _show_card(bool);
     void _post();
     Markup _markup() const;

@@ -25,5 +25,4 @@ void ChallengePrompt::_open() {
     accept.pressed.connect(this, [this] { _challenges.answer(true); });
     decline.pressed.connect(this, [this] { _challenges.answer(false); });
     later(&decline, [&decline] { decline.take_focus(); });
-    scene.came_by_itself(dialog);
 }

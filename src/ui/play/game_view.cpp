@@ -330,9 +330,8 @@ void GameView::_pause_unseen() {
     if (_unseen && showing() && Game->local_game && can_pause() && !Game->autopilot.demo) open_key_card();
 }
 void GameView::pause_by_itself() {
-    const Popup* const last = _main.popups->top();
+    const ActsByItself pause;   // a pad that goes counts as input
     if (showing()) open_key_card();
-    if (Popup* const card = _main.popups->top(); card && card != last) scene.came_by_itself(*card);
 }
 void GameView::open_key_card() {
     if (_key_card || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;

@@ -100,7 +100,7 @@ void RoundFlow::_on_endgame() {
     _main.ingame_chat->close_type_bar();
     const auto leave = [this, came_late] {
         _main.game_view->show_only_others(false);
-        if (came_late && _main.game_view->showing()) _return_to_room();
+        if (came_late && _main.game_view->showing()) _main.screens->show_room();
     };
     // The fighters take their bows first
     if (came_late && Net->versus_mode) _round.bows = after_ms(this, BOWS_MS, leave);
@@ -126,11 +126,7 @@ void RoundFlow::_on_room_changed() {
     if (left_already || before.empty() || _room.empty()) return;
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
     _leave_room();
-    if (on_game_screen) _return_to_room();
-}
-void RoundFlow::_return_to_room() {   // without the player's doing
-    _main.screens->show_room();
-    _main.screens->came_by_itself();
+    if (on_game_screen) _main.screens->show_room();
 }
 void RoundFlow::_leave_room() {
     if (!in_progress && !spectating && !Game->in_game) return;
@@ -175,6 +171,7 @@ void RoundFlow::_on_died() {
 }
 
 void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after our end
+    const ActsByItself end;                // the last drop may be a press, but asks for no result
     last_won = we_won = _main.records->last_round->won(we_won);
     Audio->stop_music();
     if (Game->autopilot.demo) return;
@@ -223,7 +220,6 @@ void RoundFlow::_ask_for_name() {
         !mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)),
         Palette->NEON_YELLOW);
     dialog.dismissable = false;   // a best score has a name
-    scene.came_by_itself(dialog);
     const std::string score =
         Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);

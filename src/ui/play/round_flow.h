@@ -46,7 +46,7 @@ private:
     // The room's rounds
     void _on_newgame(), _on_endgame(), _on_ingame();
     void _note_begin();
-    void _on_seat(), _on_room_changed(), _leave_room(), _return_to_room();
+    void _on_seat(), _on_room_changed(), _leave_room();
     void _end_abandoned_round();
     // Any round
     void _on_started(), _on_died(), _on_ended(bool we_won);

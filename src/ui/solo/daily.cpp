@@ -103,7 +103,6 @@ static Markup board_link() {
 void Daily::_open_dialog() {
     const DayRecord day = Game->daily.puzzle();
     auto& dialog = _main.popups->make_dialog("DAILY PUZZLE", Palette->NEON_MAGENTA);
-    scene.came_by_itself(dialog);
     auto& content = dialog.content();
     dialog.set_width(phone_or(800, 620));
     const auto line = [&content](Text text, Ink ink) -> Label& {
