@@ -92,6 +92,14 @@ TEST_F(HttpTest, FilesComeWholeOrNotAtAll) {
     EXPECT_EQ(list_files("patches"), std::vector<std::string>{"download.tmp"});
 }
 
+// Fault: on a slow line no update came in time, however often the player tried.
+TEST_F(HttpTest, OnlyFilesThatStandStillAreGivenUp) {
+    server.answer("/slow", {.body = std::string(40'000, 'p'), .how = WebServer::Reply::slow});
+    server.answer("/nothing", {.how = WebServer::Reply::nothing});
+    EXPECT_EQ(get({.url = server.url("/slow"), .timeout_ms = 1000, .save_as = "pack"}).outcome, Answer::answered);
+    EXPECT_EQ(get({.url = server.url("/nothing"), .timeout_ms = 1000, .save_as = "pack"}).outcome, Answer::timed_out);
+}
+
 // Fault: an answer came after the player had cancelled, or to somebody who had gone.
 TEST_F(HttpTest, CancelledRequestsStaySilent) {
     server.answer("/good", {.body = "{}"});

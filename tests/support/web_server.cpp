@@ -101,6 +101,11 @@ bool WebServer::_serve(Client& client) {   // false: done with this one
     for (const std::string& header : reply.headers) text += header + "\r\n";
     text += "\r\n" + reply.body;
     if (reply.how == Reply::cut) text.pop_back();
+    if (reply.how == Reply::slow)
+        for (const size_t part = text.size() / 4; text.size() > part; text.erase(0, part)) {
+            client.stream->write(text.substr(0, part));
+            std::this_thread::sleep_for(std::chrono::milliseconds(400));
+        }
     client.stream->write(reply.how == Reply::nonsense ? "\x01\x02 this is no web server\n" : text);
     client.stream->close();
     return false;

@@ -18,8 +18,8 @@ public:
         int status = 200;
         std::string body{};
         std::vector<std::string> headers{};   // "Location: /other"
-        // No HTTP; accepted and never answered; the last byte is missing
-        enum How { whole, nonsense, nothing, cut } how = whole;
+        // No HTTP; accepted and never answered; the last byte is missing; in parts, for more than a second
+        enum How { whole, nonsense, nothing, cut, slow } how = whole;
     };
     struct Request {
         std::string method, path, query, body;

@@ -89,7 +89,12 @@ CURLcode ask(Transfer& transfer) {
     set(transfer, CURLOPT_MAXREDIRS, 8L);
     set(transfer, CURLOPT_HTTPHEADER, headers);
     set(transfer, CURLOPT_USERAGENT, "Zelvarin");
-    set(transfer, CURLOPT_TIMEOUT_MS, long(request.timeout_ms));
+    if (request.save_as.empty()) set(transfer, CURLOPT_TIMEOUT_MS, long(request.timeout_ms));
+    else {   // a large file takes its time on a slow line
+        set(transfer, CURLOPT_CONNECTTIMEOUT_MS, long(request.timeout_ms));
+        set(transfer, CURLOPT_LOW_SPEED_LIMIT, 1000L);
+        set(transfer, CURLOPT_LOW_SPEED_TIME, std::max(1L, long(request.timeout_ms / 1000)));
+    }
     set(transfer, CURLOPT_NOSIGNAL, 1L);
     set(transfer, CURLOPT_BUFFERSIZE, 1L << 18);
     set(transfer, CURLOPT_WRITEFUNCTION, take_body);
