@@ -1,5 +1,6 @@
 #include "core/updater.h"
 #include "base/format.h"
+#include "base/utf8.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
 #include "platform/system/files.h"
@@ -43,7 +44,7 @@ Updater::Plan Updater::plan(const Map& document) {
     const std::string platform = platform_key(), &base = PatchLoader->base_commit;
     const Map entry = document["patches"][platform][base].map();
 
-    remote_version = document["version"].text();
+    remote_version = shortened(trim(plain_text(document["version"].text())), 40);
     full_url = document["platforms"][platform].text(document["url"].text(maker_value("downloads")));
     patch = {};
     why_full.clear();

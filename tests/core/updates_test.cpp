@@ -276,6 +276,8 @@ TEST_F(UpdaterTest, Plans) {
         EXPECT_EQ(updater.headline(), headline);
         EXPECT_EQ(updater.full_url, "https://box/full");
     }
+    updater.plan(document(entry, {{"version", std::string(100'000, '9')}}));
+    EXPECT_EQ(updater.remote_version, std::string(40, '9') + "…") << "fault: the offer had no end";
     updater.itch = true;
     updater.plan(document({}));
     EXPECT_EQ(updater.why_full, "Update it in the itch app.");

@@ -81,10 +81,12 @@ TEST_F(Cards, ReplayLinks) {
     };
     const std::string host = site.url("").substr(7);
     EXPECT_EQ(share({.body = R"({"ok":false,"error":"Too long"})"}), "🎞 Too long");
+    EXPECT_EQ(share({.body = R"({"error":")" + std::string(100'000, 'E') + "\"}"}), "🎞 " + std::string(300, 'E') + "…")
+        << "fault: it covered the window";
     EXPECT_EQ(share({.status = 500}), "🎞 The replay could not be shared (500).");
     EXPECT_EQ(share({.body = R"({"ok":true})"}), "🎞 The replay could not be shared (200).") << "no address, no link";
     EXPECT_EQ(share({.how = WebServer::Reply::nonsense}), "🎞 " + host + " did not answer. Try again in a moment.");
-    EXPECT_EQ(site.take_requests().size(), 4u);
+    EXPECT_EQ(site.take_requests().size(), 5u);
     EXPECT_EQ(share({.body = R"({"ok":true,"url":")" + link + "\"}"}), "🔗 Link copied: " + link);
     EXPECT_EQ(Replay->list()[0].web_url, link);
     site.take_requests();

@@ -29,6 +29,9 @@
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
 
+// Servers and sites write some of what toasts say, at any length
+static std::string brief(std::string_view text) { return shortened(trim(plain_text(text)), 300); }
+
 // Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade
 // shell at its lower right, in a round beside the next pieces. They keep clear of buttons; while the player plays, only
 // of the way out. A new one appears in its place; those that it moves glide.
@@ -223,12 +226,13 @@ void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
     if (impact && Settings->ambience > 0)
         later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
 }
-void Toasts::status(const std::string& text) { show_toast(rich("%s", text), Palette->TEXT_DIM); }
+void Toasts::status(const std::string& text) { show_toast(rich("%s", brief(text)), Palette->TEXT_DIM); }
 void Toasts::notice(
     const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
-    if (trim(plain_text(text)).empty()) return;
-    _inbox_add({glyph, text, 0, kind, data});
-    show_toast(rich("%s  [b]%s[/b]", glyph, trim(plain_text(text))), accent);
+    const std::string said = brief(text);
+    if (said.empty()) return;
+    _inbox_add({glyph, said, 0, kind, data});
+    show_toast(rich("%s  [b]%s[/b]", glyph, said), accent);
 }
 void Toasts::achievement(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     _inbox_add({glyph, kind == "achv" ? tr("Achievement unlocked: %s", title) : title, 0, kind, data});
@@ -236,7 +240,7 @@ void Toasts::achievement(const std::string& glyph, const std::string& title, con
 }
 
 void Toasts::_inbox_add(Notice notice) {
-    notice.text = trim(plain_text(notice.text));
+    notice.text = brief(notice.text);
     if (notice.text.empty()) return;
     notice.t = unix_time();
     const auto known = std::find_if(
@@ -292,7 +296,7 @@ void Toasts::raid_result(bool won, const std::string& text) {
     const Markup head = won ? rich("[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n")
                             : rich("[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n");
     _pop(_show(raid, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000},
-             head + Markup{escaped(plain_text(text)).text()}),
+             head + Markup{escaped(brief(text)).text()}),
         0.62f, 1.08f);
 }
 void Toasts::raid_fallen(const std::string& nick) {

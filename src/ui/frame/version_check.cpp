@@ -1,4 +1,5 @@
 #include "ui/frame/version_check.h"
+#include "base/utf8.h"
 #include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -85,10 +86,12 @@ void VersionCheck::_fetch(Done done) {
 }
 
 bool VersionCheck::_plan(const Map& document) {
-    const std::string version = document["version"].text();
-    if (!remote_is_newer(version, document["date"].text()) || updater.plan(document) == Updater::NONE) return false;
-    available = version.empty() ? tr("new") : version;
-    summary = document["changes_brief"].text(document["notes"].text(tr("A newer Zelvarin build is available.")));
+    if (!remote_is_newer(document["version"].text(), document["date"].text())
+        || updater.plan(document) == Updater::NONE)
+        return false;
+    available = updater.remote_version.empty() ? tr("new") : updater.remote_version;
+    summary = shortened(
+        document["changes_brief"].text(document["notes"].text(tr("A newer Zelvarin build is available."))), 300);
     _refresh_banner();
     changed.emit();
     return true;

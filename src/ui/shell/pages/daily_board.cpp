@@ -50,9 +50,10 @@ void DailyBoardPage::_ask() {
 }
 
 Control* DailyBoardPage::build(Control& head, Control& body) {
-    auto& again = row_button(
-        add_head(head, [this] { return _board["name"].text(DailyPuzzles::for_today().puzzle["name"].text()); }),
-        "REFRESH");
+    const auto name = [this] {
+        return utf8_first(plain_text(_board["name"].text(DailyPuzzles::for_today().puzzle["name"].text())), 60);
+    };
+    auto& again = row_button(add_head(head, name), "REFRESH");
     again.set_tooltip(tr("Ask %s for the board again", DailyBoard::page_name()));
     again.set_visible(!DailyBoard::page().empty());
     again.pressed.connect(this, [this] { _ask(); });

@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "base/encoding.h"
 #include "base/number_text.h"
+#include "base/utf8.h"
 #include "core/cosmetics.h"
 #include "core/maker.h"
 #include "core/settings.h"
@@ -226,7 +227,9 @@ void WhoPage::_add_actions(Control& to, const Identity& now) {
         });
     }
     if (!now.page.empty())
-        act("FULL PROFILE ↗", "page", [page = now.page](const std::string&) { open_url(page); }).set_tooltip(now.page);
+        act("FULL PROFILE ↗", "page", [page = now.page](const std::string&) {
+            open_url(page);
+        }).set_tooltip(shortened(now.page, 200));
 }
 
 // ---- How good
