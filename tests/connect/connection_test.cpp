@@ -70,6 +70,19 @@ TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {
     EXPECT_TRUE(at_front());
 }
 
+// Fault: each link to a server that was down left one more dialog, and they lay over the room in the end.
+TEST_F(ConnectionTest, ANewAttemptTakesTheWordOfTheLastOneAway) {
+    Settings->shell_ui = true;
+    main->screens->show_front();
+    for (int tries = 0; tries < 2; ++tries) {
+        main->links->open("zelvx://127.0.0.1:1");
+        ASSERT_TRUE(wait_for("doesn't answer"));
+    }
+    main->links->open(fmt("zelvx://127.0.0.1:%d", server.port()));
+    ASSERT_TRUE(wait_until([] { return !Net->current_channel.empty(); }));
+    EXPECT_FALSE(main->popups->any_open());
+}
+
 TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     server.act("Bob", "startgame");

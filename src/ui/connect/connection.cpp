@@ -49,6 +49,7 @@ void Connection::connect(const std::string& host, int port, const std::string& m
 }
 void Connection::_dial(const std::string& host, int port, const std::string& mode, const Goal& goal) {
     leave();
+    if (_problem) _problem->remove();   // a link leads on while it is open
     _goal = goal;
     Settings->last_host = host;
     Settings->last_port = port;
@@ -132,12 +133,16 @@ void Connection::leave() {
 
 void Connection::ask_to_leave() { _main.host_game->before_end({this, &Connection::leave}); }
 
+void Connection::_tell_problem(Text heading, Text body) {
+    _problem = _main.popups->show_info_popup(std::move(heading), std::move(body));
+}
+
 void Connection::_on_failed(const std::string& reason) {
     _goal = {};
     if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
     if (shell_is_front() || dialog)
-        _main.popups->show_info_popup(
+        _tell_problem(
             "Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host));
 }
 
@@ -155,13 +160,13 @@ void Connection::_on_disconnected(const std::string& reason) {
     const bool worth_telling = !asked_for && !trim(reason).empty();
     if (dialog) {
         set_status("Not connected.");
-        if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
+        if (worth_telling) _tell_problem("Couldn't connect", tr(reason));
         return;
     }
     if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
-    if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));
+    if (shell_is_front() && worth_telling) _tell_problem("Disconnected", tr(reason));
 }
 
 // ---- What program this is

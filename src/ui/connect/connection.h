@@ -43,10 +43,12 @@ private:
     void _on_room(const std::string& name);
     void _on_failed(const std::string& reason);
     void _on_disconnected(const std::string& reason);
+    void _tell_problem(Text heading, Text body);
     static void _introduce_program();
 
     MainScreen& _main;
     Goal _goal;
+    Weak<Popup> _problem;      // what the player reads of the last attempt
     bool _answered = false;    // the server has accepted this connection
     bool _returns = false;     // after a lost line, the next login leads back into the room
     std::string _watch_room;   // the player wants to watch as soon as this room is entered

@@ -18,7 +18,7 @@ public:
     // popups_info.cpp: one message and "Got it". The heading may begin with an emoji. `preview` adds what stands
     // between both.
     using Fill = std::function<void(Control& to)>;
-    void show_info_popup(Text heading, Text body, const Fill& preview = {});
+    Popup& show_info_popup(Text heading, Text body, const Fill& preview = {});
     // no: Back too
     Dialog& ask(Text title, Text question, Text yes, Action<> on_yes, Text no = "Cancel", Action<> on_no = {});
 

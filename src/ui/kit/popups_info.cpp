@@ -34,8 +34,8 @@ Panel& preview_frame(Control& to) {
     return to.add<Panel>(Box{
         .fill = {0.02f, 0.01f, 0.05f}, .edge = Palette->NEON_CYAN.alpha(0.5f), .radius = 8, .border = 1, .inner = 8});
 }
-void Popups::show_info_popup(Text heading, Text body, const Fill& preview) {
-    open<InfoPopup>(Layer::PREVIEW, std::move(heading), std::move(body), preview);
+Popup& Popups::show_info_popup(Text heading, Text body, const Fill& preview) {
+    return open<InfoPopup>(Layer::PREVIEW, std::move(heading), std::move(body), preview);
 }
 Dialog& Popups::ask(Text title, Text question, Text yes, Action<> on_yes, Text no, Action<> on_no) {
     Dialog& dialog = make_dialog(std::move(title), Palette->NEON_CYAN, on_no);
