@@ -30,11 +30,13 @@ protected:
         }
         ::setenv("PATH", (folder.path + ":" + path).c_str(), 1);
         ::setenv("HOME", folder.path.c_str(), 1);
+        ::unsetenv("XDG_DATA_HOME");   // the player's own; links are registered there
     }
     ~DesktopTest() override {
         Settings.stop();
         ::setenv("PATH", path.c_str(), 1);
         ::setenv("HOME", home.c_str(), 1);
+        if (!data.empty()) ::setenv("XDG_DATA_HOME", data.c_str(), 1);
         pretended = {};
     }
     std::string calls(size_t lines) {   // waits for that many, at most 5 s
@@ -49,7 +51,8 @@ protected:
         return text;
     }
     ScratchFolder folder;
-    std::string path = ::getenv("PATH"), home = ::getenv("HOME");
+    std::string path = ::getenv("PATH"), home = ::getenv("HOME"),
+                data = ::getenv("XDG_DATA_HOME") ? ::getenv("XDG_DATA_HOME") : "";
 };
 
 TEST(UrlSchemeTest, Links) {
