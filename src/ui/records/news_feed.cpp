@@ -126,25 +126,23 @@ void NewsFeed::_on_answer() {
     _load_pictures();
     _main.records->changed.emit();
 }
-void NewsFeed::_load_pictures() {
-    for (const News& item : _all)
-        if (!item.picture) _load_picture(item);
-}
-void NewsFeed::_load_picture(const News& item) {
+void NewsFeed::_load_pictures(size_t from) {
     constexpr int TIMEOUT_MS = 20000, MOST_BYTES = 4 << 20;
-    if (item.image.empty()) return;
-    const std::string url =
-        item.image.starts_with("http") ? item.image : site_url((item.image.starts_with('/') ? "" : "/") + item.image);
-    fetch(this, {.url = url, .headers = site_headers(), .timeout_ms = TIMEOUT_MS, .most_bytes = MOST_BYTES},
-        [this, image = item.image](const Answer& answer) {
-            if (answer.outcome != Answer::answered || answer.status != 200) return;
-            run_job(
+    while (from < _all.size() && (_all[from].picture || _all[from].image.empty())) ++from;
+    if (from == _all.size()) return;
+    const std::string image = _all[from].image,
+                      url = image.starts_with("http") ? image : site_url((image.starts_with('/') ? "" : "/") + image);
+    const auto go_on = [this, from] { _load_pictures(from + 1); };
+    _loading = fetch(this, {.url = url, .headers = site_headers(), .timeout_ms = TIMEOUT_MS, .most_bytes = MOST_BYTES},
+        [this, image, go_on](const Answer& answer) {
+            if (answer.outcome != Answer::answered || answer.status != 200) return go_on();
+            _loading = run_job(
                 this, [body = answer.body] { return decode_pixels(body); },
-                [this, image](const Pixels& pixels) {
-                    if (!pixels) return;
+                [this, image, go_on](const Pixels& pixels) {
                     for (News& item : _all)
-                        if (item.image == image) item.picture = Picture(pixels);
-                    _main.records->changed.emit();
+                        if (pixels && item.image == image) item.picture = Picture(pixels);
+                    if (pixels) _main.records->changed.emit();
+                    go_on();
                 });
         });
 }

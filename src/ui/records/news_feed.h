@@ -28,10 +28,11 @@ public:
     static std::string date_text(double unix_time);
 
 private:
-    void _ask(), _on_answer(), _load_pictures(), _load_picture(const News&);
+    void _ask(), _on_answer();
+    void _load_pictures(size_t from = 0);   // one after the other: each may take some hundred megabytes for a moment
     MainScreen& _main;
     FeedFetch _fetch;
     size_t _tries = 0;
-    Wait _again;
+    Wait _again, _loading;
     std::vector<News> _all;
 };
