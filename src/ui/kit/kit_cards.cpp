@@ -45,19 +45,20 @@ static std::array<Color, 3> inks_of(std::string_view name) {
     return {Palette->BLOCK_COLORS[blocks[0]], Palette->BLOCK_COLORS[blocks[1]], Palette->BLOCK_COLORS[blocks[2]]};
 }
 void load_card_art(Owner* owner, const std::string& name, std::function<void(const CardArt&)> show) {
-    using Waiting = std::vector<Action<CardArt>>;
-    static std::map<std::string, CardArt> known;   // of this theme
-    static std::map<std::string, std::shared_ptr<Waiting>> coming;
+    struct Entry {
+        std::optional<CardArt> art;
+        std::vector<Action<CardArt>> waiting;   // a long list asks for the same picture in each of its rows
+    };
+    static std::map<std::string, std::shared_ptr<Entry>> known;   // of this theme
     static std::string theme;
-    if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear(), coming.clear();
-    if (const auto found = known.find(name); found != known.end()) return show(found->second);
-
-    // A long list asks for the same picture in each of its rows
-    std::shared_ptr<Waiting>& waiting = coming[name];
-    const bool asked = waiting != nullptr;
-    if (!asked) waiting = std::make_shared<Waiting>();
-    waiting->emplace_back(owner, std::move(show));
+    if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear();
+    std::shared_ptr<Entry>& entry = known[name];
+    if (entry && entry->art) return show(*entry->art);
+    const bool asked = entry != nullptr;
+    if (!asked) entry = std::make_shared<Entry>();
+    entry->waiting.emplace_back(owner, std::move(show));
     if (asked) return;
+
     const auto load = [name, inks = inks_of(name)] {
         const auto picture = [&](std::string_view ending) {
             const std::string path = "assets/images/cards/" + name + std::string(ending);
@@ -69,11 +70,10 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
         return std::pair{picture(".jpg"), picture(".png")};
     };
     static Owner loading;
-    run_job(&loading, load, [name, waiting, from = theme](const std::pair<Pixels, Pixels>& layers) {
+    run_job(&loading, load, [entry](const std::pair<Pixels, Pixels>& layers) {
         const auto picture = [](const Pixels& pixels) { return pixels ? Picture(pixels) : Picture(); };
-        const CardArt made{picture(layers.first), picture(layers.second)};
-        if (from == theme) known[name] = made, coming.erase(name);
-        for (const auto& show : *waiting) show(made);
+        entry->art = {picture(layers.first), picture(layers.second)};
+        for (const auto& show : std::exchange(entry->waiting, {})) show(*entry->art);
     });
 }
 
