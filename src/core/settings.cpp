@@ -193,7 +193,10 @@ std::string SettingsStore::get_install_id() {
     return install_id;
 }
 
-float SettingsStore::ambience_mul() const { return ambience <= 0 ? 0 : ambience == 1 ? 0.55f : 1; }
+const EffectValues& effects() { return *Settings; }
+const SteeringValues& steering() { return *Settings; }
+const PlayerValues& this_player() { return *Settings; }
+float EffectValues::ambience_mul() const { return ambience <= 0 ? 0 : ambience == 1 ? 0.55f : 1; }
 bool SettingsStore::web_phone() { return Device::web() && Device::mobile(); }
 bool SettingsStore::osk_active() const {
     return !Device::mobile() && (osk_mode == 1 || (osk_mode != 2 && is_steam_deck()));

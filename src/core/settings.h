@@ -25,7 +25,6 @@ public:
     std::string problem() const;
     Signal<> problem_changed;       // show it when the screens come up, and again after this
     std::string get_install_id();   // made on first use
-    float ambience_mul() const;     // strength of what moves for the look of it: 0, 0.55 or 1
     static bool web_phone();        // the browser build on a phone
     bool osk_active() const;        // on-screen keyboard
     void apply_fullscreen() const;
@@ -54,19 +53,11 @@ public:
     bool is_rival(std::string_view nick) const;
 
     // settings_bindings.cpp: keys and pad buttons. Whoever binds saves
-    struct ActionLabel {
-        std::string action, label;
-    };
-    static const std::vector<ActionLabel> ACTIONS;   // with keys, in the order of the screens
     static const std::vector<std::string> PAD_ACTIONS;
     void refresh_input_map();
-    int keycode_for(std::string_view action) const;   // number of a Key; 0: none
     void rebind(std::string_view action, int key);
-    std::string pad_input_for(std::string_view action) const;   // "btn:0", "axis:4", or empty
     // An action that had this button gets the old one in exchange. An empty code leaves the action without a button
     void pad_rebind(std::string_view action, std::string_view code);
-    bool pad_twin_active(std::string_view action) const;   // still follows the button of another action
-    static std::string pad_name(std::string_view code);
     // Of the game's actions
     static const std::map<std::string, std::vector<Input>, std::less<>>& pad_default_map();
     static bool has_gamepad();

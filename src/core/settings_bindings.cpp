@@ -114,7 +114,7 @@ Inputs pad_inputs(const Map& own_bindings) {
 
 }
 
-const std::vector<SettingsStore::ActionLabel> SettingsStore::ACTIONS = {
+const std::vector<SteeringValues::ActionLabel> SteeringValues::ACTIONS = {
     {"move_left", "Move Left"},
     {"move_right", "Move Right"},
     {"soft_drop", "Soft Drop"},
@@ -198,7 +198,7 @@ void SettingsStore::refresh_input_map() {
     for (auto& [action, inputs] : map) bindings[action] = std::move(inputs);
 }
 
-int SettingsStore::keycode_for(std::string_view action) const {
+int SteeringValues::keycode_for(std::string_view action) const {
     if (const Value* own = keybinds.find(action)) return own->integer();
     const auto bound = bindings.find(action);
     if (bound == bindings.end()) return 0;
@@ -212,14 +212,15 @@ void SettingsStore::rebind(std::string_view action, int key) {
     refresh_input_map();
 }
 
-std::string SettingsStore::pad_input_for(std::string_view action) const {
+std::string SteeringValues::pad_input_for(std::string_view action) const {
     if (const Value* own = padbinds.find(action)) return own->text() == "none" ? "" : own->text();
     if (const auto twin = TWINS.find(action); twin != TWINS.end()) {
         const std::string shared = pad_input_for(twin->second);
         return action == "fire_shot" && !shared.empty() ? code_of(button(Pad::up)) : shared;
     }
-    const auto usual = pad_default_map().find(action);
-    if (usual == pad_default_map().end()) return "";
+    const Inputs& defaults = SettingsStore::pad_default_map();
+    const auto usual = defaults.find(action);
+    if (usual == defaults.end()) return "";
     const auto input = std::find_if_not(usual->second.begin(), usual->second.end(), is_fixed);
     return input == usual->second.end() ? "" : code_of(*input);
 }
@@ -239,11 +240,11 @@ void SettingsStore::pad_rebind(std::string_view action, std::string_view code) {
     refresh_input_map();
 }
 
-bool SettingsStore::pad_twin_active(std::string_view action) const {
+bool SteeringValues::pad_twin_active(std::string_view action) const {
     return TWINS.contains(action) && !padbinds.has(action) && !pad_input_for(action).empty();
 }
 
-std::string SettingsStore::pad_name(std::string_view code) {
+std::string SteeringValues::pad_name(std::string_view code) {
     static const std::map<int, std::string> BUTTONS = {{Pad::a, "A"}, {Pad::b, "B"}, {Pad::x, "X"}, {Pad::y, "Y"},
         {Pad::back, "View / Select"}, {Pad::start, "Menu / Start"}, {Pad::left_stick, "L3"}, {Pad::right_stick, "R3"},
         {Pad::left_shoulder, "LB"}, {Pad::right_shoulder, "RB"}, {Pad::up, "D-Pad ↑"}, {15, "Share"}, {16, "Paddle 1"},

@@ -1,9 +1,10 @@
 // The settings file, key by key. Only the settings store and the table of options need it.
 #pragma once
-#include "core/settings_values.h"
+#include "base/value.h"
 #include <string_view>
 #include <variant>
 
+struct SettingsValues;
 #define VALUE(member) #member, &SettingsValues::member   // for the tables alone
 
 struct SettingsKey {   // {"video", "shake", VALUE(screen_shake)}

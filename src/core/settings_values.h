@@ -1,16 +1,19 @@
 // Everything the settings file keeps, with its default. settings_keys.cpp has the key, the limits and the place in
 // the file of each; how a default depends on the device and what older files held stands in settings.cpp.
 // Assign a value, then call Settings->save_settings().
+// What many files ask for lies in three headers of its own. A file that only reads such values includes no more than
+// those, and a new setting here does not compile it anew.
 #pragma once
 #include "base/value.h"
 #include "core/device.h"
+#include "core/effects.h"
+#include "core/steering.h"
+#include "core/this_player.h"
 
-struct SettingsValues {
-    // The last server, and who plays
+struct SettingsValues : EffectValues, SteeringValues, PlayerValues {
+    // The last server
     std::string last_host = "localhost";
     int last_port = 31457;
-    std::string nick = "Player";
-    bool nick_chosen = false;   // by the player
     bool nick_prompted_join = false;
     std::string team;
     std::string mode = "TetriNET";             // protocol of the last server
@@ -29,28 +32,14 @@ struct SettingsValues {
     std::string cos_death_field = "random";   // or "preset:ID", "user:NAME"
     List death_fields;                        // the player's own: maps of name and cells
     std::string cos_drop_style = "default", cos_lock_style = "default", cos_ghost_style = "default";
-    std::string cos_ghost_color;   // "ff6ec7"; empty: that of the piece
     std::string cos_spawn_style = "default", cos_eq_style = "dots";
 
-    // Effects of the field
-    bool fx_hard_drop = true, fx_combo = true, fx_settle = true, fx_cascade = true, fx_level = true, fx_opp_hit = true,
-         fx_ghost = true;
-    bool fx_piece_glow = true, fx_spawn = true, fx_grid_glow = true, fx_jelly = true, fx_hold_idle = true,
-         fx_odometer = true;
     bool deck_perf_applied = false;   // the Steam Deck got its lighter effects once
-    bool effects_enabled = true;      // master switch
-    bool crt_effect = false, bg_effects = true;
-    int ambience = 2;       // 0 off, 1 subtle, 2 full; ask ambience_mul()
-    int backdrop_hue = 0;   // degrees, -30 to 30
-    bool smooth_fall = true, smooth_slide = true, haptics = true;
+    bool haptics = true;
     std::string channel_browser_view = "cards";   // or "list"
-    bool screen_shake = true, special_glow = true;
 
     // Picture
-    bool field_lite = false, multimesh_field = false, multimesh_keep_skins = true;
     bool mm_defaults_reset = false, web_phone_defaults_moved = false;   // what was done once for this file
-    bool mono_garbage = false;
-    std::string mono_garbage_color;   // "808080"; empty: the view's own
     bool start_fullscreen = false;
     int window_width = 0;            // in pixels, as dragged; 0: by the screen. Its height follows
     int fps_cap = 0;                 // 0: automatic
@@ -62,12 +51,8 @@ struct SettingsValues {
 
     // Touch and sizes
     bool touch_show_buttons = false;   // always touch_scheme == 2; older versions read it
-    int touch_scheme = 0;              // 0 drag, 1 tap zones, 2 buttons, 3 assist
-    bool touch_split = false;
-    double touch_move_deadzone = 0.62;   // cells
-    bool touch_creep_guard = true;
-    int ui_size = 0;           // percent, counts as 100 to 200; 0: automatic
-    int ui_size_touch = 100;   // percent, 100 to 150
+    int ui_size = 0;                   // percent, counts as 100 to 200; 0: automatic
+    int ui_size_touch = 100;           // percent, 100 to 150
 
     // Chat and lobby
     bool hide_game_chat = false, flash_taskbar = true;
@@ -83,11 +68,8 @@ struct SettingsValues {
     int list_font_size = 16;
 
     // Input
-    int das_ms = 250, arr_ms = 30, soft_drop_ms = 40;
     bool pad_ignores_arrows = true, pad_swaps_sticks = false;
     int osk_mode = 0;   // 0 automatic, 1 on, 2 off; ask osk_active()
-    Map keybinds;       // action: number of a Key
-    Map padbinds;       // action: "btn:0", "axis:4" or "none"
 
     // Sound
     double music_volume = 0.6;   // 0 to 1, as sfx_volume
@@ -103,11 +85,7 @@ struct SettingsValues {
     int solo_bots = 3, bot_difficulty = 3, bot_speed = 3;
     bool solo_specials = true;
     std::string solo_rotation = "classic";   // or "srs"
-    int zodiac_cleared = 0;
-    Map episode_stars, episode_seen, episode_teams;   // by mission, episode, mission
-    int episode_difficulty = 1;                       // 0 to 3
-    Map episode_medals;                               // mission: highest difficulty won
-    int pantheon_best = 0;
+    Map episode_seen, episode_teams;         // by episode, by mission
     bool zodiac_intro_seen = false, pugilox_intro_seen = false, palisar_intro_seen = false;
     std::string host_rotation = "classic";   // or "srs"
     std::string host_specials = "2.0";       // or "pure", "classic"
@@ -122,40 +100,30 @@ struct SettingsValues {
     bool record_replays = true;
     bool shell_ui = true, shell_rail_slim = false;   // the arcade shell in place of the classic menus
     int vs_bot_diff = 3;                             // 1 to 5
-    int special_targeting = 0;                       // attack keys: 0 by seat, 1 relative
-    int next_preview_size = 0;                       // 0 to 2
-    bool next_in_well = false;
     std::string preferred_fighter;
     bool fighter_random = false;
     int win_streak = 0, best_win_streak = 0;
     Map playtime = {{"online", 0}, {"solo", 0}, {"modes", Map()}, {"week_start", ""}, {"week", 0}};   // seconds
-    Map month_stats;                                                                                  // MonthLog
     std::string recap_offered;
     Map fight_train = {{"bot_mode", "dummy"}, {"level", 3}, {"speed", 3}, {"cpu_fighter", ""}, {"endless", true}};
-    Map fighter_costumes;                     // ask costume_for()
-    std::string preferred_arena;              // or "random"
-    List recent_opponents;                    // newest first, maps: nick, room, at
-    std::vector<std::string> starred_rooms;   // lower case, without #
-    Map mode_scores;   // score key: up to 10 maps of name and score, best first; or one old number
-    Map channel_history, fighter_record;
-    std::vector<std::string> solo_achv;
+    Map fighter_costumes;          // ask costume_for()
+    std::string preferred_arena;   // or "random"
+    List recent_opponents;         // newest first, maps: nick, room, at
+    Map channel_history;
     std::string daily_submit_day, daily_handle, daily_device_id;
     int daily_submit_score = 0, daily_local_best = 0;
     std::string daily_local_best_day;
     int daily_streak = 0;
     std::string daily_streak_day;
     Map daily_pending;   // a result that waits for a connection
-    int solo_games = 0, solo_lines_total = 0, pugilox_played = 0;
     std::string solo_play_day;
     int solo_play_streak = 0;
     int crest_seen_tier = -2, crest_seen_prov = -2;   // -2: none yet
-    std::string last_winlist_name;
 
     // Chat
     bool chat_sounds = true, os_notify = false, auto_away = true;
     std::string motd_mode = "popup";   // or "card", "inline", "off"
     std::string motd_last_hash;
-    std::vector<std::string> muted_nicks, friend_nicks;
     Map friend_seen;                     // by kept_key(): Unix seconds
     Map h2h;                             // by kept_key(), escaped: wins and losses; ask h2h_record()
     std::vector<std::string> qc_slots;   // emote wheel; empty: the usual eight

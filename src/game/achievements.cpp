@@ -1,7 +1,7 @@
 #include "game/achievements.h"
 #include "core/i18n.h"
 #include "core/maker.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include <algorithm>
 
 const std::array<Achievement, 16> ACHV{{
@@ -65,7 +65,7 @@ AchievementProgress achievement_progress(std::string_view id) {
     const auto toward = [](int goal, int done, std::string_view unit) {
         return AchievementProgress{std::clamp(done, 0, goal), goal, unit};
     };
-    if (id == "solo_centurion") return toward(100, Settings->solo_games, "games");
-    if (id == "cipher_decrypt") return toward(2000, Settings->solo_lines_total, "lines");
+    if (id == "solo_centurion") return toward(100, this_player().solo_games, "games");
+    if (id == "cipher_decrypt") return toward(2000, this_player().solo_lines_total, "lines");
     return {};
 }

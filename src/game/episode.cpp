@@ -1,5 +1,5 @@
 #include "game/episode.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "platform/system/files.h"
 #include <algorithm>
 #include <cmath>
@@ -144,7 +144,7 @@ const Map& Episode::episode(int index) {
 }
 bool Episode::unlocked(int index) {
     const std::string after = episode(index)["unlock"].text();
-    return after.empty() || Settings->episode_stars[after].integer() > 0;
+    return after.empty() || this_player().episode_stars[after].integer() > 0;
 }
 const Map& Episode::find_mission(std::string_view id) {
     for (const Value& one : episodes())
@@ -160,7 +160,7 @@ static const Map& mission_at(int episode, int mission) {
     return all.empty() ? NONE : all[size_t(std::clamp(mission, 0, int(all.size()) - 1))].map();
 }
 Map Episode::mission(int episode, int mission) {
-    return finished(mission_at(episode, mission), Settings->episode_difficulty);
+    return finished(mission_at(episode, mission), this_player().episode_difficulty);
 }
 
 std::string Episode::finale_mission_id() {

@@ -1,7 +1,7 @@
 #include "game/fighters.h"
 #include "base/format.h"
 #include "base/value.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "platform/system/files.h"
 #include <algorithm>
 
@@ -189,11 +189,11 @@ Mastery Fighters::mastery_of_tier(std::string_view fighter, int tier) {
 }
 Mastery Fighters::own_mastery(std::string_view fighter) {
     const std::string key = lower(std::string(fighter));
-    return mastery(key, Settings->fighter_record[key]["wins"].integer());
+    return mastery(key, this_player().fighter_record[key]["wins"].integer());
 }
 Mastery Fighters::own_best_mastery() {
     Mastery best;
-    for (const auto& [fighter, record] : Settings->fighter_record)
+    for (const auto& [fighter, record] : this_player().fighter_record)
         if (const Mastery one = own_mastery(fighter); one.tier > 0 && one.wins > best.wins) best = one;
     return best;
 }

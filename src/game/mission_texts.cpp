@@ -1,7 +1,7 @@
 #include "game/mission_texts.h"
 #include "base/clock_text.h"
 #include "base/utf8.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/briefing_texts.h"
 #include "game/episode.h"
 #include "game/runner.h"
@@ -234,8 +234,8 @@ Lines basics_lines() {
 }
 
 std::string swap_sign() {
-    if (pads.count() > 0) return Settings->pad_name(Settings->pad_input_for("target_prev")) + " / " + Settings->pad_name(Settings->pad_input_for("target_next"));
-    return is_phone() ? std::string() : key_name(Key(Settings->keycode_for("squad_swap")));
+    if (pads.count() > 0) return steering().pad_name(steering().pad_input_for("target_prev")) + " / " + steering().pad_name(steering().pad_input_for("target_next"));
+    return is_phone() ? std::string() : key_name(Key(steering().keycode_for("squad_swap")));
 }
 
 Lines squad_lines(const MissionRecord& m, const std::vector<std::string>& squad) {

@@ -1,5 +1,5 @@
 #include "game/targets.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/game.h"
 #include "net/net.h"
 #include <algorithm>
@@ -54,7 +54,7 @@ void Targets::_number(int seat) {
     _seats[number] = seat;
 }
 int Targets::seat_for_key(int number) {
-    if (Settings->special_targeting != 1) return number;
+    if (steering().special_targeting != 1) return number;
     _number_all();
     const auto found = _seats.find(number);
     if (found == _seats.end()) return -1;
@@ -62,7 +62,7 @@ int Targets::seat_for_key(int number) {
     return std::find(seats.begin(), seats.end(), found->second) == seats.end() ? -1 : found->second;
 }
 int Targets::number_of(int seat) {
-    if (Settings->special_targeting != 1) return seat;
+    if (steering().special_targeting != 1) return seat;
     _number_all();
     if (!_numbers.contains(seat)) _number(seat);
     return _numbers[seat];

@@ -1,6 +1,6 @@
 #include "game/touch_assist.h"
 #include "core/device.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/game.h"
 #include <algorithm>
 #include <cmath>
@@ -11,7 +11,7 @@ constexpr size_t MOST_SLOTS = 3;
 constexpr float APART = 3;   // columns between their centres: a finger must hit one
 constexpr int ASSIST_SCHEME = 3, SETTLE_MS = 220;
 
-bool assist_on() { return Device::mobile() && Settings->touch_scheme == ASSIST_SCHEME; }
+bool assist_on() { return Device::mobile() && steering().touch_scheme == ASSIST_SCHEME; }
 
 }
 

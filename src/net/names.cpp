@@ -1,5 +1,5 @@
 #include "net/names.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 
 std::string person_key(std::string_view nick) {
@@ -11,6 +11,6 @@ bool same_person(std::string_view one, std::string_view other) {
     return !key.empty() && key == person_key(other);
 }
 
-std::string own_nick() { return Net->is_connected_to_server() && !Net->nick.empty() ? Net->nick : Settings->nick; }
+std::string own_nick() { return Net->is_connected_to_server() && !Net->nick.empty() ? Net->nick : this_player().nick; }
 bool is_own_nick(std::string_view nick) { return same_person(nick, own_nick()); }
-std::string registered_nick() { return login_nick(Settings->nick); }
+std::string registered_nick() { return login_nick(this_player().nick); }

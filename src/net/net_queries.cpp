@@ -1,7 +1,6 @@
 #include "base/clock.h"
 #include "base/jobs.h"
 #include "core/room_name.h"
-#include "core/settings.h"
 #include "net/net_line.h"
 
 using Protocol::parts;

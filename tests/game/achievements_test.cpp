@@ -1,4 +1,5 @@
 // The tables of achievements, and how far the player has come.
+#include "core/settings.h"
 #include "game/achievements.h"
 #include "core/maker.h"
 #include "core/themes.h"

@@ -1,4 +1,5 @@
 // Places for the piece that a phone offers to tap.
+#include "core/settings.h"
 #include "game_fixture.h"
 #include "platform/system/system.h"
 

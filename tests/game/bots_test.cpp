@@ -1,4 +1,5 @@
 // CPU players: where they place pieces, what happens to their boards, and how they fight.
+#include "core/settings.h"
 #include "game_fixture.h"
 #include "base/clock.h"
 #include "game/field_effects.h"

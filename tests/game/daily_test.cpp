@@ -1,6 +1,7 @@
 // The puzzle of the day, and the library that comes with the game.
 #include "base/clock.h"
 #include "base/frame_internal.h"
+#include "core/settings.h"
 #include "game_fixture.h"
 #include "support/puzzle_solver.h"
 #include <set>

@@ -1,6 +1,7 @@
 #include "base/encoding.h"
 #include "base/text.h"
 #include "core/maker.h"
+#include "core/settings.h"
 #include "game/discord_presence.h"
 #include "net/net_server.h"
 #include "platform/system/files.h"

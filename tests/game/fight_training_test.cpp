@@ -1,3 +1,4 @@
+#include "core/settings.h"
 #include "game/fight_training.h"
 #include "game/block_bot.h"
 #include "game/fighters.h"

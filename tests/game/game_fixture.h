@@ -4,7 +4,6 @@
 #pragma once
 #include "base/frame.h"
 #include "base/frame_loop.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "support/scratch_folder.h"
@@ -44,16 +43,8 @@ inline Board rows_of(const Field& field) {   // from the highest one that holds 
 
 class GameTest : public testing::Test, public Owner, public FakeTime {
 protected:
-    GameTest() {
-        Settings.start();
-        Net.start();
-        Game.start();
-    }
-    ~GameTest() override {
-        Game.stop();
-        Net.stop();
-        Settings.stop();
-    }
+    GameTest();
+    ~GameTest() override;
 
     // A round as a server would start it, without one: seat 1 of those given.
     void start_room(

@@ -1,5 +1,6 @@
 // Designed maps: their rules, sudden death, and the file that comes with the game.
 #include "base/clock.h"
+#include "core/settings.h"
 #include "game_fixture.h"
 #include "platform/system/files.h"
 #include <set>

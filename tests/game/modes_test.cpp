@@ -1,5 +1,6 @@
 // The solo modes: scores, goals, clocks and high scores.
 #include "base/clock.h"
+#include "core/settings.h"
 #include "game_fixture.h"
 
 class Modes : public GameTest {

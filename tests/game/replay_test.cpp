@@ -1,3 +1,4 @@
+#include "core/settings.h"
 #include "game/replay.h"
 #include "base/clock.h"
 #include "base/jobs.h"

@@ -1,3 +1,4 @@
+#include "core/settings.h"
 #include "game_fixture.h"
 
 class Specials : public GameTest {

@@ -1,6 +1,6 @@
 #include "ui/campaign/campaign_kit.h"
 #include "core/i18n.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 
@@ -61,7 +61,7 @@ std::string stars_text(int won, int of) {
 // ---- Medals ----
 
 int medal_of(std::string_view mission) {
-    const int best = Settings->episode_medals[mission].integer();
+    const int best = this_player().episode_medals[mission].integer();
     return best >= SILVER ? std::min(best, GOLD) : 0;
 }
 const char* medal_name(int medal) {

@@ -3,7 +3,7 @@
 #include "core/os_notify.h"
 #include "core/palette.h"
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
@@ -13,7 +13,7 @@ void ChannelAlerts::look_at(const std::vector<Channel>& rooms, Toasts& toasts) {
     const std::string server = fmt("%s:%d", Net->last_host, Net->last_port);
     const bool first = std::exchange(_server, server) != server;
     if (first) _seen.clear();
-    const auto& starred = Settings->starred_rooms;
+    const auto& starred = this_player().starred_rooms;
     const int64_t now = int64_t(unix_time());
     for (const Channel& room : rooms) {
         const std::string key = room_key(room.name);

@@ -1,6 +1,6 @@
 #include "ui/connect/channel_list.h"
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_column.h"
@@ -18,7 +18,7 @@ ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_changed.connect(this, [this] {
         if (_ask_people.running()) return;
         _ask_people = after_ms(this, PAUSE_MS, [] {
-            if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users();
+            if (Net->in_room() && !this_player().friend_nicks.empty()) Net->request_channel_users();
         });
     });
     const auto read = [](const std::string& line) {

@@ -1,10 +1,11 @@
 #include "ui/field/board_view.h"
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "ui/field/round_panel.h"
 #include "ui/field/seats.h"
 #include "ui/field/well_backdrop.h"
@@ -105,7 +106,7 @@ BoardView::Shown BoardView::_shown() const {
     Shown out;
     const bool online = Net->is_connected_to_server() && Net->our_slot > 0;
     if (online) out.slot = Net->our_slot;
-    out.title = seat_title(out.slot, online ? seat_name(out.slot) : Settings->nick, Net->team);
+    out.title = seat_title(out.slot, online ? seat_name(out.slot) : this_player().nick, Net->team);
     out.accent = Palette->player_accent(out.slot);
     return out;
 }
@@ -224,8 +225,8 @@ void BoardView::_draw_field(Canvas& c) {
     } else if (_cascade) {
         _way = "cascade";
         draw_cascade(c, *_cascade, grid);
-    } else if (Settings->multimesh_field && !_skin_animated()
-               && (!Settings->multimesh_keep_skins || _has_plain_cells())) {
+    } else if (effects().multimesh_field && !_skin_animated()
+               && (!effects().multimesh_keep_skins || _has_plain_cells())) {
         _way = "mmesh";
         _draw_plain_stack(c);
     } else _draw_kept_stack(c);
@@ -235,7 +236,7 @@ void BoardView::_draw_field(Canvas& c) {
 }
 
 void BoardView::_draw_ghost_piece(Canvas& c) const {
-    if (!Settings->fx_ghost || !_has_piece() || _assist_on()) return;
+    if (!effects().fx_ghost || !_has_piece() || _assist_on()) return;
     const int landing = Game->ghost_row();
     if (landing == Game->active.row) return;
     const Cells& cells = Game->active_cells();
@@ -291,7 +292,7 @@ void BoardView::_draw_danger(Canvas& c, Rect panel) const {
     if (_danger <= 0.01f) return;
     // The square root makes the glow visible as soon as danger begins
     const float pulse = 0.55f + 0.45f * swing(0.012),
-                alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();
+                alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * effects().ambience_mul();
     const Color red{1, 0.12f, 0.18f};
     c.box(panel.grown(3),
         {.edge = red.alpha(alpha), .glow = red.alpha(alpha), .radius = 4, .border = 5, .glow_size = 18});

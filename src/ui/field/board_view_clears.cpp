@@ -1,7 +1,7 @@
 // Cleared rows: the plain flash, or the style that the player chose. Cascades are in board_view_field.cpp.
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -211,11 +211,11 @@ ClearFx clear_fx(
 // ---- The well ----
 
 bool BoardView::_show_clear(const std::vector<int>& rows) {
-    if (rows.size() >= CASCADE_ROWS && Settings->effects_enabled && Settings->fx_cascade && _death_t < 0) {
+    if (rows.size() >= CASCADE_ROWS && effects().effects_enabled && effects().fx_cascade && _death_t < 0) {
         _start_cascade(rows);
         return true;
     }
-    const std::string style = Settings->effects_enabled ? Cosmetics->clear_fx() : "default";
+    const std::string style = effects().effects_enabled ? Cosmetics->clear_fx() : "default";
     Field before{};   // the rows have left the field, but the rules remember their blocks
     for (const FieldCell& cell : Game->cleared_cells)
         before[size_t(Protocol::idx(cell.col, cell.row))] = uint8_t(cell.v);
@@ -225,7 +225,7 @@ bool BoardView::_show_clear(const std::vector<int>& rows) {
     }
     for (const int row : rows) {
         _flash[row] = FLASH_DUR;
-        if (!Settings->effects_enabled) continue;
+        if (!effects().effects_enabled) continue;
         const auto colors = row_colors(before, row);
         for (int col = 1; col <= W; ++col)
             if (_particles.take(1))

@@ -1,7 +1,7 @@
 // The field of a player who is out, with the place; and the next piece, faint where it will appear.
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/board_view.h"
 
 std::string BoardView::ordinal(int n) {
@@ -32,7 +32,7 @@ void BoardView::_draw_death(Canvas& c) const {
 }
 
 void BoardView::_draw_next_in_well(Canvas& c) const {
-    if (!Settings->next_in_well || !Game->playing || Game->dead || Game->next_types.empty()) return;
+    if (!effects().next_in_well || !Game->playing || Game->dead || Game->next_types.empty()) return;
     const int type = Game->tricks.shown_type(Game->next_types.front());
     const float strength = _has_piece() ? std::clamp(float(Game->active.row - 3) / 3, 0.f, 1.f) : 1;
     if (type <= 0 || strength <= 0) return;

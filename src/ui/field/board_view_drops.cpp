@@ -1,8 +1,8 @@
 // A piece's hard drop, its settling, and how the next one comes into view.
 #include <limits>
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -224,12 +224,12 @@ static void add_sparks(const DropStyle& style, const FieldCells& cells, const Fi
 }
 
 void BoardView::_on_hard_dropped(const FieldCells& cells, int distance) {
-    if (!Settings->effects_enabled || !Settings->fx_hard_drop) return;
+    if (!effects().effects_enabled || !effects().fx_hard_drop) return;
     std::string id = Cosmetics->drop_style();
     if (id == "default" && Cosmetics->block_skin() == "vector") id = "phosphor";
     const DropStyle& style = drop_style(id);
     _drop_fx.push_back({.style = id, .dur = style.dur, .cells = cells, .distance = distance});
-    if (Settings->screen_shake) _shake = std::max(_shake, std::min(0.32f, 0.06f + 0.014f * float(distance)));
+    if (effects().screen_shake) _shake = std::max(_shake, std::min(0.32f, 0.06f + 0.014f * float(distance)));
     add_sparks(style, cells, grid, _particles);
     redraw();
 }
@@ -237,9 +237,9 @@ void BoardView::_on_hard_dropped(const FieldCells& cells, int distance) {
 // ---- Settling ----
 
 void BoardView::_on_piece_settled(const FieldCells& cells) {
-    if (!Settings->effects_enabled || cells.empty()) return;
-    if (Settings->fx_settle) _settle.push_back({.style = Cosmetics->lock_style(), .cells = cells});
-    if (Settings->fx_jelly) _start_wobble(cells);
+    if (!effects().effects_enabled || cells.empty()) return;
+    if (effects().fx_settle) _settle.push_back({.style = Cosmetics->lock_style(), .cells = cells});
+    if (effects().fx_jelly) _start_wobble(cells);
     redraw();
 }
 
@@ -272,7 +272,7 @@ void draw_settle(Canvas& c, const SettleFx& fx, const FieldGrid& grid) {
 
 void BoardView::_on_piece_spawned() {
     _spawn_t = 0;
-    if (!Settings->effects_enabled || !Settings->fx_spawn) return;
+    if (!effects().effects_enabled || !effects().fx_spawn) return;
     _spawn_style = Cosmetics->spawn_style();
     _spawn_t = SPAWN_DUR;
     redraw();

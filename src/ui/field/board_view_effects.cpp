@@ -1,9 +1,9 @@
 // Events of the game: what each of them starts, and how that looks over the field.
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
@@ -15,14 +15,14 @@ static constexpr int QUAD = 4;   // rows
 
 static float random(float low, float high) { return fx_random.real(low, high); }
 static bool chance(float part) { return fx_random.real() < part; }
-static bool lively() { return Settings->effects_enabled && Settings->ambience > 0; }
+static bool lively() { return effects().effects_enabled && effects().ambience > 0; }
 
 void BoardView::_shake_by(float strength, Vec2 axis) {
-    if (Settings->screen_shake) _shake = std::max(_shake, strength);
+    if (effects().screen_shake) _shake = std::max(_shake, strength);
     _shake_axis = axis;
 }
 void BoardView::_add_waves(Color color, float scale, int rings) {
-    if (!Settings->effects_enabled) return;
+    if (!effects().effects_enabled) return;
     for (int i = 0; i < rings; ++i) _waves.push_back({-0.09f * float(i), 0.5f, color, scale});
 }
 void BoardView::emote(const std::string& text) {
@@ -38,12 +38,12 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
     if (quad) {
         _add_waves({0.78f, 0.86f, 1, 0.4f}, 1.4f, 2);
         // Slow motion ends by itself, even if this view is gone by then
-        if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
+        if (effects().effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
     }
     const bool cascades = _show_clear(rows);
     if (lively() && !rows.empty() && !cascades)
         _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
-    if (Settings->effects_enabled) _shatter_garbage();
+    if (effects().effects_enabled) _shatter_garbage();
     redraw();
 }
 
@@ -65,17 +65,17 @@ void BoardView::_shatter_garbage() {   // cleared cells of the campaign's enemy 
 }
 
 void BoardView::_on_clear_notice(const std::string& text, const std::string& kind, int level) {
-    if (!Settings->fx_combo) return;
+    if (!effects().fx_combo) return;
     const Color color = kind == "b2b" ? Palette->NEON_MAGENTA : kind == "allclear" ? WHITE : Palette->NEON_YELLOW;
     const float heat = _words.add_streak(text, color, level, _particles, grid);
-    if (heat > 0.6f && lively()) _shake_by(0.1f * heat * Settings->ambience_mul(), EVENLY);
+    if (heat > 0.6f && lively()) _shake_by(0.1f * heat * effects().ambience_mul(), EVENLY);
     if (kind == "allclear" && lively()) _starburst_t = STARBURST_DUR;
     redraw();
 }
 
 void BoardView::_on_level_up(int level) {
     if (Cosmetics->field_frame() == "pixel") _vines_t = VINES_DUR;
-    if (Settings->fx_level) {
+    if (effects().fx_level) {
         _levelup_t = LEVELUP_DUR;
         _words.add(tr("LEVEL %d", level), Palette->NEON_CYAN);
     }
@@ -90,7 +90,7 @@ void BoardView::_on_garbage(int count) {
     _shake_by(0.18f + 0.045f * rows, {0.22f, 1});
     if (lively()) {
         const Rect field = grid.field();
-        for (int i = _particles.take(int(std::round((13 + 6 * rows) * Settings->ambience_mul()))); i > 0; --i)
+        for (int i = _particles.take(int(std::round((13 + 6 * rows) * effects().ambience_mul()))); i > 0; --i)
             _particles.add({random(field.x, field.right()), field.bottom() - random(0, 0.6f) * grid.cell},
                 {random(-70, 70), random(-230, -90)}, random(0.35f, 0.7f), {0.92f, 0.94f, 1});
     }
@@ -160,7 +160,7 @@ void BoardView::_on_special(int code, bool incoming) {
     }
     _special = code;
     _special_t = 0;
-    if (Settings->effects_enabled) {
+    if (effects().effects_enabled) {
         const bool colorful = code == Special::RANDOM_CLEAR || code == Special::BOMB;
         const int count = _particles.take(hit.count);
         for (int i = 0; i < count; ++i) {
@@ -185,7 +185,7 @@ void BoardView::_on_piece_kicked(int dx, int dy) {
                + grid.rect(Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y).center()
                      * (1 / float(cells.size()));
     const Vec2 from = middle + way * (1.1f * grid.cell), across{-way.y, way.x};
-    for (int i = _particles.take(int(std::round(6 * Settings->ambience_mul()))); i > 0; --i)
+    for (int i = _particles.take(int(std::round(6 * effects().ambience_mul()))); i > 0; --i)
         _particles.add(from + across * (random(-0.5f, 0.5f) * grid.cell),
             way * random(70, 170) + across * random(-40, 40), random(0.16f, 0.32f), Palette->NEON_CYAN);
     redraw();
@@ -204,7 +204,7 @@ std::vector<int> BoardView::_touching(Side side) const {
     return lines;
 }
 void BoardView::_on_move_blocked(int dx, int dy) {
-    if (!Settings->effects_enabled || (!dx && dy <= 0)) return;
+    if (!effects().effects_enabled || (!dx && dy <= 0)) return;
     const Side side = dx < 0 ? Side::left : dx > 0 ? Side::right : Side::floor;
     if (auto lines = _touching(side); !lines.empty()) {
         (dx < 0 ? _bump_l : dx > 0 ? _bump_r : _bump_d) = {BUMP_DUR, std::move(lines)};

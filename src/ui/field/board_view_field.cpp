@@ -2,8 +2,8 @@
 // is drawn over that picture. While the field changes with every drawing, its blocks are painted directly.
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
@@ -49,7 +49,7 @@ void BoardView::_draw_kept_stack(Canvas& c) {
         _stack_key.reset();
         return _paint_stack(c, grid, true);
     }
-    const bool glow = Settings->special_glow;   // glowing specials are drawn anew each time
+    const bool glow = effects().special_glow;   // glowing specials are drawn anew each time
     StackKey key{Game->field, Game->garbage, _wobbling, grid.cell, grid.density, BlockLook::now()};
     if (_field_before != Game->field) {
         _way = "repaint";
@@ -111,7 +111,7 @@ void BoardView::_draw_grid(Canvas& c) const {
         c.line({field.x, y}, {field.right(), y}, GRID_COLOR);
     }
     const Cells& cells = Game->active_cells();
-    if (!Settings->fx_piece_glow || !Settings->fx_grid_glow || !Settings->effects_enabled || _death_t >= 0
+    if (!effects().fx_piece_glow || !effects().fx_grid_glow || !effects().effects_enabled || _death_t >= 0
         || !_has_piece() || cells.empty())
         return;
     const Vec2 middle = _piece_middle();

@@ -1,9 +1,9 @@
 // Frames that stand round the well, and the ghost that shows where the piece will land.
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/board_view_styles.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -139,7 +139,7 @@ void draw_cos_frame(Canvas& c, Rect r, std::string_view style) {
 // ---- The ghost ----
 
 // The ghost's colour: bright enough for dark wells. On bright wells the dark line below it shows.
-Color ghost_tint(Color piece) { return legible(from_hex(Settings->cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 6); }
+Color ghost_tint(Color piece) { return legible(from_hex(effects().cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 6); }
 static void ghost_line(Canvas& c, Rect r, Color color) {
     c.outline(r, {0, 0, 0, 0.4f}, 3.5f);
     c.outline(r, color, 1.5f);

@@ -1,6 +1,8 @@
 // Places: the falling piece on its way to a new column, and answers for other views.
 #include "core/cosmetics.h"
-#include "core/settings.h"
+#include "core/device.h"
+#include "core/effects.h"
+#include "core/steering.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/field_frame.h"
 
@@ -8,8 +10,8 @@
 
 void BoardView::_update_slide(float seconds) {
     const Piece& piece = Game->active;
-    const bool dragged = Device::mobile() && Settings->touch_scheme == 0;   // a dragged piece stays under the finger
-    if (!piece.type || piece.type != _slide_type || !Settings->smooth_slide || dragged) {
+    const bool dragged = Device::mobile() && steering().touch_scheme == 0;   // a dragged piece stays under the finger
+    if (!piece.type || piece.type != _slide_type || !effects().smooth_slide || dragged) {
         _slide_px = 0;
         _slide_col = piece.col;
         _slide_type = piece.type;
@@ -24,7 +26,7 @@ void BoardView::_update_slide(float seconds) {
     _slide_px = _slide_px > 0 ? std::max(0.f, _slide_px - way) : std::min(0.f, _slide_px + way);
     redraw();
 }
-float BoardView::_fall_shift() const { return Settings->smooth_fall ? Game->fall_progress() * grid.cell : 0; }
+float BoardView::_fall_shift() const { return effects().smooth_fall ? Game->fall_progress() * grid.cell : 0; }
 Vec2 BoardView::_piece_middle() {
     const Cells& cells = Game->active_cells();
     Vec2 middle;

@@ -1,5 +1,6 @@
 // The effect of a special that hits this well, for half a second; and the places that the touch assist suggests.
-#include "core/settings.h"
+#include "core/effects.h"
+#include "core/steering.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/fx_shapes.h"
@@ -92,7 +93,7 @@ static void piece_change(Canvas& c, const FieldGrid& grid, float f) {
             middle =
                 middle
                 + grid.rect(Game->active.col + cell.x, Game->active.row + cell.y).center() * (1 / float(cells.size()));
-    if (Game->active.type && Settings->smooth_fall) middle.y += Game->fall_progress() * grid.cell;
+    if (Game->active.type && effects().smooth_fall) middle.y += Game->fall_progress() * grid.cell;
     turned_outline(c, turned_square(middle, (1.5f + f) * grid.cell / std::sqrt(2.f), TAU * (f + 0.125f)),
         {1, 0.5f, 0.85f, 1 - f}, 2);
 }
@@ -107,7 +108,7 @@ void BoardView::_draw_special_fx(Canvas& c, float f) const {
 // ---- The touch assist ----
 
 bool BoardView::_assist_on() const {
-    return Settings->touch_scheme == 3 && _has_piece() && !Game->assist.slots.empty();
+    return steering().touch_scheme == 3 && _has_piece() && !Game->assist.slots.empty();
 }
 
 static FieldCells cells_of(const TouchAssist::Slot& slot) {

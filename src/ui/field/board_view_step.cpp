@@ -2,7 +2,8 @@
 #include "base/clock.h"
 #include "base/counters.h"
 #include "core/cosmetics.h"
-#include "core/settings.h"
+#include "core/device.h"
+#include "core/effects.h"
 #include "ui/field/board_view.h"
 
 static Counter bv_proc("bv_proc");
@@ -30,8 +31,8 @@ void BoardView::_step(float seconds) {
     _step_danger(seconds);
 
     if (std::exchange(_paused, Game->paused) != Game->paused) redraw();
-    const bool falls = Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0;
-    const bool moves = Game->playing && !_paused && (falls || (Settings->special_glow && _field_has_special()));
+    const bool falls = effects().smooth_fall && _has_piece() && Game->fall_progress() > 0;
+    const bool moves = Game->playing && !_paused && (falls || (effects().special_glow && _field_has_special()));
     const bool backdrop = shown() && (Cosmetics->well_style() != "none" || _has_brand_fx());
     if (moves || backdrop || Game->lasting.blackout() || Game->lasting.shield() || _assist_on()) redraw();
 }
@@ -119,7 +120,7 @@ void BoardView::_step_ball(float seconds) {
 }
 
 void BoardView::_step_danger(float seconds) {
-    const bool glows = Game->playing && _death_t < 0 && Settings->effects_enabled && Settings->ambience > 0;
+    const bool glows = Game->playing && _death_t < 0 && effects().effects_enabled && effects().ambience > 0;
     const float height = glows ? float(Game->field_height()) : 0, before = _danger;
     const float target = std::clamp((height - DANGER_START) / (H - DANGER_START), 0.f, 1.f);
     _danger = before < target ? std::min(target, before + 2 * seconds) : std::max(target, before - 3 * seconds);

@@ -1,7 +1,7 @@
 #include "ui/field/cell_painter.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/special_codes.h"
 #include "ui/field/block_art.h"
 #include "ui/field/garbage_brand.h"
@@ -28,11 +28,11 @@ BlockLook BlockLook::now() {
         .bevel = Palette->block_style == "bevel",
         .cosmic = Palette->block_style == "cosmic",
         .sheet = bool(Palette->block_sheet),
-        .mono = Settings->mono_garbage,
-        .lite = Settings->field_lite,
-        .piece_glow = Settings->fx_piece_glow,
-        .special_glow = Settings->special_glow,
-        .mono_color = from_hex(Settings->mono_garbage_color, MONO_GARBAGE_DEFAULT)};
+        .mono = effects().mono_garbage,
+        .lite = effects().field_lite,
+        .piece_glow = effects().fx_piece_glow,
+        .special_glow = effects().special_glow,
+        .mono_color = from_hex(effects().mono_garbage_color, MONO_GARBAGE_DEFAULT)};
 }
 
 CellPainter::CellPainter(const Field* garbage, BlockLook shown)

@@ -2,7 +2,6 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
-#include "core/settings.h"
 #include "net/net.h"
 
 void KoFinisher::note(int to, int from) {

@@ -2,10 +2,10 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/device.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "platform/system/window.h"
 #include "ui/field/opponents_god.h"
 #include "ui/field/opponents_panels.h"
@@ -213,7 +213,7 @@ OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) co
     if (const auto flair = Net->flair.find(slot); flair != Net->flair.end()) out.well = flair->second.well;
     out.frame = Cosmetics->field_frame();
     out.look = BlockLook::now();
-    out.plain = Settings->multimesh_field && !Settings->multimesh_keep_skins;
+    out.plain = effects().multimesh_field && !effects().multimesh_keep_skins;
     return out;
 }
 

@@ -1,7 +1,7 @@
 #include "ui/field/opponents_god.h"
 #include "base/clock_text.h"
 #include "core/i18n.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/game.h"
 #include "game/special_codes.h"
 #include "game/zodiac.h"
@@ -67,7 +67,8 @@ std::string GodBox::_figures() const {
     const float part = std::clamp(_progress, 0.f, 1.f);
     if (goal.type == "endless")
         return clock_text(Game->score)
-             + (Settings->pantheon_best > 0 ? "  ·  " + tr("Best %s", clock_text(Settings->pantheon_best)) : "");
+             + (this_player().pantheon_best > 0 ? "  ·  " + tr("Best %s", clock_text(this_player().pantheon_best))
+                                                : "");
     if (goal.type == "survive") return clock_text(part * float(goal.target)) + " / " + clock_text(goal.target);
     if (goal.type == "lines")
         return fmt("%d / %d %s", std::min(Game->total_lines, goal.target), goal.target, tr("lines"));

@@ -1,9 +1,9 @@
 #include "base/clock.h"
 #include "core/audio.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/opponents.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -25,7 +25,7 @@ void Opponents::_set_revenge(int slot) {
     _marks->redraw();
 }
 void Opponents::_hit(int slot) {
-    if (const auto seat = _seats.find(slot); seat != _seats.end() && Settings->fx_opp_hit)
+    if (const auto seat = _seats.find(slot); seat != _seats.end() && effects().fx_opp_hit)
         seat->second.impact = IMPACT_DUR;
 }
 void Opponents::flash_slot(int slot) {

@@ -1,7 +1,7 @@
 #include "ui/field/play_keys.h"
 #include "base/clock.h"
 #include "core/audio.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/game.h"
 #include "net/net.h"
 
@@ -73,7 +73,8 @@ void PlayKeys::_step(float seconds) {
 
 static bool has_piece() { return Game->active.type != 0; }
 static bool fires_blaster(const Event& e) {   // up on the D-pad fires in ball mode; in other modes it drops the piece
-    return e.kind == Event::pad_down && e.button == Pad::up && Game->orbit.on && Settings->pad_twin_active("fire_shot");
+    return e.kind == Event::pad_down && e.button == Pad::up && Game->orbit.on
+        && steering().pad_twin_active("fire_shot");
 }
 
 // ---- The press ----
@@ -123,7 +124,7 @@ void PlayKeys::_on_event(Event& e) {
     for (const auto& [action, dx] : {std::pair("move_left", -1), std::pair("move_right", 1)}) {
         if (!is_first(action)) continue;
         _play.move_active = dx;
-        _play.das_t = now_ms() + Settings->das_ms;
+        _play.das_t = now_ms() + steering().das_ms;
         _play.arr_t = 0;
         _play.buf_dx = has_piece() ? 0 : dx;
         if (has_piece()) {
@@ -207,7 +208,7 @@ void PlayKeys::_pick_target() {
     const int dir = _is_new("target_prev") ? -1 : _is_new("target_next") ? 1 : 0;
     if (!dir) return;
     if (Game->solo_mode == "episode" && Game->mission.runner) Game->mission.swap(dir);
-    else if (Game->versus_active() && Settings->pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super"))
+    else if (Game->versus_active() && steering().pad_twin_active(dir < 0 ? "vs_taunt" : "vs_super"))
         dir < 0 ? Game->tricks.taunt() : Game->tricks.fire_super();
     else Game->targets.cycle(dir);
 }
@@ -230,7 +231,7 @@ void PlayKeys::_soft_drop(float seconds) {
     }
     // By how much this row comes too late, in seconds; below 0 it is not due yet. The next one comes sooner by as much
     const float late = _play.soft_timer > 0 ? seconds - _play.soft_timer : 0;
-    _play.soft_timer = std::max(0.f, late < 0 ? -late : float(Settings->soft_drop_ms) / 1000 - late);
+    _play.soft_timer = std::max(0.f, late < 0 ? -late : float(steering().soft_drop_ms) / 1000 - late);
     if (late >= 0) Game->soft_drop();
 }
 
@@ -243,10 +244,10 @@ void PlayKeys::_move_aside() {
     if ((_play.move_active < 0 && !left) || (_play.move_active > 0 && !right))
         _play.move_active = left ? -1 : right ? 1 : 0;
 
-    const int64_t now = now_ms(), arr = std::max(LEAST_ARR_MS, Settings->arr_ms);
+    const int64_t now = now_ms(), arr = std::max(LEAST_ARR_MS, steering().arr_ms);
     if (_play.move_active && _play.move_active != before) {
         _play.buf_dx = _play.move_active;
-        _play.das_t = now + Settings->das_ms;
+        _play.das_t = now + steering().das_ms;
         _play.arr_t = 0;
     }
     const bool there = has_piece();

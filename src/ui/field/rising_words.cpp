@@ -1,6 +1,6 @@
 #include "ui/field/rising_words.h"
+#include "core/effects.h"
 #include "core/i18n.h"
-#include "core/settings.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1};
@@ -13,9 +13,9 @@ float RisingWords::add_streak(std::string text, Color base, int length, Particle
     const float heat = std::clamp(float(length - 2) / 6, 0.f, 1.f);
     const Color color = base.mix({1, 0.55f, 0.2f}, 0.7f * heat).mix(WHITE, 0.35f * heat * heat);
     _all.push_back({std::move(text), color, 1.1f + 0.5f * heat, heat});
-    if (heat <= 0.3f || !Settings->effects_enabled) return heat;
+    if (heat <= 0.3f || !effects().effects_enabled) return heat;
     const Rect field = grid.field();
-    for (int i = sparks.take(int(std::round(16 * heat * Settings->ambience_mul()))); i > 0; --i) {
+    for (int i = sparks.take(int(std::round(16 * heat * effects().ambience_mul()))); i > 0; --i) {
         const Vec2 off{fx_random.real(-1, 1), fx_random.real(-0.5f, 0.5f)},
             speed = at_angle(fx_random.real(0, TAU), fx_random.real(70, 90 + 260 * heat)) - Vec2{0, 40};
         sparks.add(Vec2{field.center().x, field.y + 0.4f * field.h} + off * grid.cell, speed,

@@ -1,13 +1,13 @@
 #include "ui/field/seats.h"
 #include "core/i18n.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/game.h"
 #include "net/net.h"
 
 std::string seat_name(int slot) {
     if (slot == 0) return tr("Server");
     // A server may rename us
-    if (slot == Net->our_slot) return Game->local_game ? Settings->nick : trim(plain_text(own_nick()));
+    if (slot == Net->our_slot) return Game->local_game ? this_player().nick : trim(plain_text(own_nick()));
     const auto player = Net->players.find(slot);
     const std::string name = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
     return name.empty() ? fmt("P%d", slot) : name;

@@ -1,7 +1,7 @@
 #include "ui/fight/versus_arena.h"
 #include "base/counters.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/fighters.h"
 #include "platform/controls/controls.h"
 #include "ui/field/particles.h"
@@ -21,15 +21,15 @@ void VersusArena::set_arena(const std::string& key) {
 
 void VersusArena::cheer(float strength) {
     _heat = std::min(1.4f, _heat + strength);
-    if (Settings->ambience <= 0) return;
-    for (int i = int(26 * strength * Settings->ambience_mul()); i > 0; --i)
+    if (effects().ambience <= 0) return;
+    for (int i = int(26 * strength * effects().ambience_mul()); i > 0; --i)
         _photos.push_back({{fx_random.real(0.02f, 0.98f), fx_random.real(0.24f, HORIZON - 0.04f)},
             fx_random.real(7, 20), fx_random.real(0, 0.9f * strength)});
 }
 void VersusArena::light(Vec2 at, Color color, float strength) { _blow = {at, color, strength}; }
 
 void VersusArena::blaze(Vec2 at, Color color, float seconds) {
-    if (Settings->effects_enabled && Settings->ambience > 0) _blaze = {at, color, seconds};
+    if (effects().effects_enabled && effects().ambience > 0) _blaze = {at, color, seconds};
     redraw();
 }
 void VersusArena::celebrate(float x) {
@@ -47,7 +47,7 @@ void VersusArena::step(float seconds) {
     for (Photo& photo : _photos) photo.t += seconds;
     std::erase_if(_photos, [](const Photo& photo) { return photo.t > photo.wait + 0.22f; });
     const bool calm = _photos.empty() && _heat <= 0 && _blow.strength <= 0 && !_winner;
-    if (calm && (Settings->ambience <= 0 || _t - _drawn < CALM_EVERY)) return;
+    if (calm && (effects().ambience <= 0 || _t - _drawn < CALM_EVERY)) return;
     _drawn = _t;
     redraw();
 }
@@ -66,7 +66,7 @@ void VersusArena::draw(Canvas& canvas) {
     }
     _draw_lamps(canvas);
     _draw_photos(canvas);
-    if (_winner && Settings->ambience > 0) _draw_rain(canvas);
+    if (_winner && effects().ambience > 0) _draw_rain(canvas);
     const Color dark{0.02f, 0.01f, 0.05f, 0.96f}, clear = dark.alpha(0);   // behind the bars
     const float low = std::min(150.f, 0.36f * all.h);
     canvas.polygon(
@@ -83,7 +83,7 @@ void VersusArena::_draw_lamps(Canvas& canvas) const {
     const float strength = 0.1f + 0.16f * std::min(1.f, _heat) + (_winner ? 0.14f : 0);
     for (const float side : {0.f, 1.f}) {
         const Color color = side > 0 ? Palette->NEON_MAGENTA : Palette->NEON_CYAN;
-        const float sway = Settings->ambience > 0
+        const float sway = effects().ambience > 0
                              ? 0.05f * std::sin(0.7f * _t + 2 * side) + 0.04f * _heat * std::sin(5 * _t + 3 * side)
                              : 0;
         const float rests = (side > 0 ? 0.68f : 0.32f) * size.x,

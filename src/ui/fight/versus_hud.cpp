@@ -1,7 +1,6 @@
 #include "ui/fight/versus_hud.h"
 #include "core/audio.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/fighters.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"

@@ -2,7 +2,7 @@
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -212,7 +212,7 @@ void VersusHud::_draw_meter(Canvas& canvas, Rect bar, int i) {
     if (!full) return;
     const float k = _k();
     const std::string key = i || !_seated()  ? ""
-                          : pads.count() > 0 ? Settings->pad_name(Settings->pad_input_for("vs_super"))
+                          : pads.count() > 0 ? steering().pad_name(steering().pad_input_for("vs_super"))
                           : is_phone()       ? ""
                                              : key_sign("vs_super");
     const Ink ink{

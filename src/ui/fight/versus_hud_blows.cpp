@@ -1,8 +1,8 @@
 // Attacks on their way, and what happens when they land.
 #include "base/clock.h"
 #include "core/audio.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -191,12 +191,12 @@ void VersusHud::_fall(int side) {   // a fighter who was thrown into the air hit
 
 void VersusHud::_stop_for(float seconds) { _now.stopped = std::max(_now.stopped, seconds); }
 void VersusHud::_shake_by(float units) {
-    if (Settings->screen_shake) _shake = std::max(_shake, units);
+    if (effects().screen_shake) _shake = std::max(_shake, units);
 }
 void VersusHud::_step_camera(float seconds) {
     // The camera follows both fighters
     const float middle = (_sides[0].fighter->shift().x + _sides[1].fighter->shift().x) / 2;
-    _pan += ((Settings->screen_shake ? std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) : 0) - _pan)
+    _pan += ((effects().screen_shake ? std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) : 0) - _pan)
           * std::min(1.f, 14 * seconds);
     if (std::abs(_pan) < 0.2f) _pan = 0;
     if (_shake <= 0 && _zoom <= 0 && _pan == 0 && _camera->shift() == Vec2()) return;

@@ -2,7 +2,6 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "core/maker.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/window.h"

@@ -2,10 +2,10 @@
 #include "base/clock.h"
 #include "base/utf8.h"
 #include "core/audio.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "net/protocol_chat.h"
@@ -202,7 +202,7 @@ void Toasts::_hide(Kind kind) {
     if (_panels[kind]) _panels[kind]->remove();
 }
 void Toasts::_pop(Panel& panel, float from, float over) {
-    if (Settings->ambience == 0) return;
+    if (effects().ambience == 0) return;
     const auto scale = [&panel](float s) { panel.set_scale({s, s}); };
     scale(from);
     animate(&panel, {{180, scale, Ease::back_out, from, over}, {120, scale, Ease::quad_out, over, 1}});
@@ -223,7 +223,7 @@ void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
     Panel& panel =
         _show(general, {{0.06f, 0.06f, 0.1f, 0.97f}, accent, 1, 14, 18, 22, 0, is_phone() ? 420.f : 320.f, 4500}, body);
     _pop(panel, 0.62f, 1.08f);
-    if (impact && Settings->ambience > 0)
+    if (impact && effects().ambience > 0)
         later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
 }
 void Toasts::status(const std::string& text) { show_toast(rich("%s", brief(text)), Palette->TEXT_DIM); }
@@ -306,7 +306,7 @@ void Toasts::raid_fallen(const std::string& nick) {
         rich("[center][b][color=#ff4d57]☠  %s HAS FALLEN[/color][/b][/center]", upper(name)));
     Audio->play_sfx("hull_breach");
     _pop(panel, 0.68f, 1.06f);
-    if (Settings->ambience == 0) return;
+    if (effects().ambience == 0) return;
     const auto shake = [&panel](float x) { panel.set_shift({x, 0}); };
     animate(&panel, {{40, shake, Ease::linear, 0, 7}, {50, shake, Ease::linear, 7, -7},
                         {40, shake, Ease::linear, -7, 4}, {50, shake, Ease::linear, 4, 0}});

@@ -1,6 +1,6 @@
 #include "ui/help/in_hand.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "platform/system/pad_signs.h"
 #include "platform/system/system.h"
 #include "ui/play/key_card.h"
@@ -10,7 +10,7 @@ static constexpr const char* NOTHING = "—";
 
 namespace {
 
-// of a finger, by Settings->touch_scheme
+// of a finger, by steering().touch_scheme
 struct Way {
     std::string_view action;
     const char *drag, *zones, *buttons;
@@ -28,13 +28,13 @@ constexpr Way WAYS[] = {
 std::string by_finger(std::string_view action) {
     for (const Way& way : WAYS)
         if (way.action == action)
-            return tr(Settings->touch_scheme == TouchInput::zones     ? way.zones
-                      : Settings->touch_scheme == TouchInput::buttons ? way.buttons
-                                                                      : way.drag);
+            return tr(steering().touch_scheme == TouchInput::zones     ? way.zones
+                      : steering().touch_scheme == TouchInput::buttons ? way.buttons
+                                                                       : way.drag);
     return NOTHING;
 }
 std::string by_pad(std::string_view action) {   // the D-pad moves whatever else is bound
-    if (const std::string bound = Settings->pad_input_for(action); !bound.empty()) return Settings->pad_name(bound);
+    if (const std::string bound = steering().pad_input_for(action); !bound.empty()) return steering().pad_name(bound);
     return action == "move_left"  ? "D-Pad ←"
          : action == "move_right" ? "D-Pad →"
          : action == "soft_drop"  ? "D-Pad ↓"

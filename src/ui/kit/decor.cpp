@@ -1,9 +1,9 @@
 #include "ui/kit/decor.h"
 #include "base/random.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 
 // ---- MarqueeLabel ----
 
@@ -96,7 +96,7 @@ void PanelGlow::_wait(float least, float most) {
     _next = after_ms(this, int(1000 * Random().real(least, most)), [this] { _breathe(); });
 }
 void PanelGlow::_breathe() {
-    if (Settings->ambience == 0) return _wait(2.5f, 6);
+    if (effects().ambience == 0) return _wait(2.5f, 6);
     const auto breath = [this](float phase) {
         _phase = phase;
         redraw();
@@ -127,7 +127,7 @@ GradientBorder::GradientBorder(Color color, float corner, float outside)
 }
 void GradientBorder::step(float seconds) {
     _seconds += seconds;
-    if (Settings->ambience == 0) rest();
+    if (effects().ambience == 0) rest();
     redraw();
 }
 static Vec2 along(Rect track, float r, float way) {   // clockwise, from the left end of the upper edge
@@ -153,7 +153,7 @@ void GradientBorder::draw(Canvas& c) {
     constexpr float SPEED = 300, TAIL = 100;
     constexpr int DOTS = 26;
     const Rect track = Rect({}, size()).grown(_outside);
-    const float strength = Settings->ambience_mul();
+    const float strength = effects().ambience_mul();
     if (track.w < 8 || track.h < 8 || strength == 0) return;
     const float r = std::clamp(_corner, 1.f, std::min(track.w, track.h) / 2),
                 length = 2 * (track.w + track.h) - 8 * r + TAU * r, head = _seconds * SPEED;

@@ -1,6 +1,6 @@
 #include "ui/kit/dialog.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "platform/system/system.h"
 
 // ---- Popup ----
@@ -56,7 +56,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
     _close->pressed.connect(this, &Dialog::dismiss);
     _close->set_visible(modal);
-    if (Settings->ambience > 0) {
+    if (effects().ambience > 0) {
         if (!classic_chrome()) _drop_cells(accent);
         _appear();
     }

@@ -1,11 +1,11 @@
 #include "ui/kit/flourishes.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "platform/controls/controls.h"
 #include "ui/kit/layers.h"
 
-static bool moves() { return Settings->ambience > 0 && Settings->effects_enabled; }
+static bool moves() { return effects().ambience > 0 && effects().effects_enabled; }
 
 static Control& add_layer(Control& main, int level, int ms) {
     auto& layer = main.add();
@@ -22,7 +22,7 @@ static Panel& add_piece(Control& layer, const Box& box, Rect place) {
 }
 
 void start_transition(Control& main) {
-    if (!Settings->effects_enabled) return;
+    if (!effects().effects_enabled) return;
     auto& layer = add_layer(main, Layer::START_TRANSITION, 340);
     const Vec2 size = scene.size();
     const float half = std::ceil(size.y / 2);

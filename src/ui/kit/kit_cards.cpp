@@ -1,7 +1,7 @@
 #include "base/jobs.h"
 #include "core/audio.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "platform/system/files.h"
 #include "ui/kit/decor.h"
 #include "ui/kit/kit.h"
@@ -185,7 +185,7 @@ void Card::turn_to(Text title, Text blurb, const std::string& art) {
     load_card_art(this, art, [this](const CardArt& loaded) {
         _art = loaded;
         _turning = animate(
-            this, {Settings->ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
+            this, {effects().ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
     });
 }
 // While one card of a page is lit, the others step back.
@@ -201,14 +201,14 @@ static void spotlight(Card& changed) {
     if (cards.size() < 3) return;
     const auto is_lit = [](const Card* card) { return card->hovered() || card->shows_focus(); };
     const bool any = std::any_of(cards.begin(), cards.end(), is_lit);
-    const int ms = Settings->ambience > 0 ? 150 : 0;
+    const int ms = effects().ambience > 0 ? 150 : 0;
     for (Card* card : cards)
         card->tint_to(
             (any && !is_lit(card) ? Color{0.66f, 0.66f, 0.7f} : Color()).alpha(card->tint().a), ms, Ease::sine_out);
 }
 // While a card is lit, a comet runs along its edge, and a band of light crosses it again and again.
 static void shine(Card& card, bool on) {
-    if (classic_chrome() || (on && Settings->ambience == 0)) return;
+    if (classic_chrome() || (on && effects().ambience == 0)) return;
     Control* comet = card.find("comet");
     if (on && !comet) {
         comet = &card.add<GradientBorder>(Palette->NEON_CYAN, 8.f, -1.5f);
@@ -228,7 +228,7 @@ void Card::state_changed() {
     spotlight(*this);
     if (hovered()) Audio->play_ui("hover");
     _title->set_ink(_title_ink());
-    const int ms = Settings->ambience > 0 ? 200 : 0;
+    const int ms = effects().ambience > 0 ? 200 : 0;
     scale_to(lit ? Vec2{1.02f, 1.02f} : Vec2{1, 1}, ms, Ease::cubic_out);
     _rising = animate(
         this, {ms, [this](float risen) { _risen = risen, redraw(); }, Ease::cubic_out, _risen, lit ? 1.f : 0.f});

@@ -4,7 +4,6 @@
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "ui/kit/decor.h"
 #include <algorithm>

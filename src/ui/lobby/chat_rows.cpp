@@ -2,9 +2,9 @@
 #include "base/clock.h"
 #include "core/ago.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
@@ -180,9 +180,9 @@ void ChatRows::_open_card(const std::string& nick) {
     if (const int slot = slot_of_nick(nick); slot > 0) _main.people->profile_card->show_card(slot, _main.pointer_at());
 }
 void ChatRows::_fade_in(Control& fresh) const {
-    if (_redrawing || _main.chat->record.receiving || Settings->ambience == 0 || !Settings->effects_enabled) return;
+    if (_redrawing || _main.chat->record.receiving || effects().ambience == 0 || !effects().effects_enabled) return;
     fresh.fade_to(0, 0);
-    fresh.fade_to(1, int(120 + 80 * Settings->ambience_mul()), Ease::sine_out);
+    fresh.fade_to(1, int(120 + 80 * effects().ambience_mul()), Ease::sine_out);
 }
 
 // ---- Tools ----

@@ -1,6 +1,6 @@
 #include "ui/lobby/client_commands.h"
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "net/protocol_line.h"
 #include "ui/connect/channel_list.h"
@@ -44,7 +44,7 @@ bool ClientCommands::run(const std::string& line) {
     else if (command == "/session") return print_session(), true;
     else if (command == "/muted") {
         std::string all;
-        for (const std::string& muted : Settings->muted_nicks) all += (all.empty() ? "" : ", ") + muted;
+        for (const std::string& muted : this_player().muted_nicks) all += (all.empty() ? "" : ", ") + muted;
         return _answer(all.empty() ? tr("You haven't muted anyone.") : tr("Muted: %s", all)), true;
     } else if (command == "/clear") {
         _main.chat->clear();
@@ -71,7 +71,7 @@ void ClientCommands::_befriend(const std::string& nick) {
     _main.friends->set(nick, !_main.friends->has(nick));
 }
 void ClientCommands::print_friends() {
-    if (Settings->friend_nicks.empty())
+    if (this_player().friend_nicks.empty())
         return _answer(tr("No friends yet. Add one with /friend <nick>, or from their profile card."));
     const auto rows = _main.people->friend_rows->rows();
     const auto online = std::count_if(rows.begin(), rows.end(), [](auto& row) { return row.online; });

@@ -1,8 +1,8 @@
 #include "ui/lobby/reactions.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "net/protocol_line.h"
 #include "platform/system/system.h"
@@ -48,13 +48,13 @@ void ReactionBar::show(const std::vector<ReactionChip>& chips, bool moves) {
         chip.set_focus_mode(Focus::none);
         chip.pressed.connect(this, [this, emoji = emoji] { chosen.emit(emoji); });
         counts[emoji] = count;
-        if (!moves || count <= _counts[emoji] || Settings->ambience == 0) continue;
+        if (!moves || count <= _counts[emoji] || effects().ambience == 0) continue;
         animate(&chip, {{90, [&chip](float k) { chip.set_scale({k, k}); }, Ease::quad_out, 1, 1.3f},
                            {150, [&chip](float k) { chip.set_scale({k, k}); }, Ease::quad_out, 1.3f, 1}});
     }
     _counts = std::move(counts);
     set_visible(!chips.empty());
-    if (!moves || chips.empty() || Settings->ambience == 0 || !Settings->effects_enabled) return;
+    if (!moves || chips.empty() || effects().ambience == 0 || !effects().effects_enabled) return;
     set_pivot({0, 0.5f});
     set_scale({1.28f, 1.28f});
     scale_to({1, 1}, 240, Ease::back_out);

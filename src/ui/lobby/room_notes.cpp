@@ -1,8 +1,8 @@
 #include "ui/lobby/room_notes.h"
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/display_settings.h"
@@ -104,7 +104,7 @@ void RoomNotes::_show_typing() {
     const std::string words = _typing_words();
     _typing_line->set_text(words);
     if (words.empty()) return _frames.stop();
-    const float shine = Settings->ambience > 0 ? 0.6f * (0.5f + 0.5f * float(std::sin(0.004 * double(now_ms())))) : 0;
+    const float shine = effects().ambience > 0 ? 0.6f * (0.5f + 0.5f * float(std::sin(0.004 * double(now_ms())))) : 0;
     _typing_line->set_tint(quiet_color().mix(Palette->NEON_CYAN, shine));
     if (!_frames.running()) _frames = each_frame(this, [this](float) { _show_typing(); });
 }

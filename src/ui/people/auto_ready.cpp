@@ -1,7 +1,6 @@
 #include "ui/people/auto_ready.h"
 #include "base/clock.h"
 #include "core/room_name.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"

@@ -1,5 +1,5 @@
 #include "ui/people/profile_card.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -18,7 +18,7 @@ void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     if (in_game && card() && card()->slot() == slot && card()->hovers()) return;
     const auto player = Net->players.find(slot);
     std::string nick = player == Net->players.end() ? "" : player->second.nick;
-    if (nick.empty() && slot == Net->our_slot) nick = Settings->nick;
+    if (nick.empty() && slot == Net->our_slot) nick = this_player().nick;
     if (nick.empty()) return;
     // The shell has a page for every player
     if (!in_game && shell_is_front() && _main.shell->showing()) return _main.shell->go("who/" + trim(plain_text(nick)));

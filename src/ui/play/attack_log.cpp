@@ -2,7 +2,6 @@
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "platform/system/system.h"
 #include "ui/field/round_panel.h"
 #include "ui/kit/scenes/audio_viz.h"

@@ -1,14 +1,14 @@
 #include "ui/play/cell_title.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 
 static constexpr float LARGEST = 64, EDGE = 6;
 
 CellTitle::CellTitle(Text words, Color color, bool falls)
     : Label(std::move(words)), _color(legible(color, Palette->BG_PANEL)) {
-    if (falls && Settings->effects_enabled) _frames = each_frame(this, [this](float seconds) { _step(seconds); });
+    if (falls && effects().effects_enabled) _frames = each_frame(this, [this](float seconds) { _step(seconds); });
 }
 float CellTitle::_size_in(float width) const {
     return std::clamp(

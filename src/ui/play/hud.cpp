@@ -1,10 +1,10 @@
 #include "ui/play/hud.h"
 #include "base/counters.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "game/special_codes.h"
 #include "platform/controls/controls.h"
@@ -118,8 +118,8 @@ float Hud::_plain_height(float width) const {
 }
 
 float Hud::_most_grow() const {
-    if (Settings->next_preview_size == 0) return 1;
-    return (Settings->next_preview_size == 1 ? 28 : std::max(28.f, _own_cell)) / FIRST_CELL;
+    if (effects().next_preview_size == 0) return 1;
+    return (effects().next_preview_size == 1 ? 28 : std::max(28.f, _own_cell)) / FIRST_CELL;
 }
 void Hud::set_own_cell(float cell) {
     if (std::exchange(_own_cell, cell) != cell) redraw();

@@ -1,6 +1,6 @@
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "ui/field/cell_painter.h"
 #include "ui/kit/fx_shapes.h"
@@ -18,13 +18,13 @@ void Hud::_hear() {
         redraw();
     });
     Game->level_changed.connect(this, [this](int level) {
-        if (Settings->effects_enabled && Game->playing && level > _level_seen) _bump_at = seconds_now();
+        if (effects().effects_enabled && Game->playing && level > _level_seen) _bump_at = seconds_now();
         _level_seen = level;
         redraw();
     });
     Game->inventory_changed.connect(this, [this] {
         const int front = Game->inventory.empty() ? -1 : Game->inventory[0];
-        if (std::exchange(_front, front) != front && front >= 0 && _big_next && Settings->effects_enabled)
+        if (std::exchange(_front, front) != front && front >= 0 && _big_next && effects().effects_enabled)
             _front_pop = 1;
     });
 }
@@ -33,13 +33,13 @@ void Hud::_hear() {
 
 bool Hud::Figure::count(int to, float seconds) {
     const float target = float(to);
-    if (shown < 0 || std::abs(target - shown) < 0.5f || !Settings->fx_odometer)
+    if (shown < 0 || std::abs(target - shown) < 0.5f || !effects().fx_odometer)
         return std::exchange(shown, target) != target;
     shown += (target - shown) * (1 - std::pow(0.0015f, seconds));
     return true;
 }
 std::string Hud::Figure::text(int value) const {
-    return fmt("%d", shown < 0 || !Settings->fx_odometer ? double(value) : std::round(double(shown)));
+    return fmt("%d", shown < 0 || !effects().fx_odometer ? double(value) : std::round(double(shown)));
 }
 
 // ---- The held piece ----
@@ -61,7 +61,7 @@ void Hud::_burst() {
 }
 // A piece that lies there for long is swept by light: after 5 s, then every 4 s.
 float Hud::_glint() const {
-    if (!Settings->fx_hold_idle || !Game->enhanced_features() || Game->held_type <= 0) return -1;
+    if (!effects().fx_hold_idle || !Game->enhanced_features() || Game->held_type <= 0) return -1;
     const double idle = seconds_now() - _held_at - 5, phase = std::fmod(idle, 4.0) / 0.7;
     return idle < 0 || phase > 1 ? -1 : float(phase);
 }
@@ -103,7 +103,7 @@ void Hud::step(float seconds) {
     moves |= _lines.count(Game->total_lines, seconds);
     if (std::exchange(_held, Game->held_type) != Game->held_type) {
         _held_at = now;
-        if (Settings->effects_enabled) _swap_at = now, _burst_due = Game->held_type > 0;
+        if (effects().effects_enabled) _swap_at = now, _burst_due = Game->held_type > 0;
         moves = true;
     }
     moves |= _glint() >= 0 || now < _swap_at + HOLD_SWAP_DUR + 0.05 || now < _bump_at + LEVEL_BUMP_DUR + 0.05;
@@ -117,7 +117,7 @@ void Hud::step(float seconds) {
         moves = true;
     }
     const bool sparks = _sparks.count() > 0, ring = _big_next && !_is_strip() && !Game->inventory.empty()
-                                                 && Settings->effects_enabled && _front_rect.w > 0;
+                                                 && effects().effects_enabled && _front_rect.w > 0;
     _sparks.step(seconds);
     if (sparks || ring || _ring_shown) _over->redraw();
     _ring_shown = ring;

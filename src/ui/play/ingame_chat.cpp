@@ -2,7 +2,6 @@
 #include "core/cosmetics.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/taskbar_flash.h"

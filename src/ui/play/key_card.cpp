@@ -1,7 +1,7 @@
 #include "ui/play/key_card.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/pad_signs.h"
@@ -10,7 +10,7 @@
 #include "ui/solo/solo_games.h"
 
 std::string key_sign(std::string_view action) {
-    switch (const Key key = Key(Settings->keycode_for(action))) {
+    switch (const Key key = Key(steering().keycode_for(action))) {
         case Key::left: return "←";
         case Key::right: return "→";
         case Key::up: return "↑";
@@ -45,7 +45,7 @@ constexpr Use SPECIALS[] = {
 constexpr Use FIGHT[] = {{"Super (Pugilox)", "vs_super", "vs_super"}, {"Taunt (Pugilox)", "vs_taunt", "vs_taunt"}};
 constexpr Use ORBIT[] = {{"Fire the blaster", "fire_shot", "fire_shot"}};
 
-// Of a phone's fingers, by Settings->touch_scheme.
+// Of a phone's fingers, by steering().touch_scheme.
 constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""},
     {"Drop", "Flick down", ""}, {"Special on yourself", "Flick up", ""},
     {"Special on player", "Tap the player's field", ""}};
@@ -54,8 +54,8 @@ constexpr Use ZONES[] = {{"Move", "Tap or hold a side", ""}, {"Turn", "Swipe up"
 constexpr Use BUTTONS[] = {{"Move", "◀ ▶", ""}, {"Turn", "⟳", ""}, {"Faster", "▼", ""}, {"Drop", "⤓", ""}};
 bool by_touch() { return is_phone() && pads.count() == 0; }
 std::span<const Use> gestures() {
-    if (Settings->touch_scheme == TouchInput::zones) return ZONES;
-    if (Settings->touch_scheme == TouchInput::buttons) return BUTTONS;
+    if (steering().touch_scheme == TouchInput::zones) return ZONES;
+    if (steering().touch_scheme == TouchInput::buttons) return BUTTONS;
     return DRAG;
 }
 
@@ -65,7 +65,7 @@ std::vector<std::string> signs_of(const Use& use) {
     for (std::string& word : signs) {
         if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
         if (pads.count() > 0)
-            word = bindings.contains(word) ? Settings->pad_name(Settings->pad_input_for(word)) : pad_sign(word);
+            word = bindings.contains(word) ? steering().pad_name(steering().pad_input_for(word)) : pad_sign(word);
         else if (bindings.contains(word)) word = key_sign(word);
     }
     return signs;

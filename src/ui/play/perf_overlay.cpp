@@ -1,8 +1,8 @@
 #include "ui/play/perf_overlay.h"
 #include "base/clock.h"
 #include "base/counters.h"
+#include "core/effects.h"
 #include "core/i18n.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "platform/system/files.h"
 #include "ui/field/board_view.h"
@@ -36,7 +36,7 @@ static double ms(const char* counter) { return double(Counter::last_of(counter))
 std::string PerfOverlay::_text(float seconds) const {
     std::string text = fmt("FPS %d\nframe: proc %.1fms · phys %.1fms\ndraws %d · nodes %d · amb %d\nbackdrop %.2fms",
         seconds > 0 ? 1 / seconds : 0, ms("main"), ms("steps"), Counter::last_of("draw_calls"),
-        Counter::last_of("live_controls"), Settings->ambience, ms("backdrop_time"));
+        Counter::last_of("live_controls"), effects().ambience, ms("backdrop_time"));
     if (const BoardView* const well = _main.game_view->board_view) {
         const Map drawn = well->prof();
         const auto drawn_ms = [&drawn](const char* what) { return drawn[what].real() / 1000; };

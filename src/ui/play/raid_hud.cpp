@@ -1,8 +1,8 @@
 #include "ui/play/raid_hud.h"
 #include "core/audio.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "game/special_codes.h"
 #include "net/net.h"
@@ -191,7 +191,7 @@ void RaidHud::show_outcome() {
         const float width = std::min(460.f, scene.size().x - 80);
         splash.set_min_size({width, width * 520 / 1080});
         const auto shine = [&splash](float k) { splash.set_tint({k, k, k}); };
-        if (Settings->ambience > 0)
+        if (effects().ambience > 0)
             animate(&splash, {{1150, shine, Ease::sine, 1.18f, 0.72f}, {1150, shine, Ease::sine, 0.72f, 1.18f}}, 0);
     } else
         add_wrapped(*notes, won ? Text("◎ RAID\nCLEARED") : Text("☠ RAID\nFAILED"),

@@ -2,7 +2,7 @@
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
@@ -203,8 +203,8 @@ void RoundFlow::_count(bool we_won) {
 
 // "Player" was the name before the player had chosen one.
 static std::string name_for_scores() {
-    const std::string& last = Settings->last_winlist_name;
-    return last.empty() || last == "Player" ? Settings->nick : last;
+    const std::string& last = this_player().last_winlist_name;
+    return last.empty() || last == "Player" ? this_player().nick : last;
 }
 // Of a run alone whose player has gone elsewhere: nothing asks for a name there.
 void RoundFlow::_keep_result() {
@@ -227,9 +227,9 @@ void RoundFlow::_ask_for_name() {
     name.set_max_length(14);
     name.set_hint("Enter your name");
     Game->scores.record(name.text());   // at once: whoever closes the program now doesn't lose the score
-    const auto save = [&dialog, &name, before = Settings->last_winlist_name] {
+    const auto save = [&dialog, &name, before = this_player().last_winlist_name] {
         const std::string typed = trim(name.text());
-        Game->scores.record(typed.empty() ? Settings->nick : typed, before);
+        Game->scores.record(typed.empty() ? this_player().nick : typed, before);
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);

@@ -2,7 +2,7 @@
 #include "core/audio.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/game.h"
 #include "game/runner.h"
 #include "net/net.h"
@@ -41,8 +41,8 @@ static Look button_look(const std::string& label, float width) {
 
 TouchBar::Kind TouchBar::_wanted() const {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
-    return {.moves = Settings->touch_scheme == TouchInput::buttons,
-        .split = Settings->touch_split,
+    return {.moves = steering().touch_scheme == TouchInput::buttons,
+        .split = steering().touch_split,
         .ball = online ? !Net->ball_mode.empty() : Game->orbit.on,
         .versus = Game->local_vs || (online && Net->versus_mode),
         .episode = Game->local_game && Game->solo_mode == "episode",
@@ -52,8 +52,8 @@ TouchBar::Kind TouchBar::_wanted() const {
 }
 
 std::vector<TouchBar::Deed> TouchBar::_moving() {
-    const auto aside = [] { return Deed::Pace{Settings->das_ms, Settings->arr_ms}; };
-    const auto down = [] { return Deed::Pace{Settings->soft_drop_ms, Settings->soft_drop_ms}; };
+    const auto aside = [] { return Deed::Pace{steering().das_ms, steering().arr_ms}; };
+    const auto down = [] { return Deed::Pace{steering().soft_drop_ms, steering().soft_drop_ms}; };
     return {
         {.label = "◀", .act = [] { Game->move(-1); }, .repeats = aside},
         {.label = "▶", .act = [] { Game->move(1); }, .repeats = aside},

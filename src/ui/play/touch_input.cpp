@@ -1,5 +1,5 @@
 #include "ui/play/touch_input.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/field/play_keys.h"
@@ -16,7 +16,7 @@ constexpr float TZ_DECIDE = 0.12f, TZ_SWIPE_CELLS = 0.7f;
 constexpr int MOST_STEPS = 24;   // of the piece, for one event or frame
 
 bool is_live() {
-    return Settings->touch_scheme != TouchInput::buttons && (Game->playing || (Game->in_game && Game->dead));
+    return steering().touch_scheme != TouchInput::buttons && (Game->playing || (Game->in_game && Game->dead));
 }
 }
 
@@ -56,7 +56,7 @@ void TouchInput::_begin(const Event& e) {
     _down = _held_up = 0;
     _adopt();
     const Rect well = _table.well();
-    if (Settings->touch_scheme == zones && well.has(e.at)) _zone = e.at.x < well.center().x ? -1 : 1;
+    if (steering().touch_scheme == zones && well.has(e.at)) _zone = e.at.x < well.center().x ? -1 : 1;
     _wait = TZ_DECIDE;
 }
 
@@ -75,9 +75,9 @@ void TouchInput::_drag(const Event& e) {
     _last_ms = e.ms;
     if (_wheel || Game->dead || !_adopt()) return;
 
-    if ((e.at - _start).length() > TAP_MAX_PX && !std::exchange(_moved, true) && Settings->touch_scheme == assist)
+    if ((e.at - _start).length() > TAP_MAX_PX && !std::exchange(_moved, true) && steering().touch_scheme == assist)
         Game->assist.dismiss();
-    if (Settings->touch_scheme == zones) {
+    if (steering().touch_scheme == zones) {
         _drag_zone();
         if (_swipe) _follow_down(by.y);
         return;
@@ -90,8 +90,8 @@ void TouchInput::_drag(const Event& e) {
 // The piece stays in its column until the finger is well inside the next one, and comes back as late.
 void TouchInput::_follow_sideways(float x, float dx) {
     const float cell = _cell(), way = (x - _start.x) / cell;
-    float dead_zone = std::clamp(float(Settings->touch_move_deadzone), 0.5f, 1.3f);
-    if (Settings->touch_creep_guard && std::abs(dx) <= CREEP_PX) dead_zone += CREEP_EXTRA;
+    float dead_zone = std::clamp(float(steering().touch_move_deadzone), 0.5f, 1.3f);
+    if (steering().touch_creep_guard && std::abs(dx) <= CREEP_PX) dead_zone += CREEP_EXTRA;
     int target = _columns;
     while (way - float(target) > dead_zone) ++target;
     while (float(target) - way > dead_zone) --target;
@@ -116,7 +116,7 @@ void TouchInput::_release(const Event& e) {
     if (std::exchange(_wheel, false)) return _table.close_wheel();
     if (!is_live() || Game->dead) return;
     const float ms = std::max(1.f, float(e.ms - _start_ms));
-    if (Settings->touch_scheme == zones) _release_zone(ms);
+    if (steering().touch_scheme == zones) _release_zone(ms);
     else if (_moved) _flick(ms);
     else _tap();
 }
@@ -135,7 +135,7 @@ void TouchInput::_tap() {
     if (const int seat = _table.seat_at(_start)) return Game->use_special(seat);
     if (!_adopt()) return;
     const int suggestion =
-        Settings->touch_scheme == assist && !Game->assist.slots.empty() ? _table.suggestion_at(_start) : -1;
+        steering().touch_scheme == assist && !Game->assist.slots.empty() ? _table.suggestion_at(_start) : -1;
     if (suggestion >= 0) Game->assist.drop_at(suggestion);
     else turn_piece(1);
 }
@@ -158,7 +158,7 @@ void TouchInput::_release_zone(float ms) {
 
 void TouchInput::step(float seconds) {
     if (_finger == NOBODY || !is_live()) return;
-    if (Settings->touch_scheme == zones) _step_zone(seconds);
+    if (steering().touch_scheme == zones) _step_zone(seconds);
     else _step_wheel(seconds);
 }
 
@@ -175,7 +175,7 @@ void TouchInput::_step_zone(float seconds) {
     if (!_zone || !_adopt()) return;
     _wait -= seconds;
     for (int steps = 0; _wait <= 0 && steps < MOST_STEPS; ++steps) {
-        const int pause_ms = _zone_moves++ == 0 ? std::max(50, Settings->das_ms) : std::max(10, Settings->arr_ms);
+        const int pause_ms = _zone_moves++ == 0 ? std::max(50, steering().das_ms) : std::max(10, steering().arr_ms);
         _wait += float(pause_ms) / 1000;
         if (!Game->move(_zone)) _wait = std::max(_wait, float(pause_ms) / 1000);
     }

@@ -1,8 +1,8 @@
 #include "ui/play/touch_next_chip.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 #include "ui/field/special_icons.h"
 #include "ui/play/hud.h"
@@ -24,7 +24,7 @@ NextSpecialChip::Urgency NextSpecialChip::urgency() {
 }
 void NextSpecialChip::_on_inventory() {
     const int code = next_special();
-    if (std::exchange(_code, code) != code && code != -1 && Settings->effects_enabled) _pop = 1;
+    if (std::exchange(_code, code) != code && code != -1 && effects().effects_enabled) _pop = 1;
     redraw();
     if (!awake()) wake();
 }

@@ -1,7 +1,6 @@
 #include "ui/records/career.h"
 #include "base/clock.h"
 #include "base/jobs.h"
-#include "core/settings.h"
 #include "game/replay_files.h"
 #include "net/net.h"
 #include "platform/system/files.h"

@@ -1,7 +1,7 @@
 #include "ui/records/replay_sharing.h"
 #include "core/maker.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "core/web_files.h"
 #include "game/replay.h"
 #include "platform/system/files.h"
@@ -43,7 +43,7 @@ void ReplaySharing::share_link(const std::string& path) {
     headers.push_back("Content-Type: application/json");
     const Request request{.url = site_url("/replays/share.php"),
         .headers = headers,
-        .post = to_json(Map{{"nick", Settings->nick}, {"replay", web}}),
+        .post = to_json(Map{{"nick", this_player().nick}, {"replay", web}}),
         .timeout_ms = 30000};
     _request = fetch(this, request, [this, path](const Answer& answer) {
         _answered(path, answer.outcome == Answer::answered ? answer.status : 0, answer.body);

@@ -1,7 +1,7 @@
 #include "ui/records/solo_badges.h"
 #include "base/number_text.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/achievements.h"
 #include "platform/system/system.h"
 #include "ui/records/achievements.h"
@@ -86,7 +86,7 @@ Control& add_solo_badge(Control& to, std::string_view id, bool unlocked) {
 
 Dialog& open_solo_achievements(Popups& popups) {
     Dialog& dialog = popups.make_dialog("SOLO ACHIEVEMENTS", Palette->NEON_CYAN);
-    const std::set<std::string> earned(Settings->solo_achv.begin(), Settings->solo_achv.end());
+    const std::set<std::string> earned(this_player().solo_achv.begin(), this_player().solo_achv.end());
     add_line(
         dialog.content(), tr("%d of %d unlocked · kept on this device", earned.size(), SOLO_ACHV.size()), quiet_ink());
     auto& grid = dialog.content().add<Grid>(4, Vec2{8, 8});

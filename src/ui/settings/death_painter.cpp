@@ -2,7 +2,6 @@
 #include "core/cosmetics.h"
 #include "core/option_table.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "core/web_files.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"

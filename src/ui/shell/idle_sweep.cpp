@@ -1,7 +1,7 @@
 #include "ui/shell/idle_sweep.h"
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
@@ -14,7 +14,7 @@ IdleSweep::IdleSweep(Shell& shell) : _shell(shell) {
     every_ms(this, 1000, [this] { _tick(); });
 }
 void IdleSweep::_tick() {
-    if (!_shell.shows("home") || Settings->ambience == 0) return;
+    if (!_shell.shows("home") || effects().ambience == 0) return;
     if (const Vec2 at = scene.root().pointer_at(); std::exchange(_pointer, at) != at) _pointed_ms = now_ms();
     const int64_t quiet_ms = now_ms() - std::max(_pointed_ms, _shell.main.input_router->last_input_ms);
     if (quiet_ms >= AFTER_MS && now_ms() - _last.start_ms >= EVERY_MS) _sweep();

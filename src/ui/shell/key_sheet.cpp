@@ -1,6 +1,6 @@
 #include "ui/shell/key_sheet.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "platform/system/window.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
@@ -25,8 +25,8 @@ void open_key_sheet(MainScreen& main, bool in_lobby) {
     if (argument("--perf")) menus.insert(menus.end() - 1, {"F3", tr("Performance overlay")});
     if (in_lobby) menus.insert(menus.begin() + 3, {"Ctrl+F", tr("Search the chat")});
     std::vector<std::pair<std::string, std::string>> game;
-    for (const auto& [action, label] : SettingsStore::ACTIONS)
-        if (const int code = Settings->keycode_for(action)) game.push_back({key_name(code), tr(label)});
+    for (const auto& [action, label] : SteeringValues::ACTIONS)
+        if (const int code = steering().keycode_for(action)) game.push_back({key_name(code), tr(label)});
     game.push_back({"T", tr("Chat, in a game")});
 
     Dialog& sheet = main.popups->make_dialog("KEYBOARD SHORTCUTS", Palette->NEON_CYAN);

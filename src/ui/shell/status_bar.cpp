@@ -2,7 +2,7 @@
 #include "base/clock.h"
 #include "core/maker.h"
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
@@ -268,7 +268,7 @@ void add_status_bar(Control& to, Shell& shell) {
         right, shell.changed,
         [&shell] {
             return std::pair(
-                trim(Settings->nick), shell.main.toasts->inbox_unread + shell.main.pm_convos->unread() > 0);
+                trim(this_player().nick), shell.main.toasts->inbox_unread + shell.main.pm_convos->unread() > 0);
         },
         [&shell](Control& to, const auto& now) {
             show_player(to, shell, now.first.empty() ? tr("Guest") : now.first, now.second);

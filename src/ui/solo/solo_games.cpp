@@ -1,5 +1,5 @@
 #include "ui/solo/solo_games.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/game.h"
 #include "game/zodiac.h"
 #include "ui/campaign/palisar.h"
@@ -71,7 +71,7 @@ std::vector<SoloTable> solo_tables() {
     constexpr size_t MOST = 10;
     std::vector<SoloTable> tables;
     for (const SoloMode& mode : SOLO_MODES) {
-        const List& saved = Settings->mode_scores[mode.id].list();
+        const List& saved = this_player().mode_scores[mode.id].list();
         if (saved.empty() || std::find(std::begin(WITHOUT), std::end(WITHOUT), mode.id) != std::end(WITHOUT)) continue;
         SoloTable table{std::string(mode.id), tr(mode.label), {}};
         for (size_t i = 0; i < std::min(saved.size(), MOST); ++i) {

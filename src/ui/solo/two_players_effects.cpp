@@ -1,7 +1,7 @@
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/special_icons.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/solo/two_players_half.h"
@@ -12,7 +12,7 @@ constexpr float WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.45f};
 
 float random(float low, float high) { return fx_random.real(low, high); }
-bool lively() { return Settings->effects_enabled && Settings->ambience > 0; }
+bool lively() { return effects().effects_enabled && effects().ambience > 0; }
 void fall(float& timer, float seconds) { timer = std::max(0.f, timer - seconds); }
 
 }
@@ -24,8 +24,8 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
     const float middle = 0.5f * _grid.cell;
     switch (e.kind) {
         case Happened::dropped:
-            if (!Settings->effects_enabled) break;
-            if (Settings->fx_hard_drop && e.n > 0)
+            if (!effects().effects_enabled) break;
+            if (effects().fx_hard_drop && e.n > 0)
                 _drops.push_back({.style = Cosmetics->drop_style(), .dur = DROP_S, .cells = e.cells, .distance = e.n});
             for (const FieldCell& cell : e.cells)
                 if (_particles.take(1))
@@ -33,17 +33,17 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
                         {random(-55, 55), random(-110, -30)}, random(0.22f, 0.5f), WHITE);
             break;
         case Happened::settled:
-            if (Settings->fx_jelly) _wobbles.push_back({.cells = e.cells, .dur = WOBBLE_S});
+            if (effects().fx_jelly) _wobbles.push_back({.cells = e.cells, .dur = WOBBLE_S});
             break;
         case Happened::cleared: _show_clear(e); break;
         case Happened::combo: _notice(tr("%d× COMBO", e.n), Palette->NEON_YELLOW, e.n); break;
         case Happened::back_to_back: _notice(tr("BACK-TO-BACK ×%d", e.n), Palette->NEON_MAGENTA, e.n + 2); break;
         case Happened::all_clear:
             _notice(tr("ALL CLEAR"), WHITE, 9);
-            if (Settings->fx_combo && lively()) _starburst = STARBURST_S;
+            if (effects().fx_combo && lively()) _starburst = STARBURST_S;
             break;
         case Happened::level:
-            if (!Settings->fx_level) break;
+            if (!effects().fx_level) break;
             _words.add(tr("LEVEL %d", e.n), Palette->NEON_CYAN);
             _level_flash = LEVEL_FLASH;
             break;
@@ -61,8 +61,8 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
 
 void TwoPlayersHalf::_show_clear(const LocalVersus::Event& e) {
     _wobbles.clear();
-    const std::string style = Settings->effects_enabled ? Cosmetics->clear_fx() : "default";
-    if (e.n >= 2 && Settings->effects_enabled && Settings->fx_cascade) {
+    const std::string style = effects().effects_enabled ? Cosmetics->clear_fx() : "default";
+    if (e.n >= 2 && effects().effects_enabled && effects().fx_cascade) {
         _cascade = {{e.rows.rbegin(), e.rows.rend()}, e.field, e.garbage};
     } else if (style == "default") {
         _flash = FLASH;
@@ -72,7 +72,7 @@ void TwoPlayersHalf::_show_clear(const LocalVersus::Event& e) {
     }
 }
 void TwoPlayersHalf::_burst(const std::vector<int>& rows) {
-    if (!Settings->effects_enabled) return;
+    if (!effects().effects_enabled) return;
     for (const int row : rows)
         for (int col = 1; col < W; col += 2)
             if (_particles.take(1))
@@ -81,7 +81,7 @@ void TwoPlayersHalf::_burst(const std::vector<int>& rows) {
 }
 
 void TwoPlayersHalf::_notice(std::string text, Color color, int strength) {
-    if (Settings->fx_combo) _words.add_streak(std::move(text), color, strength, _particles, _grid);
+    if (effects().fx_combo) _words.add_streak(std::move(text), color, strength, _particles, _grid);
 }
 
 void TwoPlayersHalf::step(float seconds) {

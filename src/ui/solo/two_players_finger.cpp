@@ -1,5 +1,5 @@
 #include "ui/solo/two_players_finger.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "ui/play/touch_input.h"
 #include <algorithm>
 
@@ -27,8 +27,8 @@ void TwoPlayersFinger::_drag(const Event& e, float cell) {
 // The piece stays in its column until the finger is well inside the next one, and comes back as late.
 void TwoPlayersFinger::_follow_sideways(float x, float dx, float cell) {
     const float way = (x - _touch.start.x) / cell;
-    float dead_zone = std::clamp(float(Settings->touch_move_deadzone), 0.5f, 1.3f);
-    if (Settings->touch_creep_guard && std::abs(dx) <= CREEP) dead_zone += CREEP_EXTRA;
+    float dead_zone = std::clamp(float(steering().touch_move_deadzone), 0.5f, 1.3f);
+    if (steering().touch_creep_guard && std::abs(dx) <= CREEP) dead_zone += CREEP_EXTRA;
     int target = _touch.columns;
     while (way - float(target) > dead_zone) ++target;
     while (float(target) - way > dead_zone) --target;

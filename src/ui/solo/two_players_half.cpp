@@ -1,9 +1,9 @@
 #include "ui/solo/two_players_half.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/field/round_panel.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
@@ -154,7 +154,7 @@ void TwoPlayersHalf::_draw_piece(Canvas& c) const {
     const LocalVersus::Player& me = _me();
     const Cells& cells = _match.cells(me);
     const int landing = _match.landing_row(me);
-    if (Settings->fx_ghost && landing != me.piece.row)
+    if (effects().fx_ghost && landing != me.piece.row)
         for (const Cell& cell : cells) draw_ghost(c, _grid, me.piece.col + cell.x, landing + cell.y, cell.v);
     const float fallen = _match.falls(me) ? float(std::min(1., me.drop_t / LocalVersus::row_seconds(me.level))) : 0;
     const CellPainter painter;

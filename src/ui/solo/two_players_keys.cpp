@@ -1,5 +1,5 @@
 #include "ui/solo/two_players_keys.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "platform/system/pad_signs.h"
 #include <algorithm>
 
@@ -61,12 +61,12 @@ void TwoPlayersKeys::_press(int player, Deed deed) {
         case right:
             (deed == left ? held.left : held.right) = true;
             held.side = deed == left ? -1 : 1;
-            held.side_s = seconds(Settings->das_ms);
+            held.side_s = seconds(steering().das_ms);
             _match.move(player, held.side);
             break;
         case faster:
             held.faster = true;
-            held.faster_s = seconds(Settings->soft_drop_ms);
+            held.faster_s = seconds(steering().soft_drop_ms);
             _match.soft_drop(player);
             break;
         case turn: _match.turn(player); break;
@@ -92,10 +92,10 @@ void TwoPlayersKeys::step(float passed) {
     for (const int player : {FIRST, SECOND}) {
         Held& held = _held[player];
         if (held.side)
-            for (held.side_s -= passed; held.side_s <= 0; held.side_s += seconds(Settings->arr_ms))
+            for (held.side_s -= passed; held.side_s <= 0; held.side_s += seconds(steering().arr_ms))
                 _match.move(player, held.side);
         if (held.faster)
-            for (held.faster_s -= passed; held.faster_s <= 0; held.faster_s += seconds(Settings->soft_drop_ms))
+            for (held.faster_s -= passed; held.faster_s <= 0; held.faster_s += seconds(steering().soft_drop_ms))
                 _match.soft_drop(player);
     }
 }

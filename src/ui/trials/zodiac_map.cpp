@@ -2,7 +2,7 @@
 #include "core/audio.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/zodiac.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/kit/kit.h"
@@ -204,6 +204,6 @@ void ZodiacMap::_draw_pantheon(Canvas& c) const {
     const Ink ink{.size = 13, .color = PANTHEON_GOLD, .outline = 3, .outline_color = DEEP_SPACE};
     c.text(at + Vec2{0, radius + 22}, tr("THE PANTHEON"), ink, Align::center);
     const bool shown = _hovered == Zodiac::PANTHEON || (scene.steering() && _cursor == Zodiac::PANTHEON);
-    if (const int best = Settings->pantheon_best; best > 0 && shown)
+    if (const int best = this_player().pantheon_best; best > 0 && shown)
         c.text(at + Vec2{0, radius + 40}, tr("Best: %d:%02d", best / 60, best % 60), ink, Align::center);
 }

@@ -2,8 +2,8 @@
 #include "base/counters.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include <algorithm>
 
 void SpectrumLevels::measure(Source source, float seconds) {
@@ -125,7 +125,7 @@ void AudioViz::set_style(std::string style) {
 }
 
 void AudioViz::step(float seconds) {
-    const bool blank = Settings->ambience_mul() == 0;
+    const bool blank = effects().ambience_mul() == 0;
     if (std::exchange(_blank, blank) != blank) redraw();
     if (blank || (_waited += seconds) < 0.033f) return;
     const Timed timed(measuring);
@@ -134,7 +134,7 @@ void AudioViz::step(float seconds) {
 }
 void AudioViz::draw(Canvas& canvas) {
     const Timed timed(drawing);
-    const float strength = Settings->ambience_mul();
+    const float strength = effects().ambience_mul();
     if (strength == 0 || size().x <= 4 || size().y <= 4) return;
     const bool classic = Palette->chrome == "winxp";
     const Color color = tint.a > 0 ? tint : classic ? Color{0.2f, 0.32f, 0.55f} : Palette->NEON_CYAN;

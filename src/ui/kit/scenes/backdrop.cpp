@@ -1,8 +1,8 @@
 #include "ui/kit/scenes/backdrop.h"
 #include "base/beat.h"
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "core/themes.h"
 #include "game/game.h"
 #include "platform/system/files.h"
@@ -56,16 +56,16 @@ void Backdrop::apply_theme() {
     apply_hue();
 }
 void Backdrop::apply_hue() {
-    const float degrees = float(Settings->backdrop_hue);
+    const float degrees = float(effects().backdrop_hue);
     const Effect effect = std::fabs(degrees) > 0.01f ? Effect{"hue", {degrees * TAU / 360}} : Effect{};
     for (Control* part : std::initializer_list<Control*>{_picture, _animated, _lobby})
         if (part) part->set_effect(effect);
 }
 void Backdrop::apply_bg_effects() {
     const bool covered = _lobby && _in_lobby;
-    if (_animated) _animated->set_visible(!covered && (Settings->bg_effects || !_picture));
+    if (_animated) _animated->set_visible(!covered && (effects().bg_effects || !_picture));
 }
-void Backdrop::apply_crt() { _post->set_visible(Settings->effects_enabled && Settings->crt_effect); }
+void Backdrop::apply_crt() { _post->set_visible(effects().effects_enabled && effects().crt_effect); }
 
 void Backdrop::show_lobby_picture(bool on) {
     _in_lobby = on;
@@ -94,7 +94,7 @@ void Backdrop::_react_step(float seconds) {
     if (_react == 0 && _white == 0) _reacting.stop();
 }
 void Backdrop::_show_reaction() {
-    const float strength = Settings->effects_enabled ? Settings->ambience_mul() : 0, lit = _react * strength,
+    const float strength = effects().effects_enabled ? effects().ambience_mul() : 0, lit = _react * strength,
                 white = _white * strength;
     if (_animated) _animated->flare = lit;
     const Color rest = Palette->backdrop_tint;

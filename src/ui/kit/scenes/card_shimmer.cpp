@@ -1,7 +1,7 @@
 #include "ui/kit/scenes/card_shimmer.h"
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 
 CardShimmer::CardShimmer() : Moving(each_beat) {
     set_pointer(Pointer::ignore);
@@ -37,7 +37,7 @@ bool CardShimmer::_passing() const { return _active || _seconds <= 1 / speed; }
 void CardShimmer::step(float seconds) {
     _seconds += seconds;
     if (_sweep.start_ms >= 0 && float(now_ms() - _sweep.start_ms) > _sweep.seconds * 1000) _sweep.start_ms = -1;
-    if (Settings->ambience == 0 || (!_passing() && _sweep.start_ms < 0)) rest();
+    if (effects().ambience == 0 || (!_passing() && _sweep.start_ms < 0)) rest();
     redraw();
 }
 
@@ -75,7 +75,7 @@ private:
 }   // namespace
 
 void CardShimmer::draw(Canvas& canvas) {
-    if (Settings->ambience == 0 || size().x <= 4 || size().y <= 4) return;
+    if (effects().ambience == 0 || size().x <= 4 || size().y <= 4) return;
     if (_sweep.start_ms >= 0) _draw_shared(canvas);
     if (_passing()) _draw_own(canvas);
 }

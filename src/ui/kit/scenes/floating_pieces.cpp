@@ -1,7 +1,7 @@
 #include "ui/kit/scenes/floating_pieces.h"
+#include "core/effects.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr float SPARK_LIFE = 0.95f, MARGIN = 70;
@@ -39,7 +39,7 @@ void FloatingPieces::_sort() {
 void FloatingPieces::step(float seconds) {
     const bool bursts =
         !_sparks.empty() || std::any_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.burst > 0; });
-    if (Settings->ambience == 0 && !_pieces.empty() && !bursts) return;
+    if (effects().ambience == 0 && !_pieces.empty() && !bursts) return;
     if (_pieces.empty()) {
         for (int i = 0; i < COUNT; ++i) _pieces.push_back(_make_piece(false));
         _sort();
@@ -146,7 +146,7 @@ void FloatingPieces::_draw_sparks(Canvas& canvas) const {
 }
 
 void FloatingPieces::_move_fireflies(float seconds) {
-    if (Settings->ambience == 0) {
+    if (effects().ambience == 0) {
         _fireflies_light = 0;
         return;
     }

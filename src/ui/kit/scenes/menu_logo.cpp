@@ -1,13 +1,13 @@
 #include "ui/kit/scenes/menu_logo.h"
 #include "base/beat.h"
 #include "core/audio.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "core/themes.h"
 
 MenuLogo::MenuLogo() : PictureBox(load_picture(Palette->logo)) {
     set_own_tint(Palette->logo_tint);
-    if (Settings->ambience > 0 && Settings->effects_enabled) _power_on();
+    if (effects().ambience > 0 && effects().effects_enabled) _power_on();
     if (!live_theme().logo_wobbles) return;
     shown_changed.connect(
         this, [this] { _frames = shown() ? each_beat(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
@@ -27,7 +27,7 @@ void MenuLogo::_power_on() {
                                })});
 }
 void MenuLogo::_wobble(float seconds) {
-    if (Settings->ambience == 0) return set_turn(0);
+    if (effects().ambience == 0) return set_turn(0);
     _seconds += seconds;
     _beat += (std::clamp(Audio->music_band(40, 150), 0.f, 1.f) - _beat) * std::min(seconds * 5, 1.f);
     set_turn(std::sin(2.4f * _seconds) * (3 + 2.5f * _beat) * TAU / 360);

@@ -1,7 +1,7 @@
 #include "ui/kit/scenes/synth_background.h"
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "core/themes.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"
@@ -10,10 +10,10 @@
 SynthBackground::SynthBackground(Ground ground) : Moving(each_beat), _ground(ground) { set_pointer(Pointer::ignore); }
 
 void SynthBackground::step(float seconds) {
-    if (Settings->ambience == 0 && _time > 0) return;
+    if (effects().ambience == 0 && _time > 0) return;
     const float wanted = Game->in_game ? std::clamp(float(Game->level - 1) / 9, 0.f, 1.f) : 0;
     _energy += std::clamp(wanted - _energy, -0.5f * seconds, 0.5f * seconds);
-    const float gain = ENERGY_GAIN * _energy * Settings->ambience_mul();
+    const float gain = ENERGY_GAIN * _energy * effects().ambience_mul();
     _scrolled += double(seconds * 0.35f * (1 + gain + 2 * flare));
     _time += double(seconds * (1 + 0.7f * gain + 1.5f * flare));
     redraw();
@@ -27,7 +27,7 @@ void SynthBackground::draw(Canvas& canvas) {
         if (draw_demo_scene(brush, Palette->current_theme)) return;
         canvas.fill({{}, size()}, Palette->BG_DEEP);
     }
-    const float strength = (_ground == Ground::own ? 0.7f : 0.35f) * (1 + 0.7f * _energy * Settings->ambience_mul());
+    const float strength = (_ground == Ground::own ? 0.7f : 0.35f) * (1 + 0.7f * _energy * effects().ambience_mul());
     draw_theme_overlay(brush, Palette->current_theme, strength);
 }
 

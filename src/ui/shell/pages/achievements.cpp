@@ -1,5 +1,5 @@
-#include "core/settings.h"
 #include "game/achievements.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
@@ -36,7 +36,7 @@ bool holds(const std::vector<std::string>& ids, std::string_view id) {
 std::vector<Badge> offline_badges() {
     std::vector<Badge> badges;
     for (const Achievement& one : SOLO_ACHV)
-        badges.push_back({std::string(one.id), holds(Settings->solo_achv, one.id) ? Badge::earned : Badge::locked});
+        badges.push_back({std::string(one.id), holds(this_player().solo_achv, one.id) ? Badge::earned : Badge::locked});
     return badges;
 }
 std::vector<Badge> online_badges() {
@@ -52,7 +52,7 @@ std::vector<Badge> online_badges() {
 }
 std::string count_text() {
     const int online = Net->my_achv_known ? int(ACHV.size()) : 0;
-    return tr("%d of %d", int(Settings->solo_achv.size()) + (online ? int(Net->my_achv.size()) : 0),
+    return tr("%d of %d", int(this_player().solo_achv.size()) + (online ? int(Net->my_achv.size()) : 0),
         int(SOLO_ACHV.size()) + online);
 }
 

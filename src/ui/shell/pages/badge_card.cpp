@@ -1,6 +1,6 @@
 #include "ui/shell/pages/badge_card.h"
 #include "core/palette.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/achievements.h"
 #include "platform/system/files.h"
 #include "ui/kit/kit.h"
@@ -10,8 +10,8 @@ std::vector<SoloBadge> solo_badges() {
     std::vector<SoloBadge> badges;
     for (const Achievement& one : SOLO_ACHV) {
         const AchievementProgress now = achievement_progress(one.id);
-        const bool earned =
-            std::find(Settings->solo_achv.begin(), Settings->solo_achv.end(), one.id) != Settings->solo_achv.end();
+        const bool earned = std::find(this_player().solo_achv.begin(), this_player().solo_achv.end(), one.id)
+                         != this_player().solo_achv.end();
         badges.push_back({std::string(one.id), earned, now.done, now.goal});
     }
     return badges;

@@ -1,10 +1,11 @@
 #include "ui/shell/pages/home_hero.h"
 #include "base/clock.h"
+#include "core/effects.h"
 #include "core/maker.h"
 #include "core/month_log.h"
 #include "core/palette.h"
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
@@ -113,8 +114,8 @@ void HomeHero::_add_greeting(Control& to) {
     lines.place(Align::fill, Align::center);
     if (shape.tiny) lines.expand();
     const Align side = shape.tiny ? Align::start : Align::center;
-    const std::string nick = trim(Settings->nick);
-    const bool known = Settings->nick_chosen && !nick.empty();
+    const std::string nick = trim(this_player().nick);
+    const bool known = this_player().nick_chosen && !nick.empty();
     auto& hello = lines.add<Label>(known ? tr("Welcome back, %s", nick) : tr("Welcome to Zelvarin"), title_ink(18));
     hello.set_align(side);
     hello.set_overflow(Overflow::cut);
@@ -186,7 +187,7 @@ void HomeHero::_show_state() {
     if (!line.value.empty()) row.add<Label>(line.value, value);
     else text.color = line.color;
     row.add<Label>(line.text, text);
-    if (Settings->ambience == 0) return;
+    if (effects().ambience == 0) return;
     row.fade_to(0, 0);
     row.fade_to(1, 240, Ease::sine);
 }
@@ -253,7 +254,7 @@ void HomeHero::_show_news(int way) {
     }
     _card = card;
     if (!old || way == 0) return;
-    if (Settings->ambience == 0) return old->remove();
+    if (effects().ambience == 0) return old->remove();
     card.fade_to(0, 0);
     card.fade_to(1, 400, Ease::sine);
     card.set_shift({float(way) * 40, 0});

@@ -1,5 +1,5 @@
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
@@ -332,7 +332,7 @@ void LobbyPage::_add_starred(Control& to) {
         to,
         [] {
             std::vector<Star> stars;
-            for (const std::string& key : Settings->starred_rooms) {
+            for (const std::string& key : this_player().starred_rooms) {
                 if (stars.size() == MOST) break;
                 Star star{.room = key};
                 for (const Channel& room : Net->channels)

@@ -1,6 +1,6 @@
 #include "ui/help/mode_help.h"
 #include "core/room_name.h"
-#include "core/settings.h"
+#include "core/steering.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
@@ -160,11 +160,11 @@ void ModeHelpPage::_add_keys(Control& to, const std::vector<std::string>& keys) 
     const InHand hand;
     auto& grid = lines.add<Grid>(2, Vec2{24, 6});
     for (const std::string& key : keys) {
-        const auto known = std::find_if(SettingsStore::ACTIONS.begin(), SettingsStore::ACTIONS.end(),
+        const auto known = std::find_if(SteeringValues::ACTIONS.begin(), SteeringValues::ACTIONS.end(),
             [&key](const auto& one) { return one.action == key; });
         auto& cell = grid.add<Row>(8);
         cell.expand();
-        auto& label = cell.add<Label>(known == SettingsStore::ACTIONS.end() ? key : tr(known->label), strong_ink(14));
+        auto& label = cell.add<Label>(known == SteeringValues::ACTIONS.end() ? key : tr(known->label), strong_ink(14));
         label.set_overflow(Overflow::cut);
         label.expand();
         add_key_caps(cell, hand, key, 13);

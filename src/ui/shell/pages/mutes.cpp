@@ -1,4 +1,4 @@
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/shell/pages.h"
@@ -22,19 +22,19 @@ private:
 
 std::vector<Muted> MutesPage::_shown() const {
     std::vector<Muted> shown;
-    for (const std::string& nick : Settings->muted_nicks)
+    for (const std::string& nick : this_player().muted_nicks)
         if (const std::string name = trim(plain_text(nick)); _filter.finds({name})) shown.push_back({name});
     return shown;
 }
 
 Control* MutesPage::build(Control& head, Control& body) {
     constexpr size_t MANY = 8;
-    add_head(
-        head, [] { return Settings->muted_nicks.empty() ? "" : tr("%d muted", int(Settings->muted_nicks.size())); });
+    add_head(head,
+        [] { return this_player().muted_nicks.empty() ? "" : tr("%d muted", int(this_player().muted_nicks.size())); });
     auto& filter = add_filter(head, _filter, [] { return std::vector<Chip>(); }, "Find a player…");
-    show_while(filter, [this] { return Settings->muted_nicks.size() > MANY || _filter.narrows(); });
+    show_while(filter, [this] { return this_player().muted_nicks.size() > MANY || _filter.narrows(); });
     add_live(
-        body, [this] { return std::pair(int(Settings->muted_nicks.size()), _shown().empty()); },
+        body, [this] { return std::pair(int(this_player().muted_nicks.size()), _shown().empty()); },
         [](Control& to, const auto& now) {
             const auto [all, none] = now;
             if (all == 0) add_note(to, "Nobody is muted. Mute someone from their player page.");

@@ -1,6 +1,7 @@
+#include "core/effects.h"
 #include "core/i18n.h"
 #include "core/maker.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
@@ -123,7 +124,7 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
     fill();
     card.pressed.connect(&card, [this, &side, fill, id = row.id] {
         if (!_turned.erase(id)) _turned.insert(id);
-        if (Settings->ambience <= 0) return fill();
+        if (effects().ambience <= 0) return fill();
         const auto squash = [&side](float wide) { side.set_scale({wide, 1}); };
         animate(&side, {{120, squash, Ease::sine_in, 1, 0}, {fill}, {140, squash, Ease::sine_out, 0, 1}});
     });
@@ -270,7 +271,7 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
         return say("Could not reach the server for this board. Press REFRESH to try again.");
     if (board.rows.empty()) return say("Nobody is on this board yet. Players appear once their rating has settled.");
     std::set<std::string> friends;
-    for (const std::string& nick : Settings->friend_nicks) friends.insert(kept_key(nick));
+    for (const std::string& nick : this_player().friend_nicks) friends.insert(kept_key(nick));
     const bool narrow = shell.shape().stacked;
     const Font font = I18n->ui_font();
     const auto games_text = [narrow](int games) { return narrow ? std::to_string(games) : tr("%d games", games); };

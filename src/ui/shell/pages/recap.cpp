@@ -1,6 +1,6 @@
 #include "base/clock.h"
 #include "core/month_log.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "ui/records/card_post.h"
 #include "ui/records/recap_card.h"
 #include "ui/records/records.h"
@@ -27,7 +27,7 @@ private:
 
 std::vector<std::string> RecapPage::_months() {
     std::vector<std::string> months;
-    for (const auto& [key, log] : Settings->month_stats)
+    for (const auto& [key, log] : this_player().month_stats)
         if (MonthLog::summary(key).size() > 0) months.push_back(key);
     std::sort(months.rbegin(), months.rend());
     return months;
@@ -45,7 +45,7 @@ Control* RecapPage::build(Control& head, Control& body) {
     if (std::find(months.begin(), months.end(), _shown) == months.end()) _shown = months.front();
     _add_months(head, months);
 
-    const RecapCard card{.summary = MonthLog::summary(_shown), .nick = trim(Settings->nick)};
+    const RecapCard card{.summary = MonthLog::summary(_shown), .nick = trim(this_player().nick)};
     constexpr float SHAPE = CardExport::SIZE.x / CardExport::SIZE.y;
     const float height = std::min(std::clamp(scene.size().y * 0.5f, 200.f, 460.f), (scene.size().x - 60) / SHAPE);
     auto& picture = body.add<PictureBox>();

@@ -2,7 +2,7 @@
 #include "base/utf8.h"
 #include "core/palette.h"
 #include "core/room_kind.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "core/web_lite.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
@@ -81,7 +81,7 @@ static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& 
         .playing = room.status != 0,
         .kind = looks.kind};
     row.here = Net->is_connected_to_server() && key == room_key(Net->current_channel);
-    const auto& stars = Settings->starred_rooms;
+    const auto& stars = this_player().starred_rooms;
     row.starred = std::find(stars.begin(), stars.end(), key) != stars.end();
     if (const auto there = sittings.find(key); there != sittings.end())
         for (const auto& [name, person] : there->second) row.people.push_back(person);
@@ -232,7 +232,8 @@ static void add_person(Control& to, const RoomPerson& one) {
 static void toggle_star(Shell& shell, const std::string& key) {
     List stars;
     bool had = false;
-    for (const std::string& other : Settings->starred_rooms) other == key ? void(had = true) : stars.push_back(other);
+    for (const std::string& other : this_player().starred_rooms)
+        other == key ? void(had = true) : stars.push_back(other);
     if (!had) stars.push_back(key);
     shell.main.options->set("starred_rooms", stars);
 }

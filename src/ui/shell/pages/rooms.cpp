@@ -1,4 +1,4 @@
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "core/web_lite.h"
 #include "net/net.h"
 #include "platform/system/system.h"
@@ -71,7 +71,7 @@ std::string RoomsPage::_note() {   // shown when no room with players is listed
             "No games going right now. Open an empty room below and others will find you - or press Quick Match.");
     if (!_shown(false).empty())
         return tr("Nobody is playing in a room that matches yet. The matches are below, under EMPTY ROOMS.");
-    if (_filter.chip == "starred" && Settings->starred_rooms.empty())
+    if (_filter.chip == "starred" && this_player().starred_rooms.empty())
         return tr("No starred rooms yet. Press ☆ beside a room to star it.");
     return tr("No room matches that. Clear the filter to see all %d.", int(_rooms().size()));
 }

@@ -1,4 +1,4 @@
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "core/web_lite.h"
 #include "game/episode.h"
 #include "ui/help/tutorial_practice.h"
@@ -30,12 +30,12 @@ private:
 
 std::string SoloPage::_note(const SoloGame& game) {
     if (game.id == "daily") return Daily::tile_note();
-    if (game.id == "zodiac") return tr("%d of 12 defeated", std::clamp(Settings->zodiac_cleared, 0, 12));
+    if (game.id == "zodiac") return tr("%d of 12 defeated", std::clamp(this_player().zodiac_cleared, 0, 12));
     if (game.id == "palisar") {
         int stars = 0, all = 0;
         for (int episode = 0; episode < Episode::count(); ++episode)
             for (const Value& mission : Episode::episode(episode)["missions"].list()) {
-                stars += Settings->episode_stars[mission["id"].text()].integer();
+                stars += this_player().episode_stars[mission["id"].text()].integer();
                 all += MOST_STARS;
             }
         return tr("%d of %d stars", stars, all);

@@ -1,7 +1,6 @@
 // Mixes any colour for an option, "tint/ghost_color", and shows it on a small well. The option changes only when the
 // player takes the colour.
 #include "core/palette.h"
-#include "core/settings.h"
 #include "ui/settings/options.h"
 #include "ui/shell/pages.h"
 

@@ -4,7 +4,7 @@
 #include "base/utf8.h"
 #include "core/cosmetics.h"
 #include "core/maker.h"
-#include "core/settings.h"
+#include "core/this_player.h"
 #include "game/achievements.h"
 #include "net/net.h"
 #include "platform/system/files.h"
@@ -106,7 +106,7 @@ void WhoPage::_ask() {
 // ---- The page
 
 Control* WhoPage::build(Control& head, Control& body) {
-    const std::string nick = trim(plain_text(what().empty() ? Settings->nick : what()));
+    const std::string nick = trim(plain_text(what().empty() ? this_player().nick : what()));
     if (std::exchange(_nick, nick) != nick || now_ms() - _asked_ms > FRESH_MS) _ask();
     add_head(head);
     if (_nick.empty()) return add_note(body, "No name set"), nullptr;

@@ -1,6 +1,5 @@
 #include "ui/shell/pages/winlist.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/scrolling.h"
