@@ -7,6 +7,7 @@ install(TARGETS zelvarin)
 install(DIRECTORY assets/ ${CMAKE_BINARY_DIR}/generated/assets/ DESTINATION ${game_files})
 install(FILES cmake/zelvarin.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES assets/images/icon.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps RENAME zelvarin.svg)
+install(FILES copyright DESTINATION ${CMAKE_INSTALL_DOCDIR} OPTIONAL)   # the game's licence, once its owner has chosen one
 
 # What others wrote: the program holds code of nlohmann-json, and Flite's voices speak in the sounds. The licences of the
 # fonts lie beside them; all other libraries stay where the system has them.
@@ -40,4 +41,5 @@ set(CPACK_DEBIAN_PACKAGE_DEPENDS "libgl1, libegl1, libgles2, ${fonts}")
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_PRE_BUILD_SCRIPTS ${CMAKE_SOURCE_DIR}/cmake/debian.cmake)
 include(CPack)

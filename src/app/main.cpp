@@ -12,25 +12,26 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <iomanip>
 #include <iostream>
 
 static constexpr struct {
-    std::string_view name;
+    std::string_view name, value;
     const char* what;
 } SWITCHES[] = {
-    {"--host", "hosts a game on this machine"},
-    {"--join", "=ADDRESS  joins a game"},
-    {"--fight", "[=LEVEL]  a fight against the computer"},
-    {"--attract", "the game plays itself"},
-    {"--frames", "=N  ends after so many frames"},
-    {"--perf", "tells of slow frames"},
-    {"--perfbench", "measures frames"},
-    {"--tspin", "shows how a piece spins into place"},
-    {"--srsdebug", "the same, by hand"},
-    {"--netbot", "=HOST:PORT:NICK:ROOM  a client that plays by itself"},
-    {"--netwatch", "=HOST:PORT:NICK:ROOM  one that watches"},
-    {"--help", "this list"},
-    {"--version", "which one this is"},
+    {"--host", "", "hosts a game on this machine"},
+    {"--join", "=ADDRESS", "joins a game"},
+    {"--fight", "[=LEVEL]", "a fight against the computer"},
+    {"--attract", "", "the game plays itself"},
+    {"--frames", "=N", "ends after so many frames"},
+    {"--perf", "", "tells of slow frames"},
+    {"--perfbench", "", "measures frames"},
+    {"--tspin", "", "shows how a piece spins into place"},
+    {"--srsdebug", "", "the same, by hand"},
+    {"--netbot", "=HOST:PORT:NICK:ROOM", "a client that plays by itself"},
+    {"--netwatch", "=HOST:PORT:NICK:ROOM", "one that watches"},
+    {"--help", "", "this list"},
+    {"--version", "", "which one this is"},
 };
 // What can be said without a window; the exit code then.
 static std::optional<int> answer() {
@@ -51,8 +52,8 @@ static std::optional<int> answer() {
     const bool asks = argument("--help") || std::find(arguments.begin(), arguments.end(), "-h") != arguments.end();
     if (stranger == arguments.end() && !asks) return {};
     if (stranger != arguments.end()) std::cout << "There is no " << *stranger << ".\n";
-    for (const auto& [name, what] : SWITCHES)
-        std::cout << "  " << name << (*what == '=' || *what == '[' ? "" : "  ") << what << '\n';
+    for (const auto& [name, value, what] : SWITCHES)
+        std::cout << "  " << std::setw(32) << std::left << fmt("%s%s", name, value) << what << '\n';
     return stranger == arguments.end() ? 0 : 2;
 }
 
