@@ -5,6 +5,7 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "support/shell_fixture.h"
+#include "ui/lobby/slash_commands.h"
 #include "ui/records/solo_badges.h"
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
@@ -113,6 +114,9 @@ TEST(Translations, HaveEachTextOfTheSources) {
     // Parts of a sentence, which the search above takes for names
     for (const SoloMode& mode : SOLO_MODES)
         EXPECT_TRUE(mode.claim.empty() || german.contains(mode.claim)) << "no language has: " << mode.claim;
+    for (const SlashCommand& command : SLASH_CMDS)
+        EXPECT_TRUE(command.command == "/shrug " || german.contains(command.help))
+            << "no language has: " << command.help;
 }
 
 // ---- What the running game asks for

@@ -35,6 +35,12 @@ TEST_F(LobbyWordsTest, CompletesTheWordBeforeTheCaret) {
     EXPECT_EQ(word_at_caret("ждём @b сейчас", 7).start, 5);
 }
 
+// Fault: the commands were explained in English, in all languages.
+TEST_F(LobbyWordsTest, ExplainsCommandsInThePlayersLanguage) {
+    I18n->set_language("de");
+    EXPECT_EQ(suggestions_for(word_at_caret("/quit", 5)).at(0).label, "/quit — den Server verlassen");
+}
+
 TEST_F(LobbyWordsTest, SearchesByWordsAndAuthor) {
     const auto query = SearchBar::parse("  Double   bomb FROM:x from:Fer ");
     EXPECT_EQ(query.text, "double bomb");

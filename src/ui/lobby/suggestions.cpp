@@ -47,8 +47,8 @@ static std::vector<Suggestion> all_for(char sign) {
     if (sign == '@') return people();
     if (sign == '/')
         for (const SlashCommand& command : SLASH_CMDS)
-            all.push_back({trim(command.command) + " — " + std::string(command.help), std::string(command.command),
-                {0.62f, 0.84f, 1}});
+            all.push_back(
+                {trim(command.command) + " — " + tr(command.help), std::string(command.command), {0.62f, 0.84f, 1}});
     if (sign == ':')
         for (size_t i = 0; i < Protocol::REACTIONS.size(); ++i)
             all.push_back({fmt("%s  %s", Protocol::REACTIONS[i], Protocol::REACTION_CODES[i]),
