@@ -163,6 +163,32 @@ TEST_F(ControlTest, WrappedTextGrowsDownInTheSameFrame) {
     EXPECT_LT(words.size().y, 30);
     EXPECT_EQ(below.rect().y, words.size().y);
 }
+// Fault: the width was rounded down after measuring, so that a line broke when it was drawn again, and ran into the next.
+TEST_F(ControlTest, DrawnTextHasNoMoreLinesThanWereMeasured) {
+    auto& row = root.add<Row>();
+    row.add().expand();
+    auto& words = row.add<Label>(Text(), Ink{14});
+    words.set_overflow(Overflow::wrap);
+    words.set_align(Align::start, Align::start);
+    words.expand();
+    row.add().expand();
+    const int line = int(default_font.height(14)) + 1;
+    int whole = 0;
+    for (std::string text = "to be"; text.size() < 30; text += " m") {
+        words.set_text(text);
+        const float width = 3 * std::floor(default_font.width(text, 14) - 0.6f) + 2;   // a third of it is rounded down
+        if (row.min_height(width) > float(line)) continue;
+        ++whole;
+        row.set_rect({0.f, 0.f, width, 100.f});
+        frame();
+        words.min_height(20);   // a parent tries another width
+        words.redraw();
+        frame();
+        const auto drawn = [&](int y) { return picture().part(0, y, int(width), line).rgba; };
+        EXPECT_TRUE(drawn(line) == drawn(3 * line)) << "below the first line of: " << text;
+    }
+    EXPECT_GT(whole, 3);
+}
 TEST_F(ControlTest, FlowAndGrid) {
     auto& flow = root.add<Flow>(Vec2{10, 5}, Align::center);
     flow.set_rect({0, 0, 100, 200});

@@ -59,7 +59,10 @@ const std::vector<std::string>& Label::_wrapped(float width) const {
     _lines = wrapped_lines(_text, whole_ink(*this, _ink), width, _overflow, _max_lines);
     return _lines;
 }
-void Label::draw(Canvas& c) { draw_lines(c, {{}, size()}, _wrapped(size().x), whole_ink(*this, _ink), _across, _down); }
+void Label::draw(Canvas& c) {
+    const float measured = size().x + 1 / scene_data().grid;   // at most: rounding has taken up to a pixel
+    draw_lines(c, {{}, size()}, _wrapped(measured), whole_ink(*this, _ink), _across, _down);
+}
 
 // ---- Lines of plain text, for other kinds too ----
 
