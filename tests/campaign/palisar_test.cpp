@@ -430,6 +430,27 @@ TEST_F(PalisarTest, ALockedEpisodeTellsNothingYet) {
     EXPECT_GT(missions, 0);
 }
 
+// Fault: the line about revives went with the last one who can, the faces moved up, and the next click missed.
+TEST_F(PalisarTest, FacesStayWhereTheyAreWhileATeamIsPicked) {
+    enter(12);
+    campaign->briefing(0);
+    campaign->brief.page = 2;
+    for (const bool phone : {false, true}) {   // the page fits, or it scrolls
+        set_phone(phone);
+        resize(phone ? Vec2{360, 640} : Vec2{1280, 720});
+        main->screens->rebuild();
+        frame();
+        const auto marshal = [] { return scene.root().find("pick marshal"); };
+        marshal()->steer_to();
+        frame();
+        const float before = marshal()->rect_in(scene.root()).y;
+        for (const char* who : {"pick marshal", "pick anchor", "pick longsight", "pick marshal"}) {
+            click(*scene.root().find(who));
+            advance_ms(100);
+            EXPECT_NEAR(marshal()->rect_in(scene.root()).y, before, 1) << who << (phone ? " on a phone" : "");
+        }
+    }
+}
 TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     enter(12);
     campaign->briefing(0);

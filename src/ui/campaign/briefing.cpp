@@ -239,7 +239,7 @@ Button& BriefingView::_face(Control& to, const std::string& who, bool lit) {
 }
 void BriefingView::_choose(const std::string& focus, Fn change) {
     Audio->play_sfx("rotate");
-    const Vec2 offset = _area->offset();
+    const float y = _content->find(focus)->rect_in(*_area).y;
     change();
     if (_assembles && _p.squad.size() == TEAM) {
         List team;
@@ -247,8 +247,10 @@ void BriefingView::_choose(const std::string& focus, Fn change) {
         Settings->episode_teams.set(_mission["id"].text(), team);
     }
     _fill();
-    if (Control* const button = _content->find(focus)) button->take_focus();
-    later(_area, [this, offset] { _area->set_offset(offset); });
+    Control& face = *_content->find(focus);
+    face.take_focus();
+    // It stays under the pointer, however long the new texts above are
+    later(&face, [this, &face, y] { _area->set_offset(_area->offset() + Vec2{0, face.rect_in(*_area).y - y}); });
 }
 
 void BriefingView::_squad_page() {
@@ -257,8 +259,13 @@ void BriefingView::_squad_page() {
     const bool picking = _assembles && squad.size() != TEAM;
     _speak(squad.empty() ? Episode::squad_of(_p.ep).front() : point,
         MissionTexts::member_speech(point, _mission, picking));
-    _bullets(*_content, MissionTexts::squad_lines(_mission, squad));
+    auto& tools = _content->add();
+    _bullets(tools.add<Column>(12), MissionTexts::squad_lines(_mission, squad));
     if (_assembles) {
+        // Takes the room of the longest lines, so that the faces below stay where they are while the player picks
+        auto& longest = tools.add<Column>(12);
+        _bullets(longest, MissionTexts::squad_lines(_mission, Episode::everybody()));
+        longest.set_tint(CLEAR);
         _section("ASSEMBLE THE TEAM: PICK ANY THREE");
         auto& row = _content->add<Flow>(Vec2{10, 10});
         for (const std::string& who : Episode::everybody()) {
