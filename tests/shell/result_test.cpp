@@ -2,8 +2,10 @@
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/month_log.h"
+#include "core/palette.h"
 #include "game/replay.h"
 #include "support/shell_fixture.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/rank_crest.h"
 #include "ui/kit/scenes/crest_evolve.h"
 #include "ui/people/auto_ready.h"
@@ -90,6 +92,28 @@ TEST_F(Result, HearsNoPressThatWasMeantForTheWayOut) {
     }
     EXPECT_TRUE(at_result());
     EXPECT_FALSE(sends("ready"));
+}
+
+// Fault: on phones that lie flat, the notice of the new rating lay over the buttons.
+TEST_F(Result, ANoticeOfTheRoundLeavesTheButtonsFree) {
+    close();
+    set_phone(true);
+    resize({640, 360});
+    open_shell();
+    log_in();
+    play_and_lose();
+    advance_ms(1000);
+    main->toasts->notice("📊", "Rating -8 — Platinum (1676) · top 20%", Palette->NEON_PURPLE);
+    ASSERT_TRUE(wait_until([this] { return at_result(); }));
+    advance_ms(500);
+    Control* const words = find_text("Rating -8");
+    ASSERT_TRUE(words);
+    const Rect notice = words->parent()->rect_in(scene.root());
+    for (const char* button :
+        {"REMATCH", "NEXT GAME", "ANOTHER ROOM", "WATCH THE REPLAY", "☆ KEEP", "VIEW MATCH STATS"}) {
+        ASSERT_TRUE(says(button)) << button;
+        EXPECT_FALSE(find_text(button)->rect_in(scene.root()).meets(notice)) << button;
+    }
 }
 
 // The summary may come before the end or seconds after it; what comes with the next round is not of this one.

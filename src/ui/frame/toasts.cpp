@@ -173,16 +173,21 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
                               .border = style.border,
                               .inner = 12,
                               .glow_size = style.glow});
-    const Ink ink{.size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size,
-        .color = light ? Palette->TEXT_BRIGHT : INK,
-        .font = I18n->shell_font()};
-    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(on_theme(text)), ink);
-    const float room = scene.size().x - 48;
-    body.set_overflow(Overflow::grow);
-    // On one line, if that has room
-    body.set_min_size(
-        {std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});
-    body.set_overflow(Overflow::wrap);
+    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(on_theme(text)));
+    const auto fit = [this, &body, style, light] {   // phones have larger texts, but not over the arcade shell
+        const float size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size,
+                    part = is_phone() ? size / style.phone_size : 1, room = scene.size().x - 48;
+        body.set_ink({.size = size, .color = light ? Palette->TEXT_BRIGHT : INK, .font = I18n->shell_font()});
+        body.set_overflow(Overflow::grow);
+        body.set_min_size({});
+        // On one line, if that has room
+        body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(part * style.least, room),
+                               std::min(part * style.most, room))),
+            0});
+        body.set_overflow(Overflow::wrap);
+    };
+    fit();
+    _main.screens->switched.connect(&body, fit);   // a round's last toast stays over its result
     panel.set_pointer(pressed ? Pointer::stop : Pointer::ignore);
     if (pressed) {
         panel.set_cursor(Cursor::hand);

@@ -46,6 +46,11 @@ public:
         });
     }
     Control* build(Control& head, Control& body) override;
+    // On phones that lie flat, nothing but buttons shows below the card: toasts lie over the card's figures instead
+    float foot() const override {
+        const float y = _more && _more->shown() && shell.shape().tiny ? _more->rect_in(scene.root()).y : 0;
+        return y > scene.size().y / 2 ? scene.size().y - y : 0;   // else it has been scrolled away from the toasts
+    }
 
 private:
     const RoundReport* _round() const { return main.records->last_round->report(); }
@@ -60,7 +65,7 @@ private:
         bool counts_up = false;   // its rating change, the first time
         bool open = false;        // the details
     } _seen;
-    Weak<Control> _details;
+    Weak<Control> _details, _more;   // more: the buttons below the card
 };
 
 Control* ResultPage::build(Control& head, Control& body) {
@@ -121,7 +126,7 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
         .color = round.won ? legible(accent, Palette->BG_PANEL) : quiet_color(),
         .font = I18n->display_font()};
     const std::string outcome = round.outcome();
-    const float room = (shape.stacked ? 1 : 0.5f) * scene.size().x - 64;
+    const float rail = shape.rail_below ? 0 : 112, room = (shape.stacked ? 1 : 0.5f) * (scene.size().x - rail) - 64;
     ink.size = std::min(ink.size, std::floor(ink.size * room / ink.font.width(outcome, ink.size)));
     words.add<Label>(outcome, ink).set_overflow(Overflow::cut);
     std::string where = ChannelCards::display_name(round.room);
@@ -269,6 +274,7 @@ Kept ResultPage::_kept() const {
 }
 void ResultPage::_add_more(Control& to) {
     auto& line = to.add<Flow>(Vec2{8, 6});
+    _more = line;
     auto& rooms = row_button(line, "ANOTHER ROOM");
     rooms.pressed.connect(this, [this] { shell.go("rooms"); });
     show_while(rooms, [] { return !Net->is_builtin_server; });
