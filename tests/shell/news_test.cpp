@@ -4,6 +4,7 @@
 #include "support/main_screen_fixture.h"
 #include "support/web_server.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/feed_cache.h"
 #include "ui/records/news_feed.h"
@@ -57,6 +58,20 @@ TEST_F(FeedsTest, KeepsTheLastNewsWhenTheSiteFails) {
         EXPECT_TRUE(says("A cup")) << body;
         EXPECT_EQ(cached_feed("news").list()[0]["title"].text(), "A cup") << body;
     }
+}
+// Fault: a press that came just as the news turned opened an item that nobody had read yet.
+TEST_F(FeedsTest, APressOnNewsThatJustTurnedMeansTheItemBefore) {
+    WebServer site;
+    site.answer(
+        "/news.json", {.body = R"({"news": [{"title": "A cup"}, {"title": "A storm"}]})"});   // undated: never old
+    set_maker_values({{"site", site.url("")}});
+    open();
+    ASSERT_TRUE(wait_for("A cup"));   // after this release
+    ASSERT_TRUE(wait_for("A storm"));
+    click(*scene.root().find("news"));
+    advance_ms(500);   // the item before has faded
+    ASSERT_TRUE(main->popups->top());
+    EXPECT_TRUE(says("A cup"));
 }
 TEST_F(FeedsTest, TheReleaseIsToldInThePlayersLanguage) {
     open();

@@ -181,7 +181,7 @@ void HomeHero::_show_state() {
         chip.set_overflow(Overflow::cut);
         chip.expand();
         row.place(Align::fill, Align::center);
-        chip.pressed.connect(&chip, [this, line] { _open(line); });
+        chip.pressed.connect(&chip, [this] { _open(_lines[state.meant()]); });
         return;
     }
     if (!line.value.empty()) row.add<Label>(line.value, value);
@@ -215,7 +215,7 @@ void HomeHero::_show_news(int way) {
     auto& card = news.face->add<Button>();
     card.name = "news";
     card.set_look({.normal = {Box(), {}}});
-    card.pressed.connect(&card, [this, item] { _open_news(item); });
+    card.pressed.connect(&card, [this] { _open_news(_news[news.meant()]); });
     // The first item shows the fighters, but not in the light theme, whose words need a bright ground
     const bool cover = news.at == 0 && !classic_chrome();
     const std::string drawn = cover ? "cover" : fmt("banners/%s", pictures[news.at % std::size(pictures)]);
