@@ -70,7 +70,7 @@ static Options flourishes() { return {{"true", "On", "Confetti across your field
 
 // ---- Where they are
 
-static bool has_modes() { return !is_phone() || is_browser(); }     // a phone's program always fills the screen
+static bool has_modes() { return is_browser() ? call_page("zvCanFillScreen", {}).flag() : !is_phone(); }   // a phone's program always fills the screen
 static bool computer() { return !is_phone(); }
 static bool has_side_menu() { return computer() || std::min(scene.size().x, scene.size().y) >= 580; }   // tablets, too
 static bool program() { return !is_phone() && !is_browser(); }     // on a desktop that it can talk to

@@ -193,10 +193,10 @@ TEST_F(SettingsTest, InTheBrowserTheFullscreenSwitchFollowsThePage) {
     pretended.browser = true;
     open();
     main->display->toggle_fullscreen();
-    ASSERT_TRUE(Settings->start_fullscreen);
-    window.set_mode(Window::normal);
-    resize({900, 700});
-    frame();
+    EXPECT_FALSE(Settings->start_fullscreen);   // the page may refuse
+    page_called.emit("zvFillsScreen", true);
+    EXPECT_TRUE(Settings->start_fullscreen);
+    page_called.emit("zvFillsScreen", false);
     EXPECT_FALSE(Settings->start_fullscreen);
 }
 

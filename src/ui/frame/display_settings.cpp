@@ -54,9 +54,10 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     apply_vsync();
     apply_fps_cap();
     if (is_browser()) {   // a page begins in the browser's window, and Escape leads back there
-        const auto follow = [this] { remember_fullscreen(*this, window.mode() == Window::fullscreen); };
-        follow();
-        scene.resized.connect(this, follow);
+        remember_fullscreen(*this, false);
+        page_called.connect(this, [this](const std::string& what, const Value& on) {
+            if (what == "zvFillsScreen") remember_fullscreen(*this, on.flag());
+        });
     }
     if (!has_own_window()) return;
     window.set_min_pixels(window_of(DESIGN.x));   // a small laptop's screen is lower
@@ -79,8 +80,11 @@ void DisplaySettings::apply_vsync() {
     if (!is_phone()) window.set_vsync(Settings->vsync && !SettingsStore::is_steam_deck());
 }
 
-void DisplaySettings::toggle_fullscreen() { set_fullscreen(window.mode() != Window::fullscreen); }
+void DisplaySettings::toggle_fullscreen() {
+    set_fullscreen(is_browser() ? !Settings->start_fullscreen : window.mode() != Window::fullscreen);
+}
 void DisplaySettings::set_fullscreen(bool on) {
+    if (is_browser()) return void(call_page("zvFillScreen", {on}));   // it may refuse, and tells when it has done it
     window.set_mode(on ? Window::fullscreen : Window::normal);
     if (!on && has_own_window()) window.resize(chosen_window());
     remember_fullscreen(*this, on);
