@@ -1,4 +1,5 @@
 // From the very first start to the first match, and out of that way at any moment.
+#include "core/audio.h"
 #include "game/game.h"
 #include "game/lesson.h"
 #include "platform/system/window.h"
@@ -121,6 +122,7 @@ TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
     advance_ms(500);
     EXPECT_FALSE(Game->in_game);
     EXPECT_FALSE(main->popups->any_open());
+    EXPECT_GT(Audio->music_band(20, 20000), 0);   // the menus' music is back
 }
 
 TEST_F(NewcomerTest, TheGuideTurnsByFingerAndKeepsItsPageInAnotherWindow) {

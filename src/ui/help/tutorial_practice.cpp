@@ -57,7 +57,6 @@ void TutorialPractice::_finish(bool exited) {   // another screen closes the les
 void TutorialPractice::close() {
     if (!_lesson) return;
     if (Game->local_game) Game->abort_game();
-    Audio->stop_music();
     for (const Weak<Control>& shown : {_panel, _pause})
         if (shown) shown->remove();
     _lesson.reset();
