@@ -16,6 +16,8 @@ constexpr int64_t STEP_US = 1'000'000 / 60;
 constexpr int64_t SLOW_BEAT_US = 45'000;   // every third frame of 60, though their lengths differ a little
 constexpr int MOST_STEPS = 8;              // made up after a stall
 constexpr int MOST_LATER = 100'000;        // calls at the end of one frame; more means an endless round
+constexpr int64_t ANSWER_US = 1'000'000;   // what a press has begun still answers that press
+constexpr int64_t NEVER = INT64_MIN / 2;
 
 enum class Kind { poll, step, frame, timer, frames, animation, later };
 
@@ -52,8 +54,8 @@ struct WaitEntry {
     bool on_beat = false;
 
     bool running = false, listed = false;
-    bool by_itself = false;   // of later(): no press has put it off
-    int64_t due = 0;          // or when the present move began
+    int64_t pressed_us = NEVER;   // when the press came that has put it off
+    int64_t due = 0;              // or when the present move began
     size_t move = 0;
     int rounds_done = 0;
 };
@@ -73,8 +75,10 @@ struct WaitList {
     int64_t number = 0;
     float speed = 1;
     int64_t slow_until = 0;
-    bool by_itself = false;   // no press is behind what runs now
+    int64_t pressed_us = NEVER;   // when the press came that is behind what runs now
+    bool by_itself = false;       // though a press is behind it
 
+    bool asked() const { return !by_itself && now_us() - pressed_us <= ANSWER_US; }
     // Before the first frame: 0
     int64_t now() const { return frame_us ? game_us + int64_t(double(now_us() - frame_us) * double(speed)) : game_us; }
 
@@ -83,14 +87,10 @@ struct WaitList {
     }
 
     void start(const Entry& entry) {
-        const bool was_running = entry->running;
-        entry->running = true;
-        if (entry->kind == Kind::later) {
-            if (was_running) return;
-            entry->by_itself = by_itself;
-            later.push_back(entry);
-            return;
-        }
+        const bool was_running = std::exchange(entry->running, true);
+        if (entry->kind == Kind::later && was_running) return;
+        entry->pressed_us = by_itself ? NEVER : pressed_us;
+        if (entry->kind == Kind::later) return later.push_back(entry);
         entry->due = entry->kind == Kind::frames ? number + entry->length
                                                  : now() + (entry->kind == Kind::timer ? entry->length : 0);
         entry->move = 0;
@@ -104,8 +104,11 @@ struct WaitList {
         for (size_t i = 0; i < count; ++i) {
             const Entry entry = entries[i];   // it may drop itself
             if (entry->running && entry->life.expired()) entry->running = false;
-            if (entry->running) run(*entry);
+            if (!entry->running) continue;
+            pressed_us = entry->pressed_us;
+            run(*entry);
         }
+        pressed_us = NEVER;
         std::vector<Entry> freed;                               // last: what they hold may begin other waits as it ends
         std::erase_if(entries, [&freed](const Entry& entry) {   // a stopped one whose handle lives keeps its place
             const bool gone = !entry->running && (entry.use_count() == 1 || entry->life.expired());
@@ -160,7 +163,7 @@ struct WaitList {
             later.pop_front();
             if (!entry->running) continue;
             entry->running = false;
-            by_itself = entry->by_itself;
+            pressed_us = entry->pressed_us;
             if (!entry->life.expired()) entry->call(0);
             if (layout) layout();
         }
@@ -248,7 +251,7 @@ void slow_motion(float speed, int real_ms) {
     list().slow_until = now_us() + int64_t(real_ms) * 1000;
 }
 
-bool acts_by_itself() { return list().by_itself; }
+bool acts_by_itself() { return !list().asked(); }
 ActsByItself::ActsByItself() : _before(std::exchange(list().by_itself, true)) {}
 ActsByItself::~ActsByItself() { list().by_itself = _before; }
 
@@ -266,8 +269,7 @@ AwaitedAnswer await_answer(Owner* owner) {
 void give_answer(const std::shared_ptr<WaitEntry>& entry, Fn answer) {
     if (!entry->running) return;
     entry->call = call(std::move(answer));
-    entry->running = false;
-    list().start(entry);
+    list().later.push_back(entry);
 }
 
 // The frame
@@ -283,8 +285,8 @@ void run_frame(const Stages& stages) {
     all.game_us += told;
     run_jobs_between_frames();
 
+    all.pressed_us = now;
     if (stages.input) stages.input();
-    all.by_itself = true;
     all.each(all.polls, [](WaitEntry& entry) { entry.call(0); });
     all.step_rest_us += told;
     for (int steps = 0; all.step_rest_us >= STEP_US && steps < MOST_STEPS; ++steps) {
@@ -308,7 +310,7 @@ void run_frame(const Stages& stages) {
     if (stages.layout) stages.layout();
     collect_jobs();
     all.run_later(stages.layout);
-    all.by_itself = false;
+    all.pressed_us = now;   // tests act for the player between frames
     if (stages.draw) stages.draw();
     const auto last = std::move(all.last);
     all.last.clear();
@@ -318,7 +320,7 @@ void run_frame(const Stages& stages) {
 
 FakeTime::FakeTime() : _usual_us(STEP_US + 1) {
     held_time = {true, 1'000'000'000};
-    list().frame_us = held_time.us;
+    list().frame_us = list().pressed_us = held_time.us;
     list().step_rest_us = 0;
     list().speed = 1;
 }

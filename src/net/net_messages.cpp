@@ -291,6 +291,10 @@ void NetClient::_handle_playernum(const Line& in) {
     if (run != _run) return;
     logged_in.emit(slot);
     if (run != _run) return;
+    {
+        const ActsByItself server;   // its next lines don't answer the player who has entered
+        _poll.start();
+    }
     if (!is_native()) _send(fmt("team %d %s", slot, team));
     _flair_last_ms = 0;
     _flair_soon.ask();

@@ -1,4 +1,5 @@
 #include "support/services.h"
+#include "base/jobs.h"
 #include "platform/system/headless.h"
 #include "ui/kit/decor.h"
 #include "ui/kit/layers.h"
@@ -152,7 +153,8 @@ TEST_F(KitTest, TitlesKeepClearOfTheCloseSign) {
     }
 }
 
-// Fault: whoever opened a dialog unasked had to say so, and somebody forgot it: the next key for the well answered it.
+// Faults: whoever opened a dialog unasked had to say so, and somebody forgot it: the next key for the well answered it.
+// A dialog that a press had opened was deaf for a moment if an animation or a job came first.
 TEST_F(KitTest, TheNextPressAnswersOnlyWhatAPressHasOpened) {
     const Fn opens = [this] { open(); };
     const struct {
@@ -160,11 +162,13 @@ TEST_F(KitTest, TheNextPressAnswersOnlyWhatAPressHasOpened) {
         bool asked;
         Fn act;
     } cases[] = {{"at once", true, opens}, {"at the end of the frame", true, [&] { later(&main, opens); }},
-        {"after a while", false, [&] { after_ms(&main, 30, opens); }},
-        {"at the end of another frame", false, [&] { after_ms(&main, 30, [&] { later(&main, opens); }); }},
+        {"after an animation", true,
+            [&] { animate(&main, {{200}, {[&] { after_ms(&main, 100, [&] { later(&main, opens); }); }}}); }},
+        {"after a job", true, [&] { run_job(&main, [] {}, opens); }},
+        {"after a long time", false, [&] { after_ms(&main, 1300, opens); }},
         {"as a round ends by the press", false, [&] {
              const ActsByItself end;
-             later(&main, opens);
+             after_ms(&main, 100, opens);
          }}};
     Fn act;
     auto& button = main.add<Button>("a button");
@@ -174,7 +178,7 @@ TEST_F(KitTest, TheNextPressAnswersOnlyWhatAPressHasOpened) {
         game.advance_ms(2000);
         button.take_focus();
         game.press(Key::enter);
-        game.advance_ms(100);
+        for (int ms = 0; !popups.any_open() && ms < 2000; ms += 50) game.advance_ms(50);
         EXPECT_TRUE(popups.any_open()) << when;
         game.press(Key::escape);
         game.advance_ms(50);

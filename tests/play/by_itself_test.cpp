@@ -1,4 +1,5 @@
 // What opens without the player's doing, and the presses that were still meant for what stood there before.
+#include "core/palette.h"
 #include "support/by_input.h"
 #include "support/online_fixture.h"
 #include "ui/connect/reconnect.h"
@@ -93,7 +94,8 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
         {"the news", "Got it", [] {},
             [this] {
                 Settings->whatsnew_seen = "";
-                after_frames(main, 1, [this] { main->first_run->offer(); });
+                const ActsByItself start;
+                main->first_run->offer();
             }},
         {"the end of a match of two", "REMATCH",
             [this] {
@@ -132,10 +134,30 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
     }
 }
 
+// Fault: the card before a fight closed by itself, and a key that the player went on tapping was dead for the whole round.
+TEST_P(ByItself, ARoundHearsTheKeysThatWereInUseBeforeIt) {
+    play_alone("");
+    Popup* card = nullptr;
+    {
+        const ActsByItself server;
+        card = &main->popups->make_dialog("A FIGHT", Palette->NEON_CYAN);
+    }
+    const auto tap = [this] { press("rotate_cw"), advance_ms(250); };
+    for (int i = 0; i < 2; ++i) tap();
+    card->remove();
+    frame();
+    Game->active = {1, 0, 4, 5, {}};   // not the square, which looks the same however it is turned
+    for (int i = 0; i < 4; ++i) tap();
+    EXPECT_NE(Game->active.rot, 0);
+}
+
 // Fault: the hint that opens a moment after the start was gone unread when the player was on the way through the menus.
 TEST_P(ByItself, AHintIsReadBeforeTheNextOne) {
     Settings->tips_startup = true;
-    main->tips->show_at_start();
+    {
+        const ActsByItself start;
+        main->tips->show_at_start();
+    }
     ASSERT_TRUE(wait_for("DID YOU KNOW?"));
     const int next = Settings->tip_next;
     for (int i = 0; i < 3; ++i) answer("Next hint"), advance_ms(150);

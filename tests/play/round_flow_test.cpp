@@ -307,7 +307,10 @@ TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
         click_text("VIEW FIELDS");
         return on_game_screen();
     };
-    enter("duel");
+    {
+        const ActsByItself server;
+        enter("duel");
+    }
     EXPECT_FALSE(view_fields()) << "moved";
     advance_ms(700);
     EXPECT_TRUE(view_fields());

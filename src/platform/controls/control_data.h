@@ -145,6 +145,7 @@ struct SceneData {
         Weak<Control> control, screen;   // screen: the one that showed then
         int64_t ms = 0;
         bool modal = false, awaited = false;
+        bool was_covered = false;   // by a question that closed by itself
     };
     std::vector<Arrival> arrivals;                 // the last one came last
     struct Use {                                   // of a key, of a pad's button, or of all fingers

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "platform/controls/control_data.h"
 #include "platform/controls/controls.h"
+#include "platform/controls/unseen.h"
 
 namespace {
 constexpr float DRAG_FROM = 8;      // units; less is a tap
@@ -204,7 +205,6 @@ bool halt_glide(Control* under) {
 
 // ---- Presses that were meant for what stood there before ----
 
-constexpr int UNSEEN_MS = 600;     // nobody reads and answers sooner
 constexpr int REST_MS = 1200;      // of a key that answers and was in use; some drop a piece each second
 constexpr int ANSWERED_MS = 150;   // what closes so soon after a press was closed by that press
 constexpr int KEY_MS = 50;         // from a key to its text, at most
@@ -248,7 +248,7 @@ bool is_kept_off(const Event& e) {
     const auto goes_on = [&](SceneData::Use& use) {   // without a rest since the control came
         const int64_t before = std::exchange(use.last, e.ms);
         use.pause = e.ms - before;
-        return came && use.busy && (before <= came->ms || use.kept_off) && use.pause < rest_ms;
+        return came && !came->was_covered && use.busy && (before <= came->ms || use.kept_off) && use.pause < rest_ms;
     };
     SceneData::Use& use = use_of(e);
     const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
@@ -273,6 +273,7 @@ void follow_arrivals() {
     if (!screen || !screen->shown() || now_ms() - s.answered_ms <= ANSWERED_MS) return;
     Control* const dialog = scene.modal();
     scene.came_by_itself(dialog ? *dialog : *screen);
+    s.arrivals.back().was_covered = true;   // a round may go on there, with the same keys
 }
 
 // ---- The kinds of pointer events ----

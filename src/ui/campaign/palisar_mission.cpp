@@ -131,6 +131,7 @@ bool Palisar::leave() {
     return true;
 }
 void Palisar::_show_result() {
+    const ActsByItself unasked;   // also by who wants to leave
     _show(Page::result);
     if (!result.won) Audio->play_sfx("ep_sting_lose");
 }

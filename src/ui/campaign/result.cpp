@@ -54,7 +54,6 @@ private:
 }
 
 ResultView::ResultView(Palisar& palisar) : _p(palisar) {
-    scene.came_by_itself(*this, true);
     const Map mission = Episode::mission(_p.ep, _p.mi);
     const bool won = _p.result.won;
     add_ground(*this, picture_path("stage_" + mission["stage"].text() + ".jpg"), 0.55f);

@@ -3,6 +3,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/connect_screen.h"
@@ -45,7 +46,7 @@ void Screens::_fit() {
         if (_current->fits_window()) return;
         _take_apart();
         _build_all();
-        came_by_itself();   // its buttons have other places now
+        scene.came_by_itself(*_current->panel());   // its buttons have other places now
     };
     if (!_current->fits_window()) later(this, [this, fit] { _main.popups->after_dialogs(this, fit); });
 }
@@ -81,10 +82,11 @@ void Screens::show(Screen& screen) {
     screen.opened();
     _fit();   // the phone may have been turned elsewhere
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
-    if (last == _main.game_view.get() && acts_by_itself()) came_by_itself();   // presses were meant for the round
+    // Presses were meant for the last screen. On the game's, the player plays at once
+    const bool plays = &screen == _main.game_view.get(), from_round = last == _main.game_view.get();
+    if (acts_by_itself() && !plays) scene.came_by_itself(*screen._panel, from_round && Game->local_game);
     switched.emit();
 }
-void Screens::came_by_itself() const { scene.came_by_itself(*_current->panel()); }
 void Screens::_choose_music() {
     const bool in_game = _current == _main.game_view.get();
     if (_main.round->in_progress && (in_game || shows_room())) Audio->play_music();

@@ -24,10 +24,9 @@ public:
     void leave_settings();   // to the shell's page that they were opened from, else to the room or the front screen
 
     Screen* current() const { return _current; }
-    void came_by_itself() const;   // says so of the screen that shows: no player has asked for it
-    bool shows_room() const;       // its chat is in sight, on whichever screen
-    Signal<> switched;             // another one shows
-    Signal<> rebuilt;              // all controls are new
+    bool shows_room() const;   // its chat is in sight, on whichever screen
+    Signal<> switched;         // another one shows
+    Signal<> rebuilt;          // all controls are new
 
 private:
     void _build_all();

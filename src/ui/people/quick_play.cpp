@@ -186,7 +186,6 @@ void QuickPlay::_tick() {
     _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
     _main.channel_list->join(room);
     _main.screens->show_room();
-    _main.screens->came_by_itself();
 }
 void QuickPlay::_found_cue() {
     Audio->play_sfx("game_start", 1.12f);

@@ -5,6 +5,7 @@
 #include "core/settings.h"
 #include "game/fighters.h"
 #include "game/game.h"
+#include "platform/controls/unseen.h"
 #include "platform/system/system.h"
 #include "ui/field/board_view.h"
 #include "ui/field/win_confetti.h"
@@ -172,7 +173,7 @@ void GameOver::show_overlay(bool we_won) {
     if (moves) {   // a click on its way to PLAY AGAIN hits no other button
         auto& cover = card.add();
         cover.set_pointer(Pointer::stop);
-        after_ms(&cover, 600, [&cover] { cover.remove(); });
+        after_ms(&cover, UNSEEN_MS, [&cover] { cover.remove(); });
     }
     if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
     if (first && offline() && !raid) _compare();

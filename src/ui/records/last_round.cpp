@@ -182,10 +182,10 @@ void LastRound::_open() {
     if (_main.pugilox->holding_board() || scene.typing())
         return void(_coming.page = after_ms(this, SILENCE_MS, [this] { _open(); }));
     _coming.page.stop();
-    _fill_in();   // the figures of a fight may have come since, and no signal tells
+    _fill_in();                   // the figures of a fight may have come since, and no signal tells
+    const ActsByItself unasked;   // also by who wants to leave
     _main.shell->go("result");
     _main.screens->show(*_main.shell);
-    scene.came_by_itself(*_main.shell->panel());   // who wants to leave has not asked for it, either
 }
 
 bool LastRound::_is_coming() const {

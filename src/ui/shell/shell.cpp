@@ -1,5 +1,4 @@
 #include "ui/shell/shell.h"
-#include "base/clock.h"
 #include "core/audio.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
@@ -20,7 +19,6 @@
 static constexpr float SHORT_SIDE = 413;      // units along a phone's short side: texts are as large as on a desktop
 static constexpr float PHONE_INCHES = 4.7f;   // tablets have a longer short side, and more units along it
 static constexpr float DARKER = 0.22f;        // darkens the backdrop behind every page but HOME
-static constexpr int ANSWER_MS = 600;         // a page that opens within this time after an input answers that input
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
@@ -278,7 +276,8 @@ void Shell::_go(std::string path, const char* sound) {
     if (scene.steering() || from_rail) later(this, [this] { _to_page(); });
     else _land();
     if (!other) return;
-    if (now_ms() - _input_ms < ANSWER_MS) Audio->play_ui(sound);
+    if (acts_by_itself()) scene.came_by_itself(*panel());
+    else Audio->play_ui(sound);
     if (Settings->ambience == 0) return;
     _column->fade_to(1 - 0.75f * Settings->ambience_mul(), 0);
     _column->fade_to(1, 150, Ease::quad_out);

@@ -125,7 +125,6 @@ private:
     int64_t _asked_rooms_ms = 0;
     int _rooms_pause_ms = 0;
     bool _in_background = false;   // another window is in front
-    int64_t _input_ms = -1000;     // time of the last input: only pages opened soon after have a sound
     bool _steps = false;           // the last input was an arrow
     int _across = 0;               // -1, 1: the last input was a left or right arrow on the page
 };

@@ -1,4 +1,3 @@
-#include "base/clock.h"
 #include "core/settings.h"
 #include "platform/controls/controls.h"
 #include "ui/frame/main_screen.h"
@@ -105,7 +104,6 @@ void Shell::_on_any(Event& e) {
         _steps = across != 0 || steps("ui_up") || steps("ui_down");
         _across = _column && _column->contains(scene.focus()) ? across : 0;
         if (_across != 0) later(this, [this] { _across = 0; });
-        _input_ms = now_ms();
     }
     if (e.touch() && _rail) _on_finger(e);
 }

@@ -1,8 +1,7 @@
 #include "ui/shell/turning.h"
 #include "base/clock.h"
 #include "core/palette.h"
-
-static constexpr int UNREAD_MS = 600;   // nobody reads an item and answers sooner
+#include "platform/controls/unseen.h"
 
 void Turning::begin(Control& at_face) {
     face = at_face;
@@ -19,7 +18,7 @@ bool Turning::go_on() {
     turned.emit();
     return true;
 }
-size_t Turning::meant() const { return _turned_ms && now_ms() - _turned_ms < UNREAD_MS ? _before : at; }
+size_t Turning::meant() const { return _turned_ms && now_ms() - _turned_ms < UNSEEN_MS ? _before : at; }
 void Turning::pick(size_t to) {
     _turned_ms = 0;
     const int way = to < at ? -1 : 1;

@@ -190,7 +190,6 @@ bool ZodiacTrials::round_over(bool won) {
         if (_stage == Zodiac::PANTHEON) _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
         else _show_outcome(won);
         _main.screens->show(*this);
-        scene.came_by_itself(*panel(), !won);   // whoever fell has watched his field sink
     });
     return true;
 }
