@@ -202,8 +202,14 @@ void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     Color ink = badge_ink(shown.accent);
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
     c.box(bar, box);
-    c.text({bar.x + 8, bar.center().y + 6}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)},
-        Align::start, bar.w - 14);
+    const float beside = _title_covered.right() + 8;
+    const bool moves = _title_covered.meets(bar) && beside + LEAST_TITLE < bar.right();
+    const float x = moves ? std::max(beside, bar.x + 8) : bar.x + 8;
+    c.text({x, bar.center().y + 6}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)},
+        Align::start, bar.right() - 6 - x);
+}
+void BoardView::keep_title_off(Rect covered) {
+    if (std::exchange(_title_covered, covered) != covered) redraw();
 }
 
 void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {

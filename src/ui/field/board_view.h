@@ -35,6 +35,7 @@ public:
     void emote(const std::string& text);
     static float cell_in(Vec2 size);    // side of a cell in a well of that size
     bool press_title_at_global(Vec2);   // as a finger does; false: no title bar at that point
+    void keep_title_off(Rect);          // what covers the title bar's beginning, on this view
     Rect board_rect_global() const;     // the field on the screen; before it was drawn, the whole view
     Rect field_rect_local() const;
     Rect field_outer_rect_local() const;    // with its frame
@@ -48,7 +49,7 @@ protected:
 
 private:
     // ---- board_view.cpp
-    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6;
+    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6, LEAST_TITLE = 60;
     static constexpr float FULL_NOTICE = 1.4f;   // seconds
 
     // the player whose well this is
@@ -77,7 +78,8 @@ private:
     void _draw_danger(Canvas&, Rect panel) const, _draw_counters(Canvas&) const;
     void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint) const, _draw_paused(Canvas&) const;
 
-    Rect _title_bar;   // as last drawn
+    Rect _title_bar;       // as last drawn
+    Rect _title_covered;   // by something else
 
     // ---- board_view_step.cpp
     static constexpr int DANGER_START = 15;   // height of the stack, in rows, above which the well glows

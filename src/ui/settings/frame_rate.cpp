@@ -3,6 +3,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "platform/system/window.h"
+#include "ui/field/board_view.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
@@ -67,6 +68,8 @@ void FrameRate::_show() {
     }
     _figure->set_visible(on);
     _figure->set_text(fmt("%d FPS", _rate) + _note);
+    BoardView& well = *_main.game_view->board_view;
+    well.keep_title_off(on ? _figure->rect_in(well) : Rect());
 }
 
 std::string FrameRate::advice() const {
