@@ -6,7 +6,6 @@
 void Turning::begin(Control& at_face) {
     face = at_face;
     at = std::min(at, std::max<size_t>(1, count()) - 1);
-    _turned_ms = 0;   // the item before may have gone
     _turned_ms = 0;   // `_before` may name another item now, or none
 }
 bool Turning::go_on() {
