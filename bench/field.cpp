@@ -25,7 +25,7 @@ struct Round : GameServices, Headless {
         opponents = &row.add<Opponents>();
         opponents->expand(1.7f);
         Game->round_seed = 11;
-        Game->start_local_game(5, true);
+        Game->start_local_game({.bots = 5});
         for (int i = 0; i < 60 * 20; ++i) FakeTime::frame();   // without drawing: stacks grow
         frame();
         frame();
@@ -68,7 +68,7 @@ BENCHMARK(six_still_fields)->Unit(benchmark::kMicrosecond);
 void ordinary_play(benchmark::State& state) {   // CPU players drop their pieces, we move ours
     run(state, [](Round&, int i) {
         if (i % 10 == 0) Game->move(i / 60 % 2 ? 1 : -1);
-        if (Game->dead || !Game->in_game) Game->start_local_game(5, true);
+        if (Game->dead || !Game->in_game) Game->start_local_game({.bots = 5});
     });
 }
 BENCHMARK(ordinary_play)->Unit(benchmark::kMicrosecond);

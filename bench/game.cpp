@@ -27,7 +27,7 @@ struct World : FakeTime {
         Net.start();
         Game.start();
         Game->round_seed = 1;
-        Game->start_local_game(0, true);
+        Game->start_local_game();
     }
     ~World() override {
         Game.stop();

@@ -24,7 +24,7 @@ void Autopilot::start_demo(int num_bots) {
     _search->skill.mistake = 0;
     if (!_game.game_ended.is_connected(this))   // the demonstration goes on after a win, too
         _game.game_ended.connect(this, &Autopilot::_begin_again);
-    _game.start_local_game(num_bots, true);
+    _game.start_local_game({.bots = num_bots});
 }
 void Autopilot::_begin_again() {
     _restart = later(this, [this] { start_demo(); });
@@ -135,7 +135,7 @@ void Autopilot::_chase_ball() {
 // ---- The same T-spin over and over; nothing falls by itself
 
 void Autopilot::start_tspin() {
-    _game.start_local_game(0, false);
+    _game.start_local_game({.specials = false});
     _show_tspin(0);
 }
 

@@ -82,7 +82,7 @@ void FightTraining::_draw_fighters() {
 }
 
 void FightTraining::begin() {
-    Game->start_local_game(1, true, {}, false, _choices.skill);
+    Game->start_local_game({.bots = 1, .cpu = _choices.skill});
     Net->vs_state.emit(Net->vs_round);
 }
 

@@ -60,23 +60,22 @@ void GameRules::_go_on() {
     paused = false;
 }
 
-void GameRules::start_local_game(
-    int num_bots, bool specials, const std::string& mode, bool use_map, CpuSkill cpu, const RoomRules& rules) {
+void GameRules::start_local_game(LocalGame game) {
     end_lost_game();
     local_game = true;
     _forget_round();
-    solo_mode = mode;
-    marathon = mode == "marathon";
-    if (!mode.empty()) {
-        num_bots = mode == "episode" && mission.record()["type"].text() == "showdown" ? 1 : 0;
-        specials = false;
-        if (mode == "episode")
-            cpu = {mission.record()["cpu_level"].integer(3), mission.record()["cpu_speed"].integer(2)};
+    solo_mode = game.mode;
+    marathon = game.mode == "marathon";
+    if (!game.mode.empty()) {
+        const bool on_mission = game.mode == "episode";
+        game.bots = on_mission && mission.record()["type"].text() == "showdown" ? 1 : 0;
+        game.specials = false;
+        if (on_mission) game.cpu = {mission.record()["cpu_level"].integer(3), mission.record()["cpu_speed"].integer(2)};
     }
 
-    static_cast<RoomRules&>(*this) = rules;
-    solo_specials = specials;
-    if (!specials) special_weights.assign(13, 0);
+    static_cast<RoomRules&>(*this) = game.rules;
+    solo_specials = game.specials;
+    if (!game.specials) special_weights.assign(13, 0);
 
     if (!local_vs || Net->shows_server_table()) {   // training has laid a table of its own
         Table table;                                // covers the room's, which goes on behind it
@@ -87,15 +86,15 @@ void GameRules::start_local_game(
         if (_gives_way()) abort_game();
     };
     _prepare_board();
-    _setup_bots(std::clamp(num_bots, 0, 5), cpu);
+    _setup_bots(std::clamp(game.bots, 0, 5), game.cpu);
 
     playing = true;
     start_time_ms = clock_ms();
     challenge.begin();
     solo().set_rules(*this);
-    srs = rules.srs || challenge.turns_srs();   // first: a journey deals its pieces as it begins
+    srs = game.rules.srs || challenge.turns_srs();   // first: a journey deals its pieces as it begins
     solo().lay_board(*this);
-    if (mode.empty() && use_map) map.begin_with_bots();
+    if (game.mode.empty() && game.on_map) map.begin_with_bots();
     if (!trial.god) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
     _fill_next_queue();
     _spawn_next();

@@ -22,10 +22,10 @@
 #include "game/journey_run.h"
 #include "game/lasting.h"
 #include "game/lesson_rules.h"
+#include "game/local_game.h"
 #include "game/map_run.h"
 #include "game/mission_run.h"
 #include "game/orbit.h"
-#include "game/room_rules.h"
 #include "game/round_rules.h"
 #include "game/round_state.h"
 #include "game/solo_modes.h"
@@ -41,11 +41,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-
-// How well and how fast CPU players play, from 1 to 5; 0: as the player has set it
-struct CpuSkill {
-    int level = 0, speed = 0;
-};
 
 class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public FightState {
 public:
@@ -119,8 +114,7 @@ public:
     Signal<int> laser_fired;                                 // column
 
     // ---- Start and end (game.cpp)
-    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false,
-        CpuSkill = {}, const RoomRules& = {});
+    void start_local_game(LocalGame = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
     // A game of our own goes on for a moment after the player's fall, to show it. Whoever leads the player elsewhere

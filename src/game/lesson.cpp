@@ -67,7 +67,7 @@ Lesson::Lesson() {
 Lesson::~Lesson() { Game->lesson.hint.emit(false, 0, 0); }
 
 void Lesson::start_again() {
-    Game->start_local_game(0, false, "");
+    Game->start_local_game({.specials = false});
     Game->lesson.no_gravity = true;
     _start_step(step);
 }

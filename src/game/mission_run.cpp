@@ -15,7 +15,7 @@ MissionRun::MissionRun(GameRules& game)
 void MissionRun::start(Map record, std::vector<std::string> squad) {
     _record = std::move(record);
     _squad = std::move(squad);
-    _game.start_local_game(0, false, "episode");
+    _game.start_local_game({.mode = "episode"});
 }
 
 // Each call below keeps a pointer of its own: the mission may end the round meanwhile, and `runner` is gone then.

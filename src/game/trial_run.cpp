@@ -7,7 +7,7 @@ TrialRun::TrialRun(GameRules& game)
 
 void TrialRun::start(int stage) {
     _stage = stage;
-    _game.start_local_game(0, false, "zodiac");
+    _game.start_local_game({.mode = "zodiac"});
 }
 
 // Each call keeps a pointer of its own: the trial may end the round meanwhile, and `god` is gone then.

@@ -64,7 +64,7 @@ TEST_F(AssetsTest, ARoundFindsAllThatItAsksFor) {
     auto& main = scene.root().add<MainScreen>();
     settle_in();
     main.start();
-    Game->start_local_game(5);
+    Game->start_local_game({.bots = 5});
     main.screens->show_game();
     for (const Cosmetic& skin : CosmeticStore::BLOCK_SKINS) {
         Settings->cos_block = skin.id;

@@ -58,7 +58,7 @@ TEST_F(MainScreenTest, AToastInARoundLeavesTheWayOutFree) {
     set_phone(true);
     resize({412, 915});
     open();
-    main->solo->start_cpu_game(1, false, false);
+    main->solo->start_cpu_game({.bots = 1, .specials = false});
     main->toasts->notice("★", "Beat Kelda: 1:23.45", Palette->NEON_YELLOW);
     advance_ms(400);
     const Control &note = *find_text("Beat Kelda"), &out = *main->game_view->way_out();

@@ -36,7 +36,7 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
 // Faults: the offer opened over the end of a round and over a match of two, and the next key began the update.
 TEST_F(MenuTest, AnUpdateIsOfferedInTheMenusOnly) {
     open();
-    main->solo->start_cpu_game(1, false);
+    main->solo->start_cpu_game({.bots = 1, .specials = false});
     WebServer site;
     site.answer("/version.json", {.body = R"({"version": "99.1.0", "url": "https://example.org/get"})"});
     set_maker_values({{"site", site.url("")}});

@@ -197,7 +197,7 @@ TEST_F(ReconnectTest, LessonsGoOnFirst) {
     EXPECT_EQ(dialled, 1);
     EXPECT_TRUE(main->lobby->showing());
 
-    main->lessons->start({main, [] { Game->start_local_game(1); }});
+    main->lessons->start({main, [] { Game->start_local_game({.bots = 1}); }});
     drop();
     for (int i = 0; i < 20 && !says("▶  PLAY"); ++i) main->lessons->skip(), frame();
     click_text("▶  PLAY");

@@ -207,7 +207,7 @@ TEST_F(WellTest, ViewsMayGoInAnyEvent) {
     Game->round_seed = 3;
     Random random(5);
     for (int i = 0; i < 3000; ++i) {
-        if (!Game->in_game || i % 1000 == 999) Game->start_local_game(5, true);
+        if (!Game->in_game || i % 1000 == 999) Game->start_local_game({.bots = 5});
         const std::string_view action = PlayKeys::ACTIONS[random.range(0, int(std::size(PlayKeys::ACTIONS)) - 1)];
         const Input& input = bindings.find(action)->second.front();
         if (input.is_key()) i % 3 ? screen.press(Key(input.code)) : screen.hold(Key(input.code));

@@ -129,7 +129,7 @@ TEST_F(OpponentsTest, SeatsOfARunningRoundShowWithPlainNames) {
 
 TEST_F(OpponentsTest, SoloModesShowScoresAndTheirClock) {
     build();
-    Game->start_local_game(0, false, "ultra");   // against a clock that shows seconds
+    Game->start_local_game({.mode = "ultra"});   // against a clock that shows seconds
     frames(5);
     int drawn = 0;
     for (int i = 0; i < 120; ++i) {
@@ -224,7 +224,7 @@ TEST_F(OpponentsTest, ADoubleClickShowsOneFieldAlone) {
 TEST_F(OpponentsTest, TitlesAttackAndShowCards) {
     Settings->bot_difficulty = 0;
     build();
-    Game->start_local_game(3, true);
+    Game->start_local_game({.bots = 3});
     Game->inventory = {6, 6};
     frames(2);
     std::vector<int> asked, attacked;

@@ -51,12 +51,12 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
         Game->local_vs = nullptr;
         Net->local_vs = nullptr;
         Game->solo_orbit = kind == 1;
-        if (kind < 0) return Game->start_local_game(0, false, std::string(SOLO_MODES[size_t(-kind - 1)].id));
+        if (kind < 0) return Game->start_local_game({.mode = std::string(SOLO_MODES[size_t(-kind - 1)].id)});
         if (kind == 0)
             return start_room(
                 {{"heights", List{any(0, 25)}}, {"srs", any(0, 1)}, {"specials_added", 3}, {"level_inc", any(-3, 60)}},
                 Protocol::MODE_ZELVARIN, {1, 2, 3});
-        Game->start_local_game(any(1, 5), true, "", kind == 2);
+        Game->start_local_game({.bots = any(1, 5), .on_map = kind == 2});
         if (kind == 3) Game->local_vs = this, Net->local_vs = this;
     }
     const std::vector<std::function<void()>> ACTS = {

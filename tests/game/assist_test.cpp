@@ -8,7 +8,7 @@ protected:
     Assist() {
         pretended.phone = true;
         Settings->touch_scheme = 3;
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->assist.changed.connect(this, [this] { ++changes; });
     }
     ~Assist() override { pretended.phone = was_phone; }

@@ -6,7 +6,7 @@ struct BallTest : GameTest {
     BallTest() {
         Game->solo_orbit = true;
         Game->round_seed = 5;
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->lesson.no_gravity = true;
     }
     // Only this ball, and no piece in its way.

@@ -283,7 +283,7 @@ protected:
         Net->player_won.connect(this, [this](int slot) { ended += std::to_string(slot) + " "; });
     }
     void start(int bots, bool specials = true) {
-        Game->start_local_game(bots, specials);
+        Game->start_local_game({.bots = bots, .specials = specials});
         Game->active = {};
         Game->piece_delay_ms = 1'000'000'000;   // the player looks on
         attacks.clear();
@@ -491,7 +491,7 @@ TEST_F(Seats, TheDemonstrationNeverEnds) {
 }
 
 TEST_F(Seats, TheDrainClientOnlySteers) {
-    Game->start_local_game(0, false);
+    Game->start_local_game({.specials = false});
     Game->autopilot.take_over(Autopilot::lets_fall);
     put(O);
     for (const auto& [piece, col] : {std::pair{1, 5}, {2, 10}, {3, 3}, {5, 1}}) {

@@ -90,7 +90,7 @@ protected:
     void start(std::string_view type) {   // the next day with one of that type
         do held_time.us += 86'400'000'000;
         while (DailyPuzzles::for_today().puzzle["type"].text() != type);
-        Game->start_local_game(0, false, "daily");
+        Game->start_local_game({.mode = "daily"});
         Game->field = {};
     }
     void clear(int rows) {
@@ -102,7 +102,7 @@ protected:
 
 TEST_F(Daily, EverybodyGetsTheSamePieces) {
     const auto pieces = [this] {
-        Game->start_local_game(0, false, "daily");
+        Game->start_local_game({.mode = "daily"});
         std::vector<int> out;
         for (int i = 0; i < 12 && Game->active.type; ++i) {
             out.push_back(Game->active.type * 4 + Game->active.rot);

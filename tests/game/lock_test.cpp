@@ -4,7 +4,7 @@
 class Play : public GameTest {
 protected:
     Play() {
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->field = {};
         Game->piece_locked.connect(this, [this] { ++locks; });
         Game->lines_event.connect(

@@ -9,8 +9,8 @@ class Maps : public GameTest {
 protected:
     void start(const Map& map, int bots = -1) {
         Game->map.choose(map);
-        if (bots < 0) Game->start_local_game(0, false, "map");
-        else Game->start_local_game(bots, true, "", true);
+        if (bots < 0) Game->start_local_game({.mode = "map"});
+        else Game->start_local_game({.bots = bots, .on_map = true});
     }
     std::vector<int> seconds_of_rows(int until) {   // when garbage came, and how much
         std::vector<int> out;
@@ -74,7 +74,7 @@ TEST_F(Maps, WithoutAFileAMazeTakesTheirPlace) {
     const std::string pack = make_pack({{"assets/maps.json", "[oops"}});
     ASSERT_TRUE(write_file("test.pack", pack) && mount_pack("test.pack"));
     EXPECT_FALSE(Game->map.choose_any().size());
-    Game->start_local_game(0, false, "map");
+    Game->start_local_game({.mode = "map"});
     find_assets();
     EXPECT_EQ(Game->map.name, "Maze");
     EXPECT_FALSE(Game->map.on);

@@ -9,7 +9,7 @@ protected:
         Game->game_ended.connect(this, [this](bool won) { ended += won ? "won " : "lost "; });
     }
 
-    void start(const std::string& mode) { Game->start_local_game(3, true, mode); }
+    void start(const std::string& mode) { Game->start_local_game({.bots = 3, .mode = mode}); }
     void clear(int rows) {   // with a stick at the right wall
         Game->field = board(Board(size_t(rows), "11111111111."));
         drop(6, 1, 10);

@@ -205,7 +205,7 @@ TEST_F(Online, WhoOutlastsAllOthersWins) {
 
 // Fault: a game begun offline spoke to a server that came up while it ran.
 TEST_F(Online, AGameBegunOfflineStaysOurs) {
-    Game->start_local_game(0, true);
+    Game->start_local_game();
     connect();
     sent();
     clear_rows(4);
@@ -220,7 +220,7 @@ TEST_F(Online, AGameBegunOfflineStaysOurs) {
 TEST_F(Online, ASoloRunGoesOnAPracticeGameMakesRoom) {
     connect();
     for (const char* mode : {"marathon", ""}) {
-        Game->start_local_game(0, false, mode);
+        Game->start_local_game({.mode = mode});
         say({"newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0", "sb 1 cs2 3"});
         EXPECT_EQ(Game->local_game, *mode != 0);
         EXPECT_EQ(Game->field_height(), *mode ? 0 : 2);

@@ -12,7 +12,7 @@ protected:
 
 // Fault: who took a break while a special had hit them was rid of it afterwards.
 TEST_F(Pause, WhatHasHitUsWaits) {
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     Game->receive_special(18, 2);   // the shield would have stopped it
     Game->apply_special_local(20, 1);
     advance_ms(1000);
@@ -30,7 +30,7 @@ TEST_F(Pause, WhatHasHitUsWaits) {
 
 // Fault: the clocks of timed runs went on.
 TEST_F(Pause, ATimedRunWaits) {
-    Game->start_local_game(0, false, "ultra");
+    Game->start_local_game({.mode = "ultra"});
     Game->lesson.no_gravity = true;
     advance_ms(20'000);
     const std::string clock = Game->solo_timer_text();

@@ -58,14 +58,14 @@ TEST(Pieces, TheStickHasKicksOfItsOwn) {
 class Rotation : public GameTest {
 protected:
     Rotation() {
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->field = {};
         Game->piece_kicked.connect(this, [this](int dx, int dy) { kicks.push_back({dx, dy}); });
         Game->active_changed.connect(this, [this] { ++changes; });
     }
     void use_srs() {
         Settings->solo_rotation = "srs";
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->field = {};
     }
     std::vector<std::pair<int, int>> kicks;

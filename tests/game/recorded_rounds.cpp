@@ -14,7 +14,8 @@ void start_recorded(const Map& start) {
         Settings->solo_rotation = rotation;
         Game->challenge.answer(
             {.mode = mode, .seed = seed, .score = 1, .srs = rotation == "srs", .by = "", .map = local["map"].text()});
-        return Game->start_local_game(local["bots"].integer(), local["specials"].flag(), mode);
+        return Game->start_local_game(
+            {.bots = local["bots"].integer(), .specials = local["specials"].flag(), .mode = mode});
     }
     Net->mode = start["protocol"].text(Protocol::MODE_ZELVARIN);
     Net->our_slot = 1;

@@ -179,7 +179,7 @@ TEST_F(ReplayTest, WhatOpensAndClosesARecording) {
 
     begin({}, 3, true);   // a solo run while watching
     for (int i = 0; i < 6; ++i) advance_ms(100), hear_board(2, some_board(i));
-    Game->start_local_game(2);
+    Game->start_local_game({.bots = 2});
     Game->hard_drop();
     advance_ms(500);
     Game->abort_game();

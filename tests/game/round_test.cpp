@@ -23,7 +23,7 @@ TEST_F(Rounds, AGameEndsOnce) {
 }
 
 TEST_F(Rounds, ADeadPlayerSeesTheEndAfterTheEffect) {
-    Game->start_local_game(0, false);
+    Game->start_local_game({.specials = false});
     Game->field = board(Board(22, "1..........."));
     Game->add_lines(1);
     EXPECT_TRUE(Game->dead && Game->in_game && !Game->playing);
@@ -46,7 +46,7 @@ TEST_F(Rounds, ADeadPlayerSeesTheEndAfterTheEffect) {
 // Fault: a timer of the last game ended the new one.
 TEST_F(Rounds, ANewGameIsNotEndedByTheLastOnesTimer) {
     for (int i = 0; i < 2; ++i) {
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->field = board(Board(22, "1..........."));
         if (i == 0) Game->add_lines(1);
         else Game->field = {};
@@ -67,7 +67,7 @@ TEST_F(Rounds, ATrialEndsWithItsRun) {
     };
     const auto trial = std::make_shared<Trial>();
     Game->trial.make = [trial](int) { return trial; };
-    Game->start_local_game(0, false, "zodiac");
+    Game->start_local_game({.mode = "zodiac"});
     steps(3);
     EXPECT_EQ(trial->ticks, 3);
     Game->abort_game();
@@ -255,7 +255,7 @@ TEST_F(Rounds, TheBoardBetweenMatches) {
 }
 
 TEST_F(Rounds, TheTimelineSamplesEverySecond) {
-    Game->start_local_game(0, false);
+    Game->start_local_game({.specials = false});
     advance_ms(2500);
     EXPECT_EQ(Game->timeline.size(), 3u);
     Game->add_lines(2);

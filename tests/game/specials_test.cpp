@@ -199,7 +199,7 @@ TEST_F(Specials, WhoIsOutAimsAtNobody) {
 }
 
 TEST_F(Specials, OneRevengeIsEnough) {
-    Game->start_local_game(2, true);
+    Game->start_local_game({.bots = 2});
     Game->inventory = {7, 7, 7};
     Game->receive_special(7, 3);
     Game->use_special(2);
@@ -211,7 +211,7 @@ TEST_F(Specials, OneRevengeIsEnough) {
 }
 
 TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
-    Game->start_local_game(1, true);
+    Game->start_local_game({.bots = 1});
     Game->inventory = {8, 7};
     Game->field = board({"1..........."});
     Game->use_special(3);
@@ -222,7 +222,7 @@ TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
     EXPECT_EQ(events, (std::vector<int>{8, -8}));
     EXPECT_EQ(Game->field_height(), 0);
 
-    Game->start_local_game(0, true);   // alone, every key means the own field
+    Game->start_local_game();   // alone, every key means the own field
     Game->inventory = {8};
     Game->use_special(3);
     EXPECT_TRUE(Game->inventory.empty());

@@ -76,7 +76,7 @@ TEST_F(StoryTest, TheJourneyGoesFromMapToMap) {
         maps.push_back(map);
         seconds.push_back(needed);
     });
-    Game->start_local_game(0, false, "journey");
+    Game->start_local_game({.mode = "journey"});
     ASSERT_EQ(maps.size(), 1u);
     const auto wait = [this](int ms) {   // alive all the time
         for (int t = 0; t < ms; t += 500) {

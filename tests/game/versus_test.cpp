@@ -21,7 +21,7 @@ struct Referee : VsReferee, TrainingReferee {
 struct VersusTest : GameTest {
     Referee referee;
     VersusTest() {
-        Game->start_local_game(0, false);
+        Game->start_local_game({.specials = false});
         Game->local_vs = &referee;
         Net->local_vs = &referee;
         Net->vs_taunts_ok = true;
@@ -140,7 +140,7 @@ TEST_F(VersusTest, ARefereesTableStays) {
     Net->local_vs = &referee;
     std::string seen;
     Game->game_started.connect(this, [&] { seen = Net->players.at(2).nick + (Net->versus_mode ? " versus" : ""); });
-    Game->start_local_game(1, true);
+    Game->start_local_game({.bots = 1});
     EXPECT_EQ(seen, "SPARRING LYNX versus");
     EXPECT_TRUE(Game->versus_active());
     EXPECT_EQ(Game->bots.size(), 1u);

@@ -48,7 +48,7 @@ struct ByItself : OnlineTest, testing::WithParamInterface<By> {
         }
     }
     void play_alone(const std::string& mode, int score = 0) {
-        Game->start_local_game(0, false, mode);
+        Game->start_local_game({.mode = mode});
         main->screens->show_game();
         advance_ms(300);
         Game->score = score;

@@ -24,7 +24,7 @@ struct PlayTest : MainScreenTest {
         Settings->nick_chosen = true;
         open();
         Game->round_seed = seed;
-        Game->start_local_game(cpu_players, specials);
+        Game->start_local_game({.bots = cpu_players, .specials = specials});
         main->screens->show_game();
         frame();
         frame();
@@ -183,7 +183,7 @@ TEST_F(PlayTest, WhoGoesOnDroppingSeesTheResult) {
 TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
     open();
     for (const int score : {0, 100}) {
-        Game->start_local_game(0, false, "marathon");
+        Game->start_local_game({.mode = "marathon"});
         main->screens->show_game();
         frame();
         Game->score = score;
@@ -232,7 +232,7 @@ TEST_F(PlayTest, ASleepIsABreak) {
 TEST_F(PlayTest, PlayAgainKeepsTheMap) {
     start_round(0);
     Game->map.choose({{"name", "Mine"}, {"field", List{"111"}}});
-    main->solo->start_cpu_game(2, true, true);
+    main->solo->start_cpu_game({.bots = 2, .on_map = true});
     for (int round = 0; round < 3; ++round) {
         EXPECT_EQ(Game->map.name, "Mine") << round;
         Game->end_game(false);
@@ -300,7 +300,7 @@ TEST_F(PlayTest, TheFiguresOfDevelopersAreLoggedOnceASecond) {
 
 TEST_F(PlayTest, ARunAloneEndsWithItsResult) {
     start_round(0);
-    Game->start_local_game(0, false, "sprint");
+    Game->start_local_game({.mode = "sprint"});
     Game->score = 83'400;
     main->game_over->show_overlay(true);
     frame();
@@ -370,7 +370,7 @@ TEST_F(PlayTest, AttacksAreNumberedAndTellWhoIsOut) {
     frame();
     EXPECT_NE(log().find("5. CPU 4 is out"), std::string::npos) << "a new theme keeps them";
     EXPECT_TRUE(Game->playing);
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     frame();
     EXPECT_EQ(log(), "");
 }

@@ -198,7 +198,7 @@ TEST_F(RoundFlowTest, AFallCountsWhateverFollowsAtOnce) {
         {"another connection", [this] { log_in(); }, true},
         {"another room", [this] { enter(Net->current_channel == "duel" ? "lobby" : "duel"); }},
         {"another screen", [this] { main->screens->show_settings(); }},
-        {"the next run", [] { Game->start_local_game(0, false, "sprint"); }},
+        {"the next run", [] { Game->start_local_game({.mode = "sprint"}); }},
         {"a round of the room", [this] { start_round(); }},
         {"a fight", [this] {
              for (const char* line : {"vsmode 1", "newgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0"})
@@ -211,7 +211,7 @@ TEST_F(RoundFlowTest, AFallCountsWhateverFollowsAtOnce) {
     };
     int score = 100;
     for (const auto& [what, follows, asks] : cases) {
-        Game->start_local_game(0, false, "marathon");
+        Game->start_local_game({.mode = "marathon"});
         main->screens->show_game();
         Game->score = ++score;
         Game->field.fill(1);
@@ -349,7 +349,7 @@ TEST_F(RoundFlowTest, TheRoomOfATurnedPhoneHearsNoSuchPress) {
 }
 
 TEST_F(RoundFlowTest, WhoLeavesAResultSeesTheRoomsSeatsAgain) {
-    Game->start_local_game(2);
+    Game->start_local_game({.bots = 2});
     main->screens->show_game();
     Game->end_game(false);
     frame();
@@ -360,7 +360,7 @@ TEST_F(RoundFlowTest, WhoLeavesAResultSeesTheRoomsSeatsAgain) {
 }
 
 TEST_F(RoundFlowTest, ABestScoreGetsAName) {
-    Game->start_local_game(0, false, "sprint");
+    Game->start_local_game({.mode = "sprint"});
     main->screens->show_game();
     frame();
     Game->total_lines = 40;
@@ -380,7 +380,7 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     EXPECT_EQ(Game->scores.all().size(), 1u);
 
     // Fault: who closed the window instead lost the score
-    Game->start_local_game(0, false, "sprint");
+    Game->start_local_game({.mode = "sprint"});
     Game->score = 50'000;
     Game->end_game(true);
     frame();

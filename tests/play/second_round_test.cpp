@@ -7,7 +7,7 @@ namespace {
 
 struct SecondRoundTest : OnlineTest {
     void start(int cpu_players) {
-        Game->start_local_game(cpu_players);
+        Game->start_local_game({.bots = cpu_players});
         main->screens->show_game();
         frame();
     }
@@ -47,7 +47,7 @@ TEST_F(SecondRoundTest, ADropBetweenTwoPiecesDropsNoPieceOfTheNextRound) {
     hold(Key::space);
     frame();
     ASSERT_EQ(Game->active.type, 0);
-    Game->start_local_game(0);
+    Game->start_local_game();
     advance_ms(500);
     EXPECT_EQ(Game->pieces_dropped, fresh);
     release(Key::space);

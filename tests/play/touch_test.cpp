@@ -45,7 +45,7 @@ struct GestureTest : testing::Test, Headless {
     }
     void begin() {
         Game->round_seed = 7;
-        Game->start_local_game(3);
+        Game->start_local_game({.bots = 3});
         ASSERT_TRUE(Game->active.type);
         _column = Game->active.col;
     }
@@ -272,7 +272,7 @@ struct TouchScreenTest : MainScreenTest {
     }
     void play(int cpu_players) {
         Game->round_seed = 11;
-        Game->start_local_game(cpu_players);
+        Game->start_local_game({.bots = cpu_players});
         main->screens->show_game();
         advance_ms(100);
     }

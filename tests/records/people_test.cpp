@@ -48,7 +48,7 @@ TEST_F(PeopleTest, QueueForCompany) {
     EXPECT_TRUE(says("Still waiting — nobody has joined yet."));
 
     play.start_queue("arcade", "bots");
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
 
     play.start_queue("arcade", "bots");

@@ -122,7 +122,7 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     // Fault: a solo game that followed a dropped round counted as lost there.
     begin_round();
     drop();
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     Game->end_game(false);
     EXPECT_EQ(Settings->win_streak, 3);
 }
@@ -222,7 +222,7 @@ TEST_F(PlayRecords, HeadToHead) {
 
     begin_round();
     drop();
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     Game->end_game(true);
     EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector{0, 1})) << "won at home, not against them";
 }
@@ -230,7 +230,7 @@ TEST_F(PlayRecords, HeadToHead) {
 // Fault: puzzles and maps that begin on a high level, or take large steps, gave away what is earned by climbing.
 TEST_F(PlayRecords, OnlyLevelsClimbedCount) {
     const auto end_at = [](int start, int step, int level) {
-        Game->start_local_game(0, true, "marathon");
+        Game->start_local_game({.mode = "marathon"});
         Game->start_level = start;
         Game->level_inc = step;
         Game->level = level;
@@ -244,7 +244,7 @@ TEST_F(PlayRecords, OnlyLevelsClimbedCount) {
 
 // Fault: who lost to CPU players while others played on, and began anew, had not played at all.
 TEST_F(PlayRecords, AGameCountsAtTheOwnEnd) {
-    Game->start_local_game(3);
+    Game->start_local_game({.bots = 3});
     Game->game_ended.emit(false);   // two still play
     EXPECT_EQ(Settings->solo_games, 1);
     Game->end_game(false);
@@ -254,18 +254,18 @@ TEST_F(PlayRecords, AGameCountsAtTheOwnEnd) {
 TEST_F(PlayRecords, Playtime) {
     const Playtime& playtime = *main->records->playtime;
     set_frame_ms(100);
-    Game->start_local_game(0, true, "marathon");
+    Game->start_local_game({.mode = "marathon"});
     advance_ms(3500);
     Game->set_paused(true);
     advance_ms(60000);
     Game->set_paused(false);
     advance_ms(2000);
     Game->end_game(false);
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     advance_ms(600);
     Game->end_game(false);
     Game->replay_out = [](int) { return false; };
-    Game->start_local_game(1);   // only watched
+    Game->start_local_game({.bots = 1});   // only watched
     advance_ms(5000);
     Game->end_game(false);
     Game->replay_out = {};
@@ -275,7 +275,7 @@ TEST_F(PlayRecords, Playtime) {
     EXPECT_EQ(summary.top_mode, "Marathon");
 
     // Fault: a game that ran as the player closed the program did not count.
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     advance_ms(4500);
     window.closing.emit();
     EXPECT_EQ(playtime.summary().solo, 9);
@@ -345,7 +345,7 @@ TEST_F(PlayRecords, SoloAchievements) {
     Achievements& achievements = *main->records->achievements;
     set_frame_ms(100);
     Settings->bot_difficulty = 5;
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     Game->end_game(true);
     advance_ms(6000);
     EXPECT_EQ(take_told(), (Lines{"🎮 Achievement unlocked: First Steps", "🤖 Achievement unlocked: Bot Slayer",
@@ -372,7 +372,7 @@ TEST_F(PlayRecords, ARoundPastMidnightCountsForBothDays) {
     constexpr int DAY_MS = 24 * 3600 * 1000;
     Settings->solo_play_day = local_day(1);
     Settings->solo_play_streak = 40;
-    Game->start_local_game(1);
+    Game->start_local_game({.bots = 1});
     set_frame_ms(DAY_MS);
     advance_ms(DAY_MS);
     Game->end_game(false);

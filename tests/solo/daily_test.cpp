@@ -31,7 +31,7 @@ struct DailyTest : MainScreenTest {
     ~DailyTest() override { set_maker_values({}); }
 
     void play(int score) {   // a whole run
-        Game->start_local_game(0, false, "daily");
+        Game->start_local_game({.mode = "daily"});
         main->screens->show_game();
         frame();
         Game->score = score;
@@ -62,7 +62,7 @@ TEST_F(DailyTest, TheStreakCountsTheRunsOwnDay) {
     for (auto [counted, run, before, after] : cases) {
         Settings->daily_streak_day = day(counted);
         Settings->daily_streak = before;
-        Game->start_local_game(0, false, "daily");
+        Game->start_local_game({.mode = "daily"});
         Game->daily.info.day = day(run);
         main->daily->show_result();
         EXPECT_EQ(Settings->daily_streak, after) << counted << " " << run;

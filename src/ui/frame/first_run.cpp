@@ -75,7 +75,7 @@ void FirstRun::_teach() { _main.lessons->start({this, &FirstRun::_play}); }
 // The last lesson's PLAY plays. A fight on this device needs no server and no name, and its film waits for the next one.
 void FirstRun::_play() {
     constexpr int EASY = 1;
-    if (!WebLite::has("pugilox")) return _main.solo->start_cpu_game(1, true);
+    if (!WebLite::has("pugilox")) return _main.solo->start_cpu_game({.bots = 1});
     _main.pugilox->film_waits = true;
     _main.training->start_match(EASY);
     _main.pugilox->film_waits = false;

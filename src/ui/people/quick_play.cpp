@@ -90,7 +90,7 @@ void QuickPlay::quick_play() {
     }
     if (host.empty() && !Settings->recent_servers.empty()) return _main.connect_screen->open_connect_dialog();
     // No server is known, but the player wants to play
-    if (host.empty()) return _main.solo->start_cpu_game(Settings->solo_bots, true);
+    if (host.empty()) return _main.solo->start_cpu_game({.bots = Settings->solo_bots});
     _connect(host, port, mode, tr("Quick Play — connecting to %s…", host), room);
     _pending = room.empty();
 }
@@ -154,7 +154,7 @@ bool QuickPlay::plays_alone() {
     if (!_dials()) return false;
     cancel_queue();
     _main.toasts->notice("🤖", tr("The server doesn't answer — matching you with a CPU."), Palette->NEON_CYAN);
-    _main.solo->start_cpu_game(Settings->solo_bots, true);
+    _main.solo->start_cpu_game({.bots = Settings->solo_bots});
     return true;
 }
 std::optional<QuickPlay::Queue> QuickPlay::queue() const {

@@ -330,8 +330,10 @@ void GameOver::play_again() {
     if (Game->map.on && map.size() && map["name"].text("Map") == Game->map.name) Game->map.choose(map);
     // With the pieces of a challenge
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);
-    _main.solo->start_cpu_game(
-        Game->solo_bots, Game->solo_specials, Game->map.on, Game->map.on ? RoomRules() : RoomRules(*Game));
+    _main.solo->start_cpu_game({.bots = Game->solo_bots,
+        .specials = Game->solo_specials,
+        .on_map = Game->map.on,
+        .rules = Game->map.on ? RoomRules() : RoomRules(*Game)});
 }
 void GameOver::leave() {
     if (_main.round->lead() && _main.round->lead()->leave()) return;

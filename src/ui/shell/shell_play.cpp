@@ -45,16 +45,16 @@ void Shell::_play_alone(const std::string& room) {
             tr("%s is played on a server. Connect to one first.", upper(ChannelCards::display_name(room))));
         go("servers");
     } else {
-        RoomRules rules;
-        rules.srs = has("srs");
-        rules.classic = !has("sniper");
-        if (has("chamber")) rules.inventory_cap = 1;
-        main.solo->start_cpu_game(
-            Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"), false, rules);
+        LocalGame game{.bots = Settings->solo_bots,
+            .specials = has("cookies") || has("garbage") || has("sniper") || has("chamber")};
+        game.rules.srs = has("srs");
+        game.rules.classic = !has("sniper");
+        if (has("chamber")) game.rules.inventory_cap = 1;
+        main.solo->start_cpu_game(game);
     }
 }
 void Shell::quick_match() {
-    if (!server_known(main)) return main.solo->start_cpu_game(Settings->solo_bots, true);
+    if (!server_known(main)) return main.solo->start_cpu_game({.bots = Settings->solo_bots});
     const QuickRooms rooms = quick_match_rooms(wishes);
     main.people->quick_play->quick_match(rooms.room, rooms.cpu_room);
 }

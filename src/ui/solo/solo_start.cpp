@@ -81,12 +81,12 @@ void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
 void SoloStart::start(const std::string& mode, bool keep_challenge) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
     if (!keep_challenge) Game->challenge.answer({});
-    _begin([mode] { Game->start_local_game(0, false, mode); });
+    _begin([mode] { Game->start_local_game({.mode = mode}); });
 }
-void SoloStart::start_cpu_game(int players, bool specials, bool on_map, const RoomRules& rules) {
-    Settings->solo_specials = specials;
+void SoloStart::start_cpu_game(const LocalGame& game) {
+    Settings->solo_specials = game.specials;
     Settings->save_settings();
-    _begin([=] { Game->start_local_game(players, specials, {}, on_map, {}, rules); });
+    _begin([game] { Game->start_local_game(game); });
 }
 void SoloStart::_begin(const Fn& game) {
     _main.host_game->before_end({this, [this, game] {

@@ -3,7 +3,7 @@
 #pragma once
 #include "base/frame.h"
 #include "base/value.h"
-#include "game/room_rules.h"
+#include "game/local_game.h"
 #include <string>
 
 class MainScreen;
@@ -22,8 +22,7 @@ public:
 
     // Both leave a server first.
     void start(const std::string& mode, bool keep_challenge = false);
-    // on_map: the map that `Game` holds ready. It has rules of its own
-    void start_cpu_game(int players, bool specials, bool on_map = false, const RoomRules& = {});
+    void start_cpu_game(const LocalGame&);
     Map last_map;   // the map that the last game began on: PLAY AGAIN keeps it
 
 private:

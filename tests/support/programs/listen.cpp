@@ -66,7 +66,7 @@ void menu(Hearing& player, MainScreen&, double seconds) {
 }
 
 void solo(Hearing& player, MainScreen& main, double seconds) {   // 2.5 pieces a second, and nothing of them stays
-    Game->start_local_game(0, false);
+    Game->start_local_game({.specials = false});
     main.screens->show_game();
     for (int pieces = 1; player.at() < seconds; ++pieces) {
         player.press("rotate_cw");
@@ -81,13 +81,13 @@ void solo(Hearing& player, MainScreen& main, double seconds) {   // 2.5 pieces a
 
 void specials(Hearing& player, MainScreen& main, double seconds) {
     constexpr int OTHERS = 5;
-    Game->start_local_game(OTHERS, true);
+    Game->start_local_game({.bots = OTHERS});
     main.screens->show_game();
     Game->autopilot.take_over();
     for (int step = 0; player.at() < seconds; ++step) {
         if (Game->dead || !Game->playing) {
             player.pass(5);
-            Game->start_local_game(OTHERS, true);
+            Game->start_local_game({.bots = OTHERS});
             main.screens->show_game();
             Game->autopilot.take_over();
         }

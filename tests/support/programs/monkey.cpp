@@ -110,7 +110,7 @@ const std::map<std::string, void (*)(Monkey&)> PLACES = {
     {"trials", [](Monkey& m) { m.main.trials->start(); }},
     {"two", [](Monkey& m) { m.main.two_players->start({}, m.any(2)); }},
     {"solo", [](Monkey& m) { m.main.solo->start(std::string(SOLO_MODES[size_t(m.any(int(SOLO_MODES.size())))].id)); }},
-    {"cpu", [](Monkey& m) { m.main.solo->start_cpu_game(2 + m.any(5), m.any(2)); }},
+    {"cpu", [](Monkey& m) { m.main.solo->start_cpu_game({.bots = 2 + m.any(5), .specials = m.any(2) == 1}); }},
     {"lessons", [](Monkey& m) { m.main.lessons->start(); }},
     {"replay",
         [](Monkey& m) {

@@ -56,7 +56,7 @@ void play() {   // without drawing
     Settings->bot_difficulty = 3;
     Game.start();
     Game->round_seed = 11;
-    Game->start_local_game(5, true);
+    Game->start_local_game({.bots = 5});
     for (int i = 0; i < 60 * 28; ++i) time.frame();
     for (auto& [slot, field] : Game->opp_fields) played[slot] = field;
     Game.stop();

@@ -30,7 +30,7 @@ int main(int count, char** words) {
     } else {
         const std::string solo = options.text("solo");
         Game->solo_orbit = options.has("orbit");
-        Game->start_local_game(int(options.number("cpu", 5)), solo.empty(), solo);
+        Game->start_local_game({.bots = int(options.number("cpu", 5)), .mode = solo});
     }
     if (options.has("raid")) {
         Net->raid_active = true;

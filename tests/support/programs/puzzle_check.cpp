@@ -165,7 +165,7 @@ int check_puzzles(int days, const std::string& only) {
         held_time.us += 86'400'000'000;
         const DayRecord today = DailyPuzzles::for_today();
         if (!only.empty() && today.puzzle["name"].text() != only) continue;
-        Game->start_local_game(0, false, "daily");
+        Game->start_local_game({.mode = "daily"});
         play();
         Record& record = records[size_t(today.puzzle_id)];
         const std::string type = record.puzzle["type"].text();
@@ -199,7 +199,7 @@ int check_maps(FakeTime& time, const std::string& only) {
         std::vector<int> rows, seconds;
         for (int run = 0; run < MAP_RUNS; ++run) {
             Game->map.choose(map.map());
-            Game->start_local_game(0, false, "map");
+            Game->start_local_game({.mode = "map"});
             while (Game->playing && now_ms() - Game->start_time_ms < MOST_SECONDS * 1000) {
                 if (Game->active.type)
                     if (const Place* place = best_place(known_pieces(), false)) put_down(*place);

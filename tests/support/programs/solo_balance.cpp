@@ -122,7 +122,7 @@ int main(int count, char** words) {
             });
         if (asked("matches"))
             tell(fmt("3 CPUs %d", level), [level, speed] {
-                Game->start_local_game(3, true, {}, false, {level, speed});
+                Game->start_local_game({.bots = 3, .cpu = {level, speed}});
                 return std::unique_ptr<FightTraining>();
             });
     }

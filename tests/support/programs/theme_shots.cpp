@@ -104,7 +104,7 @@ int main(int count, char** words) {
     tour.advance_ms(1000);
 
     Game->round_seed = 7;
-    Game->start_local_game(5, true, "");
+    Game->start_local_game({.bots = 5});
     main.screens->show_game();
     Game->autopilot.take_over();
     tour.advance_ms(12'000);
@@ -116,7 +116,7 @@ int main(int count, char** words) {
     Game->end_game(true);
     tour.advance_ms(5000);
     tour.shoot("over");
-    Game->start_local_game(0, false, "marathon");
+    Game->start_local_game({.mode = "marathon"});
     main.screens->show_game();
     tour.advance_ms(5000);
     tour.shoot("marathon");
