@@ -93,8 +93,7 @@ std::string Updater::action_text() const {
 
 void Updater::act() {
     if (plan_kind == PATCH) installed ? restart() : download();
-    else if (plan_kind == FULL && (full_url.starts_with("https://") || full_url.starts_with("http://")))
-        open_url(full_url);
+    else if (plan_kind == FULL) open_url(full_url);
 }
 
 void Updater::download() {

@@ -1,5 +1,6 @@
 #include "core/palette.h"
 #include "game/fight_training.h"
+#include "platform/system/system.h"
 #include "support/main_screen_fixture.h"
 #include "ui/fight/training.h"
 #include "ui/fight/versus_hud.h"
@@ -25,6 +26,13 @@ TEST_F(ToastsTest, TheInboxKeepsTheLastTwentyAndEachOnce) {
     EXPECT_EQ(toasts().inbox_unread, 0);
     toasts().notice("★", " \x02 ", Palette->NEON_CYAN);
     EXPECT_EQ(toasts().inbox[0].text, "number 7") << "nothing to read is no record";
+}
+
+// Fault: "Download" did nothing where the site named an address that is no web page.
+TEST_F(ToastsTest, ALinkThatLeadsNowhereSaysSo) {
+    open_url("ftp://example.org/");
+    frame();
+    EXPECT_TRUE(says("can't be opened"));
 }
 
 TEST_F(ToastsTest, WhatComesNextHasItsFullTimeAndNamesAreNoTags) {

@@ -91,9 +91,12 @@ TEST_F(SystemTest, Language) {
 }
 
 TEST_F(SystemTest, OnlyWebPagesAreOpened) {
+    int told = 0;
+    url_not_opened.connect(this, [&told] { ++told; });
     EXPECT_TRUE(open_url("https://example.org/"));
     EXPECT_FALSE(open_url("file:///etc/passwd"));
     EXPECT_FALSE(open_url("--help"));
+    EXPECT_EQ(told, 2) << "who pressed the link";
     EXPECT_EQ(last_opened, "https://example.org/");
     set_clipboard("copied");
     std::string pasted;

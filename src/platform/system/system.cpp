@@ -264,7 +264,9 @@ std::vector<std::string> file_dialog(
 
 bool open_url(const std::string& url) {
     const std::string start = lower(std::string_view(url).substr(0, 8));
-    return (start.starts_with("http://") || start == "https://") && hand_over(url);
+    const bool opened = (start.starts_with("http://") || start == "https://") && hand_over(url);
+    if (!opened) url_not_opened.emit();
+    return opened;
 }
 
 bool show_in_folder(const std::string& file) {

@@ -151,6 +151,7 @@ Toasts::Toasts(MainScreen& main) : _main(main) {
     main.screens->switched.connect(this, [this] {
         if (_main.screens->shows_room()) hide_gmsg();   // the game is out of sight
     });
+    url_not_opened.connect(this, [this] { status(tr("This page can't be opened.")); });
 }
 
 Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<> pressed) {

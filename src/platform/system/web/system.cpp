@@ -74,7 +74,7 @@ void set_clipboard(const std::string& text) { call_page("zvCopy", {text}); }
 
 bool open_url(const std::string& url) {
     const std::string start = lower(std::string_view(url).substr(0, 8));
-    if (!start.starts_with("http://") && start != "https://") return false;
+    if (!start.starts_with("http://") && start != "https://") return url_not_opened.emit(), false;
     last_opened = url;
     call_page("zvOpen", {url});
     return true;
