@@ -3,6 +3,7 @@
 #include "game/game.h"
 #include "support/game_server.h"
 #include "support/main_screen_fixture.h"
+#include "support/memory_stream.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/screens.h"
@@ -163,6 +164,18 @@ TEST_F(ReconnectTest, ThePlayerGoesElsewhere) {
     ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
     advance_ms(3000);
     EXPECT_EQ(Net->last_port, other.port());
+
+    // Fault: while a try was under way, he read "Couldn't reconnect: You left".
+    other.drop("Ann");
+    ASSERT_TRUE(wait_until([&] { return reconnect().active(); }));
+    Net->dialer = [](auto&, int) { return std::make_unique<MemoryStream>(std::make_shared<Pipe>()); };   // silent
+    ASSERT_TRUE(wait_until([] { return Net->get_state() != ConnState::DISCONNECTED; }));
+    Settings->nick = "Ann";
+    Settings->shell_ui = true;
+    main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+    frame();
+    EXPECT_FALSE(reconnect().active());
+    EXPECT_FALSE(main->popups->any_open());
 }
 
 // Fault: the replay that one watched was torn away, and nothing came back.

@@ -76,9 +76,11 @@ void Reconnect::_on_state(ConnState state) {
         _back = {};
         _seated = false;
     }
-    if (state != ConnState::DISCONNECTED || _run.active) return;
+    if (state != ConnState::DISCONNECTED) return;
     // Noted before the reason is known: on hearing it, other classes forget the room and end the host
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
+    if (_run.active && !asked_for) return;   // a try has failed
+    _stop();
     _line.watching = Net->server_table().is_spectating;
     // A login ends in the lobby anyway, in a seat, so no room has to be joined
     _line.room = room_key(Net->current_channel) == "lobby" && !_line.watching ? "" : Net->current_channel;
