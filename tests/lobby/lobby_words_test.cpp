@@ -65,6 +65,8 @@ TEST_F(LobbyWordsTest, StandingsShowTenAndThePlacesAroundUs) {
     EXPECT_EQ(all.find("Ten"), all.npos) << "no place twice";
     EXPECT_NE(all.find("Eleven"), all.npos);
     EXPECT_NE(winlist_markup({}, own).code.find("No standings yet"), std::string::npos);
+    Net->is_builtin_server = true;
+    EXPECT_NE(winlist_markup({}, {}).code.find("keep no winlist"), std::string::npos) << "not even later";
 }
 
 TEST_F(LobbyWordsTest, ReadsTheMessageOfTheDay) {

@@ -24,6 +24,7 @@ Lobby::Lobby(MainScreen& main)
         Net->state_changed, Net->logged_in);
     Net->winlist.connect(this, [this] { _refresh_winlist(); });
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
+    Net->vs_lobby_changed.connect(this, [this] { _refresh_winlist(); });   // the server has told of what kind it is
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
 }
 Lobby::~Lobby() = default;

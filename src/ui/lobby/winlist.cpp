@@ -1,6 +1,7 @@
 #include "ui/lobby/winlist.h"
 #include "core/looks.h"
 #include "core/palette.h"
+#include "net/net.h"
 #include "ui/lobby/chat_markup.h"
 #include <optional>
 
@@ -44,7 +45,10 @@ Markup winlist_markup(const std::vector<std::string>& entries, const WinRank& ow
                 true))
             rows.push_back(*row);
     }
-    if (rows.empty()) return {fill_markup("[color=%s]%s[/color]", {color.gap, escaped(tr("No standings yet"))})};
+    if (rows.empty()) {
+        const std::string why = Net->is_builtin_server ? tr("Hosted games keep no winlist.") : tr("No standings yet");
+        return {fill_markup("[color=%s]%s[/color]", {color.gap, escaped(why)})};
+    }
     if (const int shown = int(rows.size()); own.rank > shown) {
         rows.push_back({fmt("[color=%s]   ⋮[/color]", color.gap)});
         int place = own.first;

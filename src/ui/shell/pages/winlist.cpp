@@ -93,11 +93,14 @@ void add_winlist(Control& to, Shell& shell) {
         list, shell.changed,
         [] {
             const size_t shown = std::min(Net->winlist_rows.size(), MOST);
-            return std::tuple(int(shown), Net->winrank.rank, Net->winrank.total);
+            return std::tuple(int(shown), Net->winrank.rank, Net->winrank.total, Net->is_builtin_server);
         },
         [](Control& to, const auto& now) {
-            const auto [shown, rank, total] = now;
-            if (shown == 0) add_wrapped(to, "No scores yet in this room.", quiet_ink(14)).set_margin({8, 0, 8, 0});
+            const auto [shown, rank, total, hosted] = now;
+            if (shown == 0)
+                add_wrapped(to, hosted ? Text("Hosted games keep no winlist.") : Text("No scores yet in this room."),
+                    quiet_ink(14))
+                    .set_margin({8, 0, 8, 0});
             if (rank <= shown) return;
             Ink ink = strong_ink(14);
             ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
