@@ -267,6 +267,7 @@ TEST_F(FrameTest, QuickMatchNamesWhoWaits) {
 }
 
 TEST_F(FrameTest, ServersFeatureTheirOwnCards) {
+    main->friends->presence.servers = {{.host = "one.example"}};
     main->shell->go("play");
     frame();
     EXPECT_TRUE(says("MORE MODES"));

@@ -119,6 +119,20 @@ TEST_F(RoomsPageTest, ModesKeepTheirRulesWithoutAServer) {
         }
 }
 
+// Fault: without a server, modes were dim for "no FAST room" and started all the same, "Clean" changed nothing, and
+// SPRINT promised runs that nobody counts.
+TEST_F(RoomsPageTest, WithoutAServerOnlyTheRotationCanBeChosen) {
+    main->shell->wishes = {.fast = true, .srs = true, .clean = true};
+    go("play");
+    EXPECT_EQ(named("versus")->tint().a, 1);
+    EXPECT_TRUE(says("SRS"));
+    EXPECT_FALSE(says("FAST"));
+    EXPECT_FALSE(says("Three runs a day"));
+    press_button("options");
+    EXPECT_TRUE(named("Rotation 1"));
+    EXPECT_FALSE(named("Speed 1"));
+}
+
 // Fault: without a server the cards of those modes were darkened twice, and nobody could read them.
 TEST_F(RoomsPageTest, ModesThatTheBrowserLacksStayLegible) {
     go("play");

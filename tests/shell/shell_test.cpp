@@ -177,6 +177,7 @@ TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
 
 // Fault: a card that no wish fitted went on to tell of the first one.
 TEST_F(ShellTest, CardsTellWhichRoomIsMissing) {
+    main->friends->presence.servers = {{.host = "one.example"}};
     main->shell->go("play");
     main->shell->wishes.fast = true;
     main->shell->refresh();

@@ -14,6 +14,7 @@ struct Mode {
     const char *mode, *title, *blurb, *art;
     Group group;
     bool folded = false;
+    const char* alone = nullptr;   // the blurb without a server, where the other one would promise too much
 };
 constexpr Mode MODES[] = {{"classic", "CLASSIC", "No specials. Pure stacking and line attacks.", "pure", battle},
     {"specials", "SPECIALS", "The full item set, the game most people mean.", "cookies", battle},
@@ -23,8 +24,10 @@ constexpr Mode MODES[] = {{"classic", "CLASSIC", "No specials. Pure stacking and
     {"orbit", "ORBIT", "A ball in play: your stack keeps it alive.", "orbit", arenas},
     {"versus", "PUGILOX", "Fighters, health bars and Supers. Best of three.", "arena", arenas},
     {"raid", "RAID", "Zarerivor: co-op against a shielded boss.", "raid", arenas},
-    {"sns", "STICKS & SQUARES", "Only lines and squares. FAST for full speed.", "sns", battle, true},
-    {"sprint", "SPRINT 40L", "Forty lines against the clock. Three runs a day, fastest wins.", "sprint", score}};
+    {"sns", "STICKS & SQUARES", "Only lines and squares. FAST for full speed.", "sns", battle, true,
+        "Sticks and squares only. 200 pieces, flat out."},
+    {"sprint", "SPRINT 40L", "Forty lines against the clock. Three runs a day, fastest wins.", "sprint", score, false,
+        "Forty lines, as fast as you can."}};
 constexpr struct {
     Group group;
     const char* title;
@@ -51,6 +54,9 @@ private:
     void _finish(ModeCard&, std::string_view mode, const std::vector<std::string>& flags = {}) const;
     std::vector<ModeCard> _all() const, _group(Group);
     int _columns() const { return shell.shape().stacked ? 1 : 3; }
+    // Without a server no room decides: every game is a fast one against the CPU, and only the rotation can be chosen
+    bool _alone() const { return !server_known(main); }
+    Wishes _wishes() const { return _alone() ? Wishes{.srs = shell.wishes.srs} : shell.wishes; }
     Control& _add_card(Control& to, const ModeCard&);
     void _add_wishes(Control& to);
     void _add_wish(Control& to, Text name, Text no, Text yes, bool Wishes::* wish);
@@ -62,11 +68,11 @@ private:
 // ---- Which cards there are: those that the server features, else ours
 
 void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<std::string>& flags) const {
-    const Wishes& wishes = shell.wishes;
+    const Wishes wishes = _wishes();
     const std::string grants = granted(mode, wishes, flags);
     const int people = playing_in(main, card.room);
     card.playing = people > 0;
-    card.fits = !wishes.any() || !grants.empty();
+    card.fits = _alone() || !wishes.any() || !grants.empty();
     if (card.fits)
         card.note =
             grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
@@ -77,9 +83,9 @@ void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<
 ModeCard PlayPage::_card(const Mode& mode) const {
     ModeCard card{.id = mode.mode,
         .title = tr(mode.title),
-        .blurb = tr(mode.blurb),
+        .blurb = tr(_alone() && mode.alone ? mode.alone : mode.blurb),
         .art = mode.art,
-        .room = mode_room(mode.mode, shell.wishes),
+        .room = mode_room(mode.mode, _wishes()),
         .group = mode.group,
         .folded = mode.folded};
     _finish(card, mode.mode);
@@ -186,27 +192,30 @@ void PlayPage::_add_wishes(Control& to) {
     button.name = "options";
     button.set_look(chip_look());
     button.set_min_size({0, press_height()});
-    button.set_tooltip("Speed, rotation, garbage and opponent: each card joins the room that matches");
     button.place(Align::end, Align::center);
     follow(
-        button, [this] { return shell.wishes; },
-        [this, &button](const Wishes& wishes) {
+        button, [this] { return std::pair(_wishes(), _alone()); },
+        [this, &button](const auto& now) {
+            const auto& [wishes, alone] = now;
             std::string words;
             const auto say = [&words](bool so, const std::string& word) {
                 if (so) words += (words.empty() ? "   " : "  ·  ") + word;
             };
             const bool roomy = !shell.shape().stacked;
-            say(roomy || wishes.fast, wishes.fast ? tr("Fast") : tr("Normal speed"));
+            say(!alone && (roomy || wishes.fast), wishes.fast ? tr("Fast") : tr("Normal speed"));
             say(roomy || wishes.srs, wishes.srs ? tr("SRS rotation") : tr("Classic rotation"));
             say(wishes.clean, tr("Clean garbage"));
             say(wishes.cpu, tr("vs CPU"));
             button.set_text(tr("OPTIONS") + words + "   ▾");
             button.set_on(wishes.any());
+            button.set_tooltip(
+                alone ? Text() : Text("Speed, rotation, garbage and opponent: each card joins the room that matches"));
         });
     button.pressed.connect(this, [this, &button] {
-        button.set_on(shell.wishes.any());
+        button.set_on(_wishes().any());
         auto& content = open_beside(button, main).content;
         auto& grid = content.add<Grid>(shell.shape().narrow ? 1 : 2, Vec2{18, 10});
+        if (_alone()) return _add_wish(grid, "Rotation", "Classic", "SRS", &Wishes::srs);
         _add_wish(grid, "Speed", "Normal", "Fast", &Wishes::fast);
         _add_wish(grid, "Rotation", "Classic", "SRS", &Wishes::srs);
         _add_wish(grid, "Garbage", "Standard", "Clean", &Wishes::clean);
