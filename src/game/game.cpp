@@ -27,7 +27,7 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->vs_round_over.connect(this, [this](int, int winner, int) { vs_intermission(winner >= 0); });
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
     Net->player_joined.connect(this, &GameRules::_on_net_joined);
-    Net->player_left.connect(this, &GameRules::_on_net_left);
+    Net->player_left.connect(this, &GameRules::_drop_opp);
     Net->player_moved.connect(this, &GameRules::_drop_opp);
 
     garbage_added.connect(this, [this](int rows) {
@@ -122,6 +122,7 @@ void GameRules::start_networked_game(const Map& cfg) {
 
     _prepare_board();
     playing = true;
+    began_alone = _round_slots().size() == 1;
     for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
     start_time_ms = clock_ms();
     grav_interval_ms = _interval_for_level(level);

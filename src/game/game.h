@@ -277,7 +277,7 @@ private:
     void _on_net_special(int to_slot, int code, int from_slot);
     void _on_net_endgame();
     void _on_net_player_lost(int slot);
-    void _on_net_left(int slot), _drop_opp(int slot);
+    void _drop_opp(int slot);
     std::vector<int> _round_slots() const;
     void _timeline_sample(int64_t now);
 

@@ -168,10 +168,6 @@ void GameRules::_on_net_player_lost(int slot) {
         _drop_opp(slot);
     });
 }
-void GameRules::_on_net_left(int slot) {
-    _drop_opp(slot);
-    _outlasted |= Net->is_builtin_server && in_game && !dead && round_result().we_won;
-}
 void GameRules::_drop_opp(int slot) {
     opp_garbage.erase(slot);
     if (opp_fields.erase(slot)) opp_removed.emit(slot);
@@ -186,18 +182,21 @@ std::vector<int> GameRules::_round_slots() const {
 }
 
 GameRules::RoundResult GameRules::round_result() const {
+    if (Net->is_builtin_server && began_alone) return {};   // other servers may have a goal that one can reach alone
     std::set<std::string> sides, sides_in;
     std::vector<int> in;
-    for (const int slot : _round_slots()) {
+    const std::vector<int> slots = _round_slots();
+    for (const int slot : slots) {
         const std::string side = Net->side_of(slot);
         sides.insert(side);
         if (slot == Net->our_slot ? dead : _fallen.contains(slot)) continue;
         sides_in.insert(side);
         in.push_back(slot);
     }
-    // A player's host ends a round with the fall that decides it; whoever falls before hearing of that has won
-    const bool last = _outlasted || (Net->is_builtin_server && !_fallen.contains(Net->our_slot));
-    if (in.empty() && last) return {{Net->our_slot}, true};
+    // A player's host ends a round with the fall that decides it: whoever falls before hearing of that has won. When all
+    // others have left, the round goes on until the last player falls
+    if (Net->is_builtin_server && in.empty() && (slots.size() == 1 || !_fallen.contains(Net->our_slot)))
+        return {{Net->our_slot}, true};
     if (sides_in.size() != 1) return {};
     if (sides.size() == 1) {   // everybody on one side: the last one standing wins
         if (in.size() != 1) return {};

@@ -49,6 +49,7 @@ struct RoundState {
     bool can_hold = true;
     std::vector<int> inventory;   // special codes, front first
     std::set<int> late_seats;     // taken since the room's round began: they aren't in it
+    bool began_alone = false;     // the room's round had no other player
 
     bool playing = false;       // our board runs
     bool paused = false;        // see set_paused()
@@ -91,9 +92,8 @@ protected:
     int64_t _last_special_ms = 0;
     int _gb_hole_col = 0;   // of the last clean garbage row
 
-    std::set<int> _fallen;     // seats of which the server has told that they lost this round
-    bool _outlasted = false;   // all others have left a player's host, where the round goes on until we fall
-    Field _last_sent{};        // our field as the others know it
+    std::set<int> _fallen;   // seats of which the server has told that they lost this round
+    Field _last_sent{};      // our field as the others know it
     int _partial_since_full = 0;
     int64_t _next_sample_ms = 0;
 };

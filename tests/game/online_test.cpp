@@ -188,19 +188,29 @@ TEST_F(Online, WhoFallsLastWins) {
     EXPECT_EQ(won, (std::vector{false, true}));
 }
 
-// Fault: who played on after the last opponent had left lost the round in the end.
-TEST_F(Online, WhoOutlastsAllOthersWins) {
+// Faults: who played on after the last opponent had left lost the round in the end. Who played alone from its start won
+// it by stopping it, and whoever looked in meanwhile ended it by leaving.
+TEST_F(Online, WhoOutlastsAllOthersWinsButNobodyWinsAlone) {
     connect();
     std::vector<bool> won;
     Game->game_ended.connect(this, [&](bool we_won) { won.push_back(we_won); });
-    for (const bool alone : {false, true}) {
-        say({"srvcaps builtin", "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"});
-        if (!alone) say({"leave 3", "leave 2"});
+    const auto begin = [this] { say({"srvcaps builtin", "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"}); };
+    const auto fall = [this] {
         Game->field.fill(1);
         Game->add_lines(2);
         say({"playerlost 1", "endgame"});
-    }
-    EXPECT_EQ(won, (std::vector{true, false}));
+    };
+    begin();
+    say({"leave 3", "leave 2"});
+    EXPECT_TRUE(Game->round_decided());
+    fall();
+    begin();
+    say({"user 2 Bob", "leave 2"});
+    EXPECT_FALSE(Game->round_decided());
+    fall();
+    begin();
+    say({"endgame"});
+    EXPECT_EQ(won, (std::vector{true, false, false}));
 }
 
 // Fault: a game begun offline spoke to a server that came up while it ran.

@@ -103,6 +103,15 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
         EXPECT_EQ(Settings->win_streak, 3) << kind;
     }
 
+    // Fault: who tried out a room alone read DEFEAT, and the run of wins was over.
+    say({"leave 2", "leave 3"});
+    begin_round();
+    Game->dead = true;
+    say({"playerlost 1", "endgame"});
+    EXPECT_EQ(main->records->last_round->report()->outcome(), "GAME OVER");
+    EXPECT_EQ(Settings->win_streak, 3);
+    say({"user 2 Bob", "user 3 Cid"});
+
     begin_round();
     say({"playerwon 1", "endgame"});   // the server has its own rule
     EXPECT_TRUE(main->records->last_round->report()->won);

@@ -63,13 +63,13 @@ void GameOver::_on_out(int slot) {
     _add_standing(*_notes, _round.won);
 }
 
-std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool stopped) const {
+std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool undecided) const {
     std::vector<Seat> seats;   // the last one standing first
     const int own = Net->our_slot;
     if (we_won && !_fell(own)) seats.push_back(_seat(own, true));
     for (const auto& [slot, player] : Net->players)
         if (slot != own && !_fell(slot) && !Game->late_seats.contains(slot)) seats.push_back(_seat(slot, true));
-    if (!we_won && own > 0 && !_fell(own)) seats.push_back(_seat(own, stopped));   // else he gave up
+    if (!we_won && own > 0 && !_fell(own)) seats.push_back(_seat(own, undecided));   // else he gave up
     seats.insert(seats.end(), _round.fallen.rbegin(), _round.fallen.rend());
 
     std::vector<std::string> sides;   // the best first
@@ -138,14 +138,14 @@ void GameOver::show_overlay(bool we_won) {
     _main.ingame_chat->force_hide_wheel();
     const bool first = !std::exchange(_round.ended, true);
     _round.won = we_won;
-    _round.stopped = !Game->local_game && _main.records->last_round->was_stopped();
+    _round.undecided = !Game->local_game && _main.records->last_round->was_undecided();
     const bool moves = _root && !_main.round->without_pause();   // PLAY AGAIN stood at the foot of the well
     Control& root = _make_root();
     const bool raid = _main.raid_hud->last_result != 0;
     auto& scrim = root.add<Panel>(Box{.fill = {0, 0, 0, raid ? 0.42f : 0.6f}});
     scrim.set_pointer(Pointer::ignore);
     _scrim = scrim;
-    const std::vector<Rank> ranks = standing(we_won, _round.stopped);
+    const std::vector<Rank> ranks = standing(we_won, _round.undecided);
     const int first_place = ranks.size() > 1 && ranks[0].place == 1 ? ranks[0].slot : we_won ? Net->our_slot : 0;
     // Of who has won
     const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;
@@ -186,7 +186,7 @@ void GameOver::hide_overlay() {
 }
 
 void GameOver::_add_standing(Control& to, bool we_won) {
-    if (const std::vector<Rank> all = standing(we_won, _round.stopped); all.size() > 1) add_ranks(to, all);
+    if (const std::vector<Rank> all = standing(we_won, _round.undecided); all.size() > 1) add_ranks(to, all);
 }
 void GameOver::add_ranks(Control& to, const std::vector<Rank>& all) {
     auto& table = to.add<Column>(2);

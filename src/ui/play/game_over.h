@@ -23,8 +23,8 @@ public:
         int place = 0, slot = 0;
         std::string name;
     };
-    // Of this round, the best first. Stopped: nobody had won yet
-    std::vector<Rank> standing(bool we_won, bool stopped) const;
+    // Of this round, the best first. Undecided: the player has neither won nor lost
+    std::vector<Rank> standing(bool we_won, bool undecided) const;
     static void add_ranks(Control& to, const std::vector<Rank>&);
 
 private:
@@ -48,7 +48,7 @@ private:
         std::vector<Seat> fallen;   // the first one first
         bool ended = false;         // for us: the card has been shown
         bool won = false;           // as the card says
-        bool stopped = false;
+        bool undecided = false;
     } _round;
     bool _up = false;   // the card is to be seen
     Weak<Control> _root, _scrim, _card, _notes, _fighter;

@@ -36,14 +36,15 @@ LastRound::LastRound(MainScreen& main) : _main(main) {
 
 // ---- What happened
 
-std::string RoundReport::outcome() const { return won ? tr("VICTORY") : stopped ? tr("GAME OVER") : tr("DEFEAT"); }
+std::string RoundReport::outcome() const { return won ? tr("VICTORY") : undecided ? tr("GAME OVER") : tr("DEFEAT"); }
 bool LastRound::won(bool last_standing) const {
     const int own = Net->our_slot;
     const bool named = _round.winner > 0 && own > 0 && Net->side_of(_round.winner) == Net->side_of(own);
     return _main.raid_hud->won(last_standing || (!Game->local_game && named));
 }
-bool LastRound::was_stopped() const {
-    return !Game->dead && !_round.winner && !(Net->versus_mode ? Net->vs_winner : Game->round_decided());
+bool LastRound::was_undecided() const {
+    const bool lost = Game->dead && (!Game->began_alone || Net->raid_active);
+    return !lost && !_round.winner && !(Net->versus_mode ? Net->vs_winner : Game->round_decided());
 }
 
 static std::optional<RoundReport::Fight> fight_of(int own) {
@@ -76,11 +77,11 @@ void LastRound::_over(bool we_won) {
     const int64_t start = Game->start_time_ms, now = Game->clock_ms(),
                   end = Game->end_time_ms ? Game->end_time_ms : now;
     _round.ladder = Net->chan_ladder;
-    const bool stopped = was_stopped();
+    const bool undecided = was_undecided();
     _report = RoundReport{.id = start,
         .won = won(we_won),
         .ranked = !_round.ladder.id.empty(),
-        .stopped = stopped,
+        .undecided = undecided,
         .server = {Net->last_host, Net->last_port},
         .room = Net->current_channel,
         .next_room = AutoReady::rematch_room(Net->current_channel),
@@ -92,7 +93,7 @@ void LastRound::_over(bool we_won) {
         .ppm = int(std::lround(Game->ppm())),
         .combo = Game->best_combo,
         .b2b = Game->best_b2b,
-        .places = places_of(_main.game_over->standing(we_won, stopped)),
+        .places = places_of(_main.game_over->standing(we_won, undecided)),
         .timeline = Game->timeline,
         .hits = Game->timeline_hits,
         .quads_at = Game->timeline_tetrises};

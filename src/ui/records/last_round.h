@@ -33,7 +33,7 @@ struct RoundReport {
 
     int64_t id = 0;   // when the round began
     bool won = false, ranked = false;
-    bool stopped = false;   // the host stopped it while we still played and nobody had won
+    bool undecided = false;   // neither won nor lost
     ServerAddress server{};
     std::string room{}, next_room{};   // without "#". next_room: the room for a rematch
     int own_s = 0, match_s = 0;        // seconds until we fell, and until the end
@@ -58,7 +58,7 @@ struct RoundReport {
     std::vector<TimelineHit> hits{};
     std::vector<int> quads_at{};
 
-    std::string outcome() const;   // "VICTORY", "DEFEAT", or "GAME OVER" for one that was stopped
+    std::string outcome() const;   // "VICTORY", "DEFEAT", or "GAME OVER" for an undecided one
 };
 
 class LastRound : public Owner {
@@ -69,9 +69,9 @@ public:
     const RoundReport* report() const { return _report ? &*_report : nullptr; }
     bool takes_room();   // Called when the player asks for the room. True: the result is shown first
     // How the round that ends now has ended for us: a raid's outcome decides, then the winner that the server has named,
-    // then who stood last. Stopped: we still played, and nobody had won
+    // then who stood last. Undecided: it was stopped before anybody had won, or nobody else took part
     bool won(bool last_standing) const;
-    bool was_stopped() const;
+    bool was_undecided() const;
 
 private:
     void _over(bool we_won), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);

@@ -43,7 +43,7 @@ RoomRecords::RoomRecords(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, [this](bool we_won) {
         if (Net->raid_active) return;
         const LastRound& last = *_main.records->last_round;
-        if (last.was_stopped()) _game_key.clear();   // counted as played, but neither as won nor as lost
+        if (last.was_undecided()) _game_key.clear();   // counted as played, but neither as won nor as lost
         else _end(last.won(we_won));
     });
     Net->raid_over.connect(this, &RoomRecords::_end);   // comes before or after `game_ended`

@@ -506,7 +506,7 @@ void ResultPage::_add_details(Control& to, const RoundReport& round) {
             if (!now.awards.empty()) add_awards(lines, now.awards, shell.shape().stacked ? 2 : int(now.awards.size()));
             if (!now.seats.empty()) add_standings(lines, now.seats, shell);
             else if (!fight && places.size() > 1) add_places(lines, places);
-            else if (!fight) add_note(lines, "Standings arrive with the server's end-of-match summary.");
+            else if (!fight) add_note(lines, "Nobody else played this round.");
         });
 }
 
