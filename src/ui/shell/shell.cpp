@@ -17,6 +17,7 @@
 #include "ui/shell/status_bar.h"
 
 static constexpr float SHORT_SIDE = 413;      // units along a phone's short side: texts are as large as on a desktop
+static constexpr float LONG_SIDE = 560;       // units along the long one, at least, whatever the size of texts
 static constexpr float PHONE_INCHES = 4.7f;   // tablets have a longer short side, and more units along it
 static constexpr float DARKER = 0.22f;        // darkens the backdrop behind every page but HOME
 
@@ -53,8 +54,10 @@ float Shell::scale() const {
     if (!is_phone()) return menu_scale();
     const Vec2 pixels = window_pixels();
     const float side = std::min(pixels.x, pixels.y), inches = side / window.dpi(),
-                units = SHORT_SIDE * std::clamp(inches / PHONE_INCHES, 1.f, 1.7f);
-    return side / units / std::min(pixels.x / 1280, pixels.y / 860) * float(Settings->ui_size_touch) / 100;
+                units = SHORT_SIDE * std::clamp(inches / PHONE_INCHES, 1.f, 1.7f),
+                largest = std::max(1.f, units * std::max(pixels.x, pixels.y) / side / LONG_SIDE);
+    return side / units / std::min(pixels.x / 1280, pixels.y / 860)
+         * std::min(float(Settings->ui_size_touch) / 100, largest);
 }
 Shape Shell::_measure() const {
     const Vec2 s = scene.size();

@@ -71,15 +71,16 @@ ShareCard CareerPage::_card() {
 
 Control* CareerPage::build(Control& head, Control& body) {
     const Shape shape = shell.shape();
+    const Strip::Way way = one_column(shape) ? Strip::down : Strip::across;
     const bool picture = !shape.stacked && !shape.low && !typed_nick().empty();
     _add_refresh(add_head(head));
-    auto& top = body.add<Strip>(shape.stacked ? Strip::down : Strip::across, 12.f);
+    auto& top = body.add<Strip>(way, 12.f);
     if (picture) _add_picture(top);
     else _add_name(top);
     _add_identity(top);
 
     add_caption(body, "STATS");
-    auto& stats = body.add<Strip>(shape.stacked ? Strip::down : Strip::across, 12.f);
+    auto& stats = body.add<Strip>(way, 12.f);
     if (!picture) _add_rank(stats);
     _add_record(stats);
     add_live(
@@ -287,7 +288,7 @@ void CareerPage::_add_rank(Control& to) {
 }
 
 void CareerPage::_add_record(Control& to) {
-    const bool narrow = shell.shape().stacked;
+    const bool narrow = shell.shape().stacked || scene.size().x < 1000;   // the figures have no room beside the radar
     auto& card = add_card(to);
     card.expand(2);
     auto& all = card.add<Column>(12);

@@ -53,7 +53,7 @@ private:
     ModeCard _card(const Mode&) const, _card(const FeaturedRow&) const;
     void _finish(ModeCard&, std::string_view mode, const std::vector<std::string>& flags = {}) const;
     std::vector<ModeCard> _all() const, _group(Group);
-    int _columns() const { return shell.shape().stacked ? 1 : 3; }
+    int _columns() const { return shell.shape().stacked ? 1 : scene.size().x < 700 ? 2 : 3; }
     // Without a server no room decides: every game is a fast one against the CPU, and only the rotation can be chosen
     bool _alone() const { return !server_known(main); }
     Wishes _wishes() const { return _alone() ? Wishes{.srs = shell.wishes.srs} : shell.wishes; }

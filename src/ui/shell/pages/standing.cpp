@@ -4,11 +4,13 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/rank_crest.h"
 
+bool one_column(const Shape& shape) { return shape.stacked || scene.size().x < 700; }
+
 void add_figure(Control& to, const std::string& value, Text label) {
     auto& lines = to.add<Column>(0);
     lines.expand();
     lines.add<Label>(value, title_ink(19)).set_overflow(Overflow::cut);
-    lines.add<Label>(std::move(label), small_ink(12)).set_overflow(Overflow::cut);
+    add_wrapped(lines, std::move(label), small_ink(12));
 }
 
 Color crest_color(int tier) { return legible(RankCrest::badge_of(tier).color, Palette->BG_PANEL); }

@@ -113,10 +113,10 @@ Control* WhoPage::build(Control& head, Control& body) {
 
     add_live(
         body, [this] { return _identity(); }, [this](Control& to, const Identity& now) { _add_identity(to, now); });
-    const bool stacked = shell.shape().stacked;
+    const bool single = one_column(shell.shape());
     const auto known = [this] { return std::pair(_record, _looking.running()); };
-    add_live(body, known, [this, stacked](Control& to, const auto&) {
-        auto& cards = to.add<Strip>(stacked ? Strip::down : Strip::across, 12.f);
+    add_live(body, known, [this, single](Control& to, const auto&) {
+        auto& cards = to.add<Strip>(single ? Strip::down : Strip::across, 12.f);
         _add_rank(cards);
         _add_figures(cards);
     });
@@ -269,9 +269,9 @@ void WhoPage::_add_figures(Control& to) {
     const Map& figures = _record.figures;
     if (!figures.has("games"))
         return void(add_wrapped(lines, _missing("No games on record this server can show."), quiet_ink(14)));
-    const bool stacked = shell.shape().stacked;
-    auto& parts = lines.add<Strip>(stacked ? Strip::down : Strip::across, 16.f);
-    auto& grid = parts.add<Grid>(shell.shape().slim ? 2 : 3, Vec2{16, 12});
+    const bool single = one_column(shell.shape());
+    auto& parts = lines.add<Strip>(single ? Strip::down : Strip::across, 16.f);
+    auto& grid = parts.add<Grid>(scene.size().x < 1000 ? 2 : 3, Vec2{16, 12});   // the radar takes its part
     grid.expand();
     struct {
         const char *key, *label, *unit;
@@ -283,7 +283,7 @@ void WhoPage::_add_figures(Control& to) {
     const int games = figures["games"].integer();
     add_radar(parts, radar_axes_for(figures),
         _record.this_visit ? tr("This session · %d games", games) : tr("All-time · %d games", games));
-    add_radar_legend(lines, stacked ? 1 : 2);
+    add_radar_legend(lines, single ? 1 : 2);
 }
 
 void WhoPage::_add_ladders(Control& to, const WhoRecord& who) {
