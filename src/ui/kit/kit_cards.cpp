@@ -139,7 +139,7 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     _blurb = &add_wrapped(half, std::move(blurb), ink);
     _blurb->expand();
     _blurb->set_align(Align::start, Align::start);
-    _blurb->set_max_lines(int(phone_or(3, 4)));
+    _blurb->set_max_lines(int(phone_or(5, 4)));
     half.add().expand(phone_or(0.75f, 1));
     _note = &words.add<Label>(std::string(), strong_ink(13));
     _note->set_visible(false);

@@ -104,12 +104,15 @@ void HomeHero::build(Control& to) {
 
 void HomeHero::_add_greeting(Control& to) {
     const Shape shape = _shell.shape();
-    auto& words = to.add<Strip>(shape.tiny ? Strip::across : Strip::down, shape.tiny ? 20.f : 4.f);
+    auto& words = to.add<Strip>(shape.tiny ? Strip::across : Strip::down, shape.tiny ? 16.f : 4.f);
     words.set_pointer(Pointer::ignore);
-    words.set_margin({24, 8, 24, 8});
+    words.set_margin(shape.tiny ? Sides(16, 8, 8, 8) : Sides(24, 8, 24, 8));
     words.place(Align::fill, Align::center);
     auto& logo = words.add<MenuLogo>();
-    logo.set_min_size(shape.tiny ? Vec2{190, 50} : Vec2{0, shape.stacked ? 52.f : shape.low ? 66.f : 92.f});
+    logo.set_min_size(shape.tiny ? Vec2{shape.slim ? 140.f : 190.f, 50}
+                                 : Vec2{0, shape.stacked ? 52.f
+                                           : shape.low   ? 66.f
+                                                         : 92.f});
     auto& lines = words.add<Column>(2);
     lines.place(Align::fill, Align::center);
     if (shape.tiny) lines.expand();

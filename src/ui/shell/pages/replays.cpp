@@ -141,9 +141,7 @@ Control& ReplaysPage::_add_game(Control& to, const SavedGame& game) {
     words.add<Label>(game.title, strong_ink(15)).set_overflow(Overflow::cut);
     auto& facts = words.add<Strip>(narrow ? Strip::down : Strip::across, narrow ? 2.f : 8.f);
     if (game.won) add_pill(facts, *game.won ? Text("WON") : Text("LOST"), result).place(Align::start, Align::fill);
-    auto& details = facts.add<Label>(game.details, quiet_ink(13));
-    details.set_overflow(Overflow::cut);
-    details.expand();
+    add_wrapped(facts, game.details, quiet_ink(13)).expand();
 
     auto& watch = row_button(line, narrow ? "▶" : "▶  " + tr("WATCH"));
     watch.name = "watch";

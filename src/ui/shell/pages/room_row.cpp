@@ -164,28 +164,31 @@ static void add_marks(Control& to, const RoomRow& row) {   // of its rules
 static void add_history(Control& to, const RoomRow& row) {
     Ink ink = small_ink(12);
     ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).alpha(0.85f);
-    if (!row.history.empty()) to.add<Label>(row.history, ink).set_overflow(Overflow::cut);
+    if (!row.history.empty()) add_wrapped(to, row.history, ink);
 }
 static void add_words(Control& to, const RoomRow& row, Shape shape) {
     auto& words = text_column(to);
-    const bool in_line = shape.slim && !shape.narrow;   // the marks stand beside the title, which gives way to them
-    Control& first = in_line ? static_cast<Control&>(words.add<Row>(6)) : words.add<Flow>(Vec2{6, 4});
+    Control& first = shape.slim ? static_cast<Control&>(words) : words.add<Flow>(Vec2{6, 4});
     Ink ink = title_ink(16);
     if (row.here) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     auto& title = first.add<Label>(row.title, ink);
-    if (in_line) title.set_overflow(Overflow::cut), title.expand();
-    const auto friends =
-        std::count_if(row.people.begin(), row.people.end(), [](const RoomPerson& one) { return one.befriended; });
-    if (friends > 0) add_pill(first, friends == 1 ? tr("FRIEND") : tr("%d FRIENDS", int(friends)), Palette->NEON_PINK);
-    if (!shape.slim) add_marks(first, row);
+    if (shape.slim) title.set_overflow(Overflow::cut);
+    const auto add_friends = [&row](Control& to) {
+        const auto friends =
+            std::count_if(row.people.begin(), row.people.end(), [](const RoomPerson& one) { return one.befriended; });
+        if (friends > 0) add_pill(to, friends == 1 ? tr("FRIEND") : tr("%d FRIENDS", int(friends)), Palette->NEON_PINK);
+    };
+    if (!shape.slim) add_friends(first), add_marks(first, row);
     const std::string people = names(row), line = row.rules.empty() || people.empty()
                                                     ? row.type + (people.empty() ? "" : "  ·  " + people)
                                                     : people;
     auto& second = words.add<Label>(line, quiet_ink(13));
     second.set_overflow(Overflow::cut);
     if (!people.empty()) second.set_tooltip(joined(nicks(row, false), ", "));
-    if (shape.slim) return void(add_state(words, row));   // the rest unfolds with the people
-    add_history(words, row);
+    if (!shape.slim) return add_history(words, row);
+    auto& last = words.add<Flow>(Vec2{6, 4});   // the rest unfolds with the people
+    add_state(last, row);
+    add_friends(last);
 }
 
 // ---- Who is there: the seats, and what they unfold
