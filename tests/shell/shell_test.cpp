@@ -44,6 +44,16 @@ TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
     EXPECT_EQ(main->shell->at(), "home");
 }
 
+// Fault: a phone's Back counted as a key to steer by. It marked the rail, and only the next one led home.
+TEST_F(ShellTest, APhonesBackLeadsHomeAtOnce) {
+    set_phone(true);
+    main->shell->go("settings");
+    frame();
+    press(Key::back);
+    frame();
+    EXPECT_EQ(main->shell->at(), "home");
+}
+
 // Fault: a page that was still looking for its old place crashed when a round and another theme came.
 TEST_F(ShellTest, ARoundEndsTheWayBackToAPagesOldPlace) {
     set_phone(true);

@@ -358,6 +358,7 @@ bool is_pointer(const Event& e) { return e.kind <= Event::wheel; }
 bool steers(const Event& e) {
     if (e.kind == Event::pad_down) return true;
     if (e.kind == Event::key_down && e.key == Key::tab) return true;
+    if (e.key == Key::back) return false;                            // a phone's: the other presses are a finger's
     if (e.kind == Event::key_down && scene.typing()) return false;   // arrows and blanks are part of the text
     constexpr const char* ACTIONS[] = {"ui_accept", "ui_cancel", "ui_left", "ui_right", "ui_up", "ui_down"};
     return std::any_of(std::begin(ACTIONS), std::end(ACTIONS), [&](const char* action) { return e.presses(action); });
