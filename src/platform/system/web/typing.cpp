@@ -11,7 +11,7 @@ static void press(SDL_Scancode place, SDL_Keycode key) {
         SDL_PushEvent(&e);
     }
 }
-void type_from_page(const Value& change) {   // {"erase": 2, "text": "é"} or {"enter": true}
+void type_from_page(const Value& change) {   // {"erase": 2, "text": "é"}, {"enter": true} or {"back": true}
     for (int i = change["erase"].integer(); i > 0; --i) press(SDL_SCANCODE_BACKSPACE, SDLK_BACKSPACE);
     const std::string text = change["text"].text();
     for (size_t from = 0, to = 0; from < text.size(); from = to) {
@@ -22,4 +22,5 @@ void type_from_page(const Value& change) {   // {"erase": 2, "text": "é"} or {"
         SDL_PushEvent(&e);
     }
     if (change["enter"].flag()) press(SDL_SCANCODE_RETURN, SDLK_RETURN);
+    if (change["back"].flag()) press(SDL_SCANCODE_AC_BACK, SDLK_AC_BACK);
 }
