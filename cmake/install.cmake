@@ -4,7 +4,7 @@ set(game_files ${CMAKE_INSTALL_DATADIR}/games/zelvarin/assets)
 set(licences ${CMAKE_INSTALL_DOCDIR}/licences)
 
 install(TARGETS zelvarin)
-install(DIRECTORY assets/ ${CMAKE_BINARY_DIR}/generated/assets/ DESTINATION ${game_files})
+install(DIRECTORY ${CMAKE_BINARY_DIR}/generated/assets/ assets/ DESTINATION ${game_files})   # those made by hand win
 install(FILES cmake/zelvarin.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES assets/images/icon.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps RENAME zelvarin.svg)
 install(FILES copyright DESTINATION ${CMAKE_INSTALL_DOCDIR} OPTIONAL)   # the game's licence, once its owner has chosen one
