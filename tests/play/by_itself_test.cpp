@@ -203,17 +203,19 @@ TEST_P(ByItself, PlayAgainHearsAKeyWhileTheCardComes) {
 }
 
 // Fault: whoever pressed it again and again, by the key or finger that had just played, waited without end.
-TEST_P(ByItself, PlayAgainSoonHearsQuickPresses) {
+TEST_P(ByItself, PlayAgainSoonHearsWhoGoesOnPressing) {
     const auto push = [this] {
         GetParam() == By::keys ? press(Key::space) : answer("PLAY AGAIN");
         frame();
     };
-    play_alone("sprint");
-    for (int i = 0; !says("PLAY AGAIN") && i < 40; ++i) push(), Game->hard_drop(), advance_ms(100);
-    ASSERT_TRUE(says("PLAY AGAIN"));
-    int ms = 0;
-    for (; !Game->playing && ms < 3000; ms += 300) advance_ms(300), push();
-    EXPECT_LE(ms, 1500);
+    for (const int pace : {300, 700, 1000}) {
+        play_alone("sprint");
+        for (int i = 0; !says("PLAY AGAIN") && i < 40; ++i) push(), Game->hard_drop(), advance_ms(100);
+        ASSERT_TRUE(says("PLAY AGAIN"));
+        int ms = 0;
+        for (; !Game->playing && ms < 6000; ms += pace) advance_ms(pace), push();
+        EXPECT_LT(ms, 1300 + pace) << "a press every " << pace << " ms";
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Play, ByItself, EVERY_WAY, name_of);

@@ -252,9 +252,9 @@ bool is_kept_off(const Event& e) {
     };
     SceneData::Use& use = use_of(e);
     const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
-    // By a quick second press after a pause, or by any quick one that leads on from where the player waits
+    // By a quick second press after a pause, or by any one that leads on from where the player waits
     const bool leads_on = came && came->awaited && !means("ui_cancel");
-    const bool insists = use.pause < UNSEEN_MS && age >= REST_MS && (paused || leads_on);
+    const bool insists = age >= REST_MS && (leads_on || (paused && use.pause < UNSEEN_MS));
     const bool written = is_key && goes_on(s.any_key);   // who writes may look at the keys
     use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off) || (hammered && !insists);
     if (is_key) s.any_key.kept_off = use.kept_off;
