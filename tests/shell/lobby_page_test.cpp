@@ -6,6 +6,8 @@
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/pm_convos.h"
+#include "ui/people/auto_ready.h"
+#include "ui/people/people.h"
 
 struct LobbyPageTest : ShellTest {
     std::string block() const {   // what its main button says
@@ -79,6 +81,19 @@ TEST_F(LobbyPageTest, ARoundThatOthersPlayIsStoppedByTheSecondPress) {
 }
 
 // Fault: the letters were lost, and the Enter behind them started the game.
+// Fault: during a round the switch changed, but looked as before.
+TEST_F(LobbyPageTest, PagesHearOfAutoReadyDuringARound) {
+    log_in();
+    start_round();
+    main->screens->show_room();
+    advance_ms(1500);
+    int told = 0;
+    main->shell->changed.connect(&ear, [&told] { ++told; });
+    main->people->auto_ready->set_auto_ready(true);
+    frame();
+    EXPECT_GT(told, 0);
+}
+
 TEST_F(LobbyPageTest, WhatIsTypedGoesToTheChat) {
     log_in();
     ASSERT_EQ(focused(), "ready");

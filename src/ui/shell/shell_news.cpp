@@ -8,6 +8,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
+#include "ui/people/auto_ready.h"
 #include "ui/people/people.h"
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
@@ -30,7 +31,7 @@ void Shell::_follow_game() {
     follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed,
         Net->channel_changed, main.connection->status_changed, main.friends->changed);
     follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed,
-        main.options->changed, main.pugilox->wait.changed);
+        main.options->changed, main.pugilox->wait.changed, main.people->auto_ready->changed);
 }
 
 // A row that is built anew under a finger would lose its press, so what changes waits for the finger, but not for ever.
