@@ -359,6 +359,9 @@ TEST_F(TouchScreenTest, SmallPhonesHaveRoomForEveryButton) {
 TEST_F(TouchScreenTest, HeldButtonsRepeat) {
     start({860, 400});
     Settings->touch_scheme = 2;
+    main->screens->show_game();
+    advance_ms(100);
+    EXPECT_TRUE(dynamic_cast<Button*>(find_text("◀"))->disabled()) << "no round runs";
     play(0);
     Settings->das_ms = 100;
     Settings->arr_ms = 50;

@@ -162,9 +162,9 @@ void TouchBar::_repeat(Deed& deed, float seconds) {
 }
 void TouchBar::_refresh() {
     if (_chip) _chip->set_visible(specials_now());
+    const bool plays = Game->playing && !Game->dead;
     for (const Deed& deed : _deeds) {
-        if (!deed.ready) continue;
-        const bool ready = deed.ready();
+        const bool ready = plays && (!deed.ready || deed.ready());
         deed.button->set_disabled(!ready);
         deed.button->set_tint(Color().alpha(ready ? 1 : DIMMED));
         if (deed.left) deed.button->set_text(fmt("%s%d", deed.label.shown, deed.left()));

@@ -8,6 +8,7 @@
 
 namespace {
 constexpr int W = FieldGrid::W;
+constexpr float DIMMED = 0.45f;   // buttons that can do nothing now
 constexpr float WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.45f};
 
@@ -85,6 +86,11 @@ void TwoPlayersHalf::_notice(std::string text, Color color, int strength) {
 }
 
 void TwoPlayersHalf::step(float seconds) {
+    const bool armed = !_me().board.inventory.empty();
+    for (size_t i = 1; i < _buttons.size(); ++i) {   // all but HOLD are for specials
+        _buttons[i]->set_disabled(!armed);
+        _buttons[i]->set_tint(Color().alpha(armed ? 1 : DIMMED));
+    }
     _particles.refill();
     _particles.step(seconds);
     for (float* timer : {&_flash, &_hit, &_level_flash, &_starburst}) fall(*timer, seconds);
