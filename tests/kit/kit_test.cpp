@@ -325,6 +325,12 @@ TEST_F(KitTest, PagesTurnByDraggingFarEnough) {
     game.press(Key::right);
     game.advance_ms(300);
     EXPECT_EQ(pager.page(), 2);
+    std::string dim;
+    pager.walk([&dim](Control& c) {
+        if (const auto* button = dynamic_cast<Button*>(&c); button && button->disabled()) dim += button->text();
+        return true;
+    });
+    EXPECT_EQ(dim, "›") << "no page follows";
 }
 
 // ---- Keyboard on the screen ----

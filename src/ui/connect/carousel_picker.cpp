@@ -150,7 +150,7 @@ CarouselPicker::CarouselPicker(Text title, std::vector<CarouselItem> items, int 
     _add_strip(column, start);
     _add_grid(column);
     _add_buttons(column);
-    _color_dots();
+    _show_place();
     later(this, [this] { _show_as(_as_grid); });
 }
 
@@ -176,10 +176,11 @@ void CarouselPicker::_add_strip(Control& to, int start) {
         button.set_min_size({34, 40});
         button.place(Align::fill, Align::center);
         button.pressed.connect(this, [this, by] { _strip->go(_strip->current() + by); });
+        return &button;
     };
-    arrow("‹", -1);
+    _before = arrow("‹", -1);
     _strip = &row.add<CarouselStrip>(_items, start);
-    arrow("›", 1);
+    _after = arrow("›", 1);
     _dots = &column.add<Row>();
     _dots->place(Align::center, Align::center);
     for (size_t i = 0; i < _items.size(); ++i) _dots->add<Panel>().set_min_size({9, 9});
@@ -187,7 +188,7 @@ void CarouselPicker::_add_strip(Control& to, int start) {
         const float beside = std::clamp(strip_size().x / float(_items.size()) - 9, 2.f, 9.f) / 2;
         for (Control* dot : _dots->children()) dot->set_margin({beside, 0, beside, 0});
     });
-    _strip->turned.connect(this, &CarouselPicker::_color_dots);
+    _strip->turned.connect(this, &CarouselPicker::_show_place);
     _strip->chosen.connect(this, [this] { _choose(_strip->current()); });
     _strip->left_down.connect(this, [this] { _select->steer_to(); });
     _reel = &column;
@@ -223,11 +224,13 @@ void CarouselPicker::_add_buttons(Control& to) {
     buttons.button("CANCEL", Palette->TEXT_DIM).pressed.connect(this, &Popup::dismiss);
 }
 
-void CarouselPicker::_color_dots() {
+void CarouselPicker::_show_place() {
     for (int i = 0; i < _dots->child_count(); ++i)
         static_cast<Panel&>(_dots->child(i))
             .set_box(
                 {.fill = i == _strip->current() ? Palette->NEON_CYAN : Palette->TEXT_DIM.alpha(0.4f), .radius = 2});
+    _before->set_disabled(_strip->current() == 0);
+    _after->set_disabled(_strip->current() + 1 == int(_items.size()));
 }
 void CarouselPicker::_show_as(bool grid) {
     _as_grid = grid;

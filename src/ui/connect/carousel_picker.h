@@ -42,7 +42,7 @@ private:
     void _add_grid(Control& to);
     void _add_buttons(Control& to);
     void _show_as(bool grid);
-    void _color_dots();
+    void _show_place();   // by the dots and arrows
     void _choose(int item);
 
     const std::vector<CarouselItem> _items;
@@ -52,5 +52,5 @@ private:
     Row* _dots = nullptr;
     int _marked = 0;   // in the grid
     std::vector<Button*> _cells;
-    Button *_view = nullptr, *_select = nullptr;
+    Button *_view = nullptr, *_select = nullptr, *_before = nullptr, *_after = nullptr;   // the last two: arrows
 };

@@ -6,20 +6,21 @@ static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog need
 Pager::Pager(bool arrows) : Column(8), _arrows(arrows) {
     auto& line = add<Row>(4);
     line.place(Align::center, Align::start);
-    const auto arrow = [&](const char* sign, int by) {
-        if (!_arrows) return;
+    const auto arrow = [&](const char* sign, int by) -> Button* {
+        if (!_arrows) return nullptr;
         auto& button = flat_button(line, std::string(sign), quiet_color(), 28);
         button.set_min_size({ARROW, 0});
         button.pressed.connect(this, [this, by] { go(_page + by); });
+        return &button;
     };
-    arrow("‹", -1);
+    _before = arrow("‹", -1);
     _window = &line.add();
     _window->set_clip(true, {0, 6, 0, 6});
     _window->set_pointer(Pointer::stop);
     _window->name = "window";
     _window->set_focus_mode(Focus::all);
     _window->input.connect(this, &Pager::_drag);
-    arrow("›", 1);
+    _after = arrow("›", 1);
     _track = &_window->add();
     _dots = &add<Row>(12);
     _dots->place(Align::center, Align::start);
@@ -47,13 +48,16 @@ Column& Pager::add_page() {
     dot.input.connect(this, [this, index](Event& e) {
         if (e.kind == Event::press) go(index);
     });
-    _color_dots();
+    _show_place();
     return page;
 }
-void Pager::_color_dots() {
+void Pager::_show_place() {
     for (int i = 0; i < _dots->child_count(); ++i)
         static_cast<Panel&>(_dots->child(i))
             .set_box({.fill = i == _page ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT.alpha(0.25f), .radius = 2});
+    if (!_arrows) return;
+    _before->set_disabled(_page == 0);
+    _after->set_disabled(_page + 1 >= int(_pages.size()));
 }
 void Pager::_show_all(bool on) {   // hidden pages can't take the focus
     for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
@@ -65,7 +69,7 @@ void Pager::_move_to(float x) {
 }
 void Pager::go(int page) {
     const int before = std::exchange(_page, std::clamp(page, 0, std::max(0, int(_pages.size()) - 1)));
-    _color_dots();
+    _show_place();
     _show_all(true);
     const auto slide = [this](float x) { _move_to(x); };
     _slide =

@@ -14,11 +14,12 @@ public:
 private:
     void _drag(Event&);
     void _steer(Event&);
-    Control& _stop();   // where keys land on the page
-    void _color_dots();
+    Control& _stop();     // where keys land on the page
+    void _show_place();   // by the dots and arrows
     void _place(int page), _show_all(bool), _move_to(float x);
     const bool _arrows;
-    Vec2 _size;   // of a page
+    Button *_before = nullptr, *_after = nullptr;   // the arrows, if there are any
+    Vec2 _size;                                     // of a page
     Control *_window, *_track;
     Row* _dots;
     std::vector<Column*> _pages;
