@@ -263,7 +263,9 @@ TEST_F(OptionsTest, GroupsGoBackToTheirDefaults) {
     const SettingsValues fresh;
     for (const auto& [key, value] : Map{{"music_pct", 5}, {"announcer", false}, {"das_ms", 5}, {"fx_jelly", false}})
         set(key, value);
+    EXPECT_FALSE(main->options->is_reset("audio"));
     main->options->reset_group("audio");
+    EXPECT_TRUE(main->options->is_reset("audio")) << "its button is dim then";
     EXPECT_DOUBLE_EQ(Settings->music_volume, fresh.music_volume);
     EXPECT_TRUE(Settings->announcer);
     EXPECT_EQ(Settings->das_ms, 5) << "of another group";

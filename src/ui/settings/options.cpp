@@ -249,13 +249,17 @@ bool Options::resets(const OptionRow& row) {
         "language", "gfx_quality", "fullscreen", "cutout_fill", "renderer", "cos_entrance"};
     return row.group != "looks" && std::find(std::begin(KEPT), std::end(KEPT), row.key) == std::end(KEPT);
 }
-void Options::reset_group(std::string_view group) {
+Value Options::_usual(const OptionRow& row) {   // on a fresh install
     const bool big = Device::mobile() || SettingsStore::is_steam_deck(), phone_page = SettingsStore::web_phone();
-    for (const OptionRow& row : option_rows()) {
-        if (row.group != group || !resets(row)) continue;
-        Value usual = _for_screen(row, SettingsStore::default_value(row.variable.variable));
-        if (row.key == "touch_split") usual = phone_page;
-        if (big && (row.key == "list_font_size" || row.key == "chat_font")) usual = phone_page ? 24 : 20;
-        set(std::string(row.key), usual);
-    }
+    if (row.key == "touch_split") return phone_page;
+    if (big && (row.key == "list_font_size" || row.key == "chat_font")) return phone_page ? 24 : 20;
+    return _for_screen(row, SettingsStore::default_value(row.variable.variable));
+}
+void Options::reset_group(std::string_view group) {
+    for (const OptionRow& row : option_rows())
+        if (row.group == group && resets(row)) set(std::string(row.key), _usual(row));
+}
+bool Options::is_reset(std::string_view group) const {
+    return std::all_of(option_rows().begin(), option_rows().end(),
+        [&](const OptionRow& row) { return row.group != group || !resets(row) || value(row.key) == _usual(row); });
 }

@@ -24,8 +24,9 @@ public:
     std::string shown(std::string_view key) const;    // the present value, translated: "Synthwave", "60%"
     static std::vector<Option> options(std::string_view key);
 
-    void reset_group(std::string_view group);   // back to a fresh install: "audio", "chat" ...
-    static bool resets(const OptionRow&);       // false: reset_group() leaves this option alone
+    void reset_group(std::string_view group);      // back to a fresh install: "audio", "chat" ...
+    bool is_reset(std::string_view group) const;   // nothing is left to put back
+    static bool resets(const OptionRow&);          // false: reset_group() leaves this option alone
 
     // The emote wheel
     static constexpr int QC_SLOTS = 8;
@@ -39,7 +40,7 @@ private:
     static const Effect EFFECTS[];
     static const Effect* _effect(std::string_view key);
     static bool _offers(const OptionRow&, const Value&);
-    static Value _for_screen(const OptionRow&, const Value& stored);
+    static Value _for_screen(const OptionRow&, const Value& stored), _usual(const OptionRow&);
     bool _store(const OptionRow&, const Value&);
     void _changed(bool soon = false);
 

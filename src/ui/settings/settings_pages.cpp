@@ -175,6 +175,7 @@ static void add_emote_wheel(Rows& rows) {
     for (int slot = 0; slot < Options::QC_SLOTS; ++slot) rows.option(fmt("qc_slot_%d", slot));
     auto& reset = rows.button("qc_reset", "Reset wheel to defaults", Palette->NEON_CYAN);
     reset.pressed.connect(&reset, [&options = *rows.main.options] { options.reset_emotes(); });
+    rows.main.options->follow(reset, {}, [&reset](const Value&) { reset.set_disabled(Settings->qc_slots.empty()); });
 }
 static void chat(Rows& rows) {
     rows.section("CHAT");

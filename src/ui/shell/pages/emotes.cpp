@@ -1,6 +1,7 @@
 // The emote wheel: a list of its eight places, beside a picture. A press on a place, in either, opens the page to fill
 // it.
 #include "core/i18n.h"
+#include "core/settings.h"
 #include "core/palette.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/quick_chat.h"
@@ -106,6 +107,7 @@ public:
             quiet_ink(13));
         auto& reset = add_action(list, "Reset to defaults", "Put the eight built-in emotes back.", "Reset");
         reset.pressed.connect(this, [this] { main.options->reset_emotes(); });
+        follow(reset, [] { return Settings->qc_slots.empty(); }, [&reset](bool usual) { reset.set_disabled(usual); });
         return list.find("slot 0");
     }
 

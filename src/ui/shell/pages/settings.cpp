@@ -123,7 +123,9 @@ void SettingsPage::_add_reset(Control& to, const OptionGroup& group) {
     auto& button = add_action(to, tr("Reset %s to defaults", title_case(tr(group.title))),
         "Puts every setting on this page back as it was on a fresh install.", "Reset");
     button.name = "reset";
-    press_twice(button, "Sure?", [this, key = std::string(group.key)] { main.options->reset_group(key); });
+    press_twice(button, "Sure?", [this, key = group.key] { main.options->reset_group(key); });
+    main.options->follow(button, {},
+        [this, &button, key = group.key](const Value&) { button.set_disabled(main.options->is_reset(key)); });
 }
 
 // ---- The overview

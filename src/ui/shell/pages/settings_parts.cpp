@@ -36,7 +36,8 @@ static constexpr ActionRow ACTIONS[] = {
     {"looks", "Design a death field", "Open", "Paint your own, or edit and share one.",
         [](Shell& shell) { DeathFields::show_designer(shell.main); }, whole_game},
     {"gamefeel", "Reset to defaults", "Reset", "Every effect in this group back as it came.",
-        [](Shell& shell) { shell.main.options->reset_group("gamefeel"); }},
+        [](Shell& shell) { shell.main.options->reset_group("gamefeel"); }, nullptr, nullptr, nullptr,
+        [](const Options& options) { return options.is_reset("gamefeel"); }},
     {"controls", "Calibrate touch", "Start", "Measures your own swipes and sets the deadzone from them.",
         [](Shell& shell) { shell.main.calibration->open(); }, is_phone},
     {"controls", "Controller buttons", "Reset", "Every button back to its default.",
@@ -71,6 +72,10 @@ void add_action_row(Control& to, Shell& shell, const ActionRow& row) {
     auto& button = add_action(to, tr(row.label), tr(row.hint), tr(row.action, row.count ? row.count() : 0));
     button.name = row.label;
     button.pressed.connect(&button, [&shell, act = row.act] { act(shell); });
+    if (!row.idle) return;
+    const Options& options = *shell.main.options;
+    shell.main.options->follow(
+        button, {}, [&button, &options, idle = row.idle](const Value&) { button.set_disabled(idle(options)); });
 }
 
 // ---- Keys and buttons

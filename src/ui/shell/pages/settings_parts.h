@@ -3,6 +3,7 @@
 #include "core/option_table.h"
 
 class Control;
+class Options;
 class Shell;
 
 struct ActionRow {
@@ -12,6 +13,7 @@ struct ActionRow {
     bool (*there)() = nullptr;       // null: always
     const char* section = nullptr;   // caption above this row; null: the section goes on
     int (*count)() = nullptr;
+    bool (*idle)(const Options&) = nullptr;   // there is nothing to do now
 
     bool shown() const { return !there || there(); }
 };
