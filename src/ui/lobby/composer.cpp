@@ -137,7 +137,7 @@ bool Composer::can_be_sent(const std::string& text) const {
 }
 void Composer::submit(const std::string& typed) {
     const std::string line = trim(typed);
-    if (line.empty()) return;
+    if (line.empty()) return write_on();
     if (!can_be_sent(line)) return;
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
