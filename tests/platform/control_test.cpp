@@ -776,7 +776,8 @@ TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
     } cases[] = {{"a second try", {900, 400}, true}, {"a slow key", {900, 900}, false},
         {"a fast one", {300, 300, 300, 300, 300}, false}, {"an uneven one, soon", {650, 300}, false},
         {"a fast one on what the player waits for", {300, 300, 300, 400}, true, true},
-        {"a slow one there", {900, 900}, true, true}};
+        {"a slow one there", {900, 900, 900, 900, 900}, false, true},
+        {"a slow one there in the end", {900, 900, 900, 900, 900, 900}, true, true}};
     for (const auto& [what, pauses, heard, awaited] : cases) {
         int pressed = 0;
         press(Key::space);

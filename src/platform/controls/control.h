@@ -164,7 +164,7 @@ struct Scene {
     // A control that opens without the player's doing hears no press that was meant for what stood there before: none in
     // the first moment, and no key, pad button or finger that was in use until it has rested. Nothing else hears them,
     // either. Whoever opens such a control says so here; it is forgotten when the control goes. Where the player waits
-    // for it and has nothing else to press, presses are soon meant for it.
+    // for it and has nothing else to press, quick presses are soon meant for it, and a few seconds later all are.
     void came_by_itself(Control&, bool awaited = false);
     Signal<Control*> focus_moved;
     Signal<> resized;

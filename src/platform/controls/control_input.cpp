@@ -206,6 +206,7 @@ bool halt_glide(Control* under) {
 // ---- Presses that were meant for what stood there before ----
 
 constexpr int REST_MS = 1200;      // of a key that answers and was in use; some drop a piece each second
+constexpr int NOTICED_MS = 5000;   // by then whoever waits has seen how a round has ended, and means what he presses
 constexpr int ANSWERED_MS = 150;   // what closes so soon after a press was closed by that press
 constexpr int KEY_MS = 50;         // from a key to its text, at most
 
@@ -252,9 +253,9 @@ bool is_kept_off(const Event& e) {
     };
     SceneData::Use& use = use_of(e);
     const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
-    // By a quick second press after a pause, or by any one that leads on from where the player waits
-    const bool leads_on = came && came->awaited && !means("ui_cancel");
-    const bool insists = age >= REST_MS && (leads_on || (paused && use.pause < UNSEEN_MS));
+    // By a quick second press after a pause, or where the player waits by any quick one, and in the end by each
+    const bool leads_on = came && came->awaited && !means("ui_cancel"), quick = use.pause < UNSEEN_MS;
+    const bool insists = (quick && age >= REST_MS && (paused || leads_on)) || (leads_on && age >= NOTICED_MS);
     const bool written = is_key && goes_on(s.any_key);   // who writes may look at the keys
     use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off) || (hammered && !insists);
     if (is_key) s.any_key.kept_off = use.kept_off;

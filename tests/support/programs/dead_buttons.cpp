@@ -159,7 +159,8 @@ private:
         for (const Look* look : {&a, &b})
             for (auto& [part, is] : look->parts) {
                 const auto& others = (look == &a ? b : a).parts;
-                if (const auto other = others.find(part); other == others.end() || other->second != is) all.insert(part);
+                if (const auto other = others.find(part); other == others.end() || other->second != is)
+                    all.insert(part);
             }
         return all;
     }
@@ -217,7 +218,8 @@ int main(int count, char** given) {
                 ++presses;
                 if (game->answers(name, false)) {
                     if (game->covered) std::cout << "Covered: " << place.way() << " > " << what << std::endl;
-                    if (opens_list || place.presses.size() == MOST_PRESSES || !known.insert(game->where()).second) continue;
+                    if (opens_list || place.presses.size() == MOST_PRESSES || !known.insert(game->where()).second)
+                        continue;
                     const bool on_page = game->main->shell->showing() && !game->layer();
                     places.push_back(on_page ? Place{start, game->main->shell->at()} : place);
                     if (!on_page) places.back().presses.push_back(name);
