@@ -29,7 +29,7 @@ bool NetClient::keeps_nicks() const { return is_native() && !is_builtin_server; 
 void NetClient::send_pline(const std::string& text) {
     if (Protocol::holds_password(text) && !keeps_nicks()) return;   // other servers pass it on to everybody
     // What the server answers is the doing of whoever asks it, such as the room that opens
-    if (text.starts_with('/') && !acts_by_itself()) _poll.start();
+    if (text.starts_with('/') && _poll.running() && !acts_by_itself()) _poll.start();
     _send(fmt("pline %d %s", server_table().our_slot, wire_form(is_native() ? with_sent_nick(text) : text)));
 }
 void NetClient::send_plineact(const std::string& text) {

@@ -432,6 +432,15 @@ TEST_F(NetClientTest, NothingCountsAfterTheEnd) {
     for (auto& line : recorder.heard) EXPECT_EQ(line.find("Late"), line.npos);
 }
 
+// Fault: a command that was written after the connection's end crashed the game.
+TEST_F(NetClientTest, CommandsWithoutAConnectionAreDropped) {
+    join();
+    net.disconnect_from_server();
+    net.send_pline("/who");
+    frame();
+    EXPECT_EQ(net.get_state(), ConnState::DISCONNECTED);
+}
+
 TEST_F(NetClientTest, JoinsHostsOfTheNewerNetwork) {
     NetServer host;
     host.discovery_port = 0;
