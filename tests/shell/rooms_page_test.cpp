@@ -122,15 +122,22 @@ TEST_F(RoomsPageTest, ModesKeepTheirRulesWithoutAServer) {
 // Fault: without a server, modes were dim for "no FAST room" and started all the same, "Clean" changed nothing, and
 // SPRINT promised runs that nobody counts.
 TEST_F(RoomsPageTest, WithoutAServerOnlyTheRotationCanBeChosen) {
-    main->shell->wishes = {.fast = true, .srs = true, .clean = true};
+    main->shell->wishes = {.fast = true, .clean = true};
+    Settings->solo_rotation = "srs";
     go("play");
     EXPECT_EQ(named("versus")->tint().a, 1);
     EXPECT_TRUE(says("SRS"));
     EXPECT_FALSE(says("FAST"));
     EXPECT_FALSE(says("Three runs a day"));
     press_button("options");
-    EXPECT_TRUE(named("Rotation 1"));
     EXPECT_FALSE(named("Speed 1"));
+    // Fault: the page had a choice of its own, and a player who had chosen SRS in the settings could not take it back
+    press_button("Rotation 0");
+    EXPECT_TRUE(says("Classic rotation"));
+    main->popups->close_all();
+    frame();
+    press_button("specials");
+    EXPECT_TRUE(Game->playing && !Game->srs);
 }
 
 // Fault: without a server the cards of those modes were darkened twice, and nobody could read them.

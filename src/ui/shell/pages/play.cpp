@@ -1,9 +1,11 @@
 #include "core/audio.h"
 #include "core/room_name.h"
+#include "core/settings.h"
 #include "core/web_lite.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/settings/options.h"
 #include "ui/shell/pages.h"
 #include <set>
 
@@ -54,9 +56,10 @@ private:
     void _finish(ModeCard&, std::string_view mode, const std::vector<std::string>& flags = {}) const;
     std::vector<ModeCard> _all() const, _group(Group);
     int _columns() const { return shell.shape().stacked ? 1 : scene.size().x < 700 ? 2 : 3; }
-    // Without a server no room decides: every game is a fast one against the CPU, and only the rotation can be chosen
+    // Without a server no room decides: every game is a fast one against the CPU, and only the rotation can be chosen.
+    // The settings have the same choice, for all own games
     bool _alone() const { return !server_known(main); }
-    Wishes _wishes() const { return _alone() ? Wishes{.srs = shell.wishes.srs} : shell.wishes; }
+    Wishes _wishes() const { return _alone() ? Wishes{.srs = Settings->solo_rotation == "srs"} : shell.wishes; }
     Control& _add_card(Control& to, const ModeCard&);
     void _add_wishes(Control& to);
     void _add_wish(Control& to, Text name, Text no, Text yes, bool Wishes::* wish);
@@ -242,9 +245,11 @@ void PlayPage::_add_wish(Control& to, Text name, Text no, Text yes, bool Wishes:
         auto& choice = add_tab(pair, on ? yes : no, true);
         choice.name = fmt("%s %d", label.text(), on);
         choice.set_min_size({110, press_height()});
-        choice.set_on(shell.wishes.*wish == on);
+        choice.set_on(_wishes().*wish == on);
         choice.pressed.connect(this, [this, wish, on] {
-            if (std::exchange(shell.wishes.*wish, on) == on) return;
+            if (_wishes().*wish == on) return;
+            if (_alone()) main.options->set("solo_rotation", on ? "srs" : "classic");
+            else shell.wishes.*wish = on;
             Audio->play_ui(on ? "toggle_on" : "toggle_off");
             shell.refresh();
         });
