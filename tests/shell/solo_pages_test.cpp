@@ -1,4 +1,5 @@
 // The shell's pages for playing alone.
+#include "base/clock.h"
 #include "core/maker.h"
 #include "support/shell_fixture.h"
 #include "support/web_server.h"
@@ -115,11 +116,15 @@ TEST_F(DailyBoardPages, TheDaysBoard) {
     go("daily_board");
     EXPECT_TRUE(says("[b]Bob")) << "it is still fresh";
     EXPECT_EQ(asked(), 1);
-    set_frame_ms(24 * 3600 * 1000);
-    frame();
-    set_frame_ms(16);
-    int anew = 0;
-    EXPECT_TRUE(wait_until([&] { return (anew += asked()) > 0; })) << "a new day has a new board";
+    constexpr int DAY_S = 24 * 3600;
+    const auto pass = [this](int seconds) { set_frame_ms(1000 * seconds), frame(), set_frame_ms(16); };
+    pass(DAY_S - int(int64_t(unix_time()) % DAY_S) - 30);
+    int boards = 0;
+    click_text("REFRESH");   // fault: the new day began too soon after this for another board
+    ASSERT_TRUE(wait_until([&] { return (boards += asked()) == 1; }));
+    pass(31);
+    main->shell->refresh();
+    EXPECT_TRUE(wait_until([&] { return (boards += asked()) == 2; })) << "a new day has a new board";
 
     site.answer(BOARD, {.status = 500, .body = "no"});
     Settings->daily_handle = "Somebody else";   // so that no copy is kept for him

@@ -28,17 +28,19 @@ private:
     void _add_own(Control& to), _add_top(Control& to) const, _add_more(Control& to) const;
     void _copy(Button&) const;
 
-    Map _board;              // as the site told it last
-    int64_t _asked_ms = 0;   // 0: never
+    Map _board;   // as the site told it last
+    int64_t _asked_ms = 0;
+    std::string _day;   // on which it was asked for the board; empty: never
     bool _busy = false;
 };
 
 void DailyBoardPage::opened() {
-    if (!_busy && (_asked_ms == 0 || now_ms() - _asked_ms > STALE_MS)) _ask();
+    if (_day != DailyPuzzles::utc_day() || (!_busy && now_ms() - _asked_ms > STALE_MS)) _ask();
 }
 void DailyBoardPage::_ask() {
     if (DailyBoard::page().empty()) return;
     _asked_ms = now_ms();
+    _day = DailyPuzzles::utc_day();
     _busy = true;
     main.daily->board.flush_pending();   // sends a score that waits, so that it is on the board
     main.daily->board.fetch_board({this, [this](const Map& board) {
