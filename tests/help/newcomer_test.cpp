@@ -59,24 +59,32 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
     }
 }
 
-// Fault: whoever pressed a key while the game loaded never saw the guide, or the news.
-TEST_F(NewcomerTest, NoPressReachesWhatTheLogoStillHides) {
-    first_start();
-    scene.root().clear();
-    auto& boot = scene.root().add<Boot>(Action<>(&ear, [this] {
-        main = &scene.root().add<MainScreen>();
-        main->start();
-    }));
-    set_frame_ms(3000);   // the first pictures take their time
-    for (const Weak<Boot> logo = boot; logo;) press(Key::escape), frame();
-    set_frame_ms(100);
-    press(Key::escape);
-    frame();
-    EXPECT_TRUE(part<Tutorial>());
-    advance_ms(1300);
-    press(Key::escape);
-    frame();
-    EXPECT_FALSE(part<Tutorial>());
+// Faults: whoever pressed a key while the game loaded never saw the guide, or the news. Others were in a game before they
+// had seen the menus.
+TEST_F(NewcomerTest, NoPressReachesWhatTheLogoHides) {
+    for (const bool newcomer : {true, false}) {
+        first_start();
+        scene.root().clear();
+        if (!newcomer) settle_in();
+        auto& boot = scene.root().add<Boot>(Action<>(&ear, [this] {
+            main = &scene.root().add<MainScreen>();
+            main->start();
+        }));
+        const Key key = newcomer ? Key::escape : Key::enter;
+        const auto at_start = [&] {
+            return newcomer ? bool(part<Tutorial>()) : main->shell->shows("home") && !main->popups->any_open();
+        };
+        set_frame_ms(3000);   // the first pictures take their time
+        for (const Weak<Boot> logo = boot; logo;) press(key), frame();
+        set_frame_ms(100);
+        press(key);
+        advance_ms(100);
+        EXPECT_TRUE(at_start()) << newcomer;
+        advance_ms(1300);
+        press(key);
+        advance_ms(100);
+        EXPECT_FALSE(at_start()) << newcomer;
+    }
 }
 
 // Fault: the guide lay over the address that a friend waits for, and --join led to the classic menu.

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/i18n.h"
 #include "core/looks.h"
+#include "game/game.h"
 #include "platform/system/files.h"
 #include "platform/system/window.h"
 #include "ui/frame/version_check.h"
@@ -36,7 +37,7 @@ Boot::Boot(Action<> make_main_screen) {
                     "[boot] main loaded in %d ms, first draw done %d ms later", loaded - splash, now_ms() - loaded);
             if (cold) save_job(&scene.root(), [key] { write_file(WARM_FILE, key); }, [] {});
             remove();
-            if (Control* const greeting = scene.modal()) scene.came_by_itself(*greeting);
+            if (!Game->playing) scene.came_by_itself(scene.root());   // nobody has seen yet what the logo hid
         });
     });
 }
