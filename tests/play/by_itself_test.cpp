@@ -218,4 +218,22 @@ TEST_P(ByItself, PlayAgainSoonHearsWhoGoesOnPressing) {
     }
 }
 
+// Fault: whoever pressed REMATCH again and again, by the key that had just played, was never heard.
+TEST_P(ByItself, AResultSoonHearsWhoGoesOnPressing) {
+    for (const int pace : {300, 900}) {
+        play_in_a_room();
+        server.act("Bob", "playerlost $");
+        for (int i = 0; !main->shell->shows("result") && i < 40; ++i) answer("REMATCH"), advance_ms(pace);
+        ASSERT_TRUE(says("REMATCH"));
+        sent();
+        int ms = 0;
+        for (std::string all; all.find("ready") == all.npos && ms < 8000; ms += pace)
+            answer("REMATCH"), advance_ms(pace), all += sent();
+        EXPECT_LT(ms, (pace < 600 ? 1300 : 5100) + 2 * pace) << "a press every " << pace << " ms";
+        close();
+        server.act("Bob", "endgame");
+        begin();
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Play, ByItself, EVERY_WAY, name_of);

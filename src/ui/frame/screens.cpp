@@ -83,8 +83,8 @@ void Screens::show(Screen& screen) {
     _fit();   // the phone may have been turned elsewhere
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
     // Presses were meant for the last screen. On the game's, the player plays at once
-    const bool plays = &screen == _main.game_view.get(), from_round = last == _main.game_view.get();
-    if (acts_by_itself() && !plays) scene.came_by_itself(*screen._panel, from_round && Game->local_game);
+    const bool plays = &screen == _main.game_view.get(), awaited = last == _main.game_view.get();
+    if (acts_by_itself() && !plays) scene.came_by_itself(*screen._panel, awaited);
     switched.emit();
 }
 void Screens::_choose_music() {
