@@ -218,6 +218,27 @@ TEST_P(ByItself, PlayAgainSoonHearsWhoGoesOnPressing) {
     }
 }
 
+// Fault: what others sent within a second after a typed command counted as its answer, and the next press answered it.
+TEST_P(ByItself, ACommandAsksForNoQuestionsOfOthers) {
+    server.join("Bob");
+    const std::pair<const char*, Fn> cases[] = {{"Decline", [this] { server.send("Ann", "vschal Bob"); }},
+        {"CANCEL", [this] { server.drop("Ann"); }}, {"Got it", [this] { server.kick("Ann", "Go away"); }}};
+    for (const auto& [button, comes] : cases) {
+        SCOPED_TRACE(button);
+        if (!Net->is_connected_to_server()) log_in();
+        Net->send_pline("/msg Bob hello");
+        comes();
+        ASSERT_TRUE(wait_until([button = button] { return says(button); }, 50));
+        answer(button);
+        advance_ms(100);
+        EXPECT_TRUE(says(button));
+        advance_ms(1300);
+        answer(button);
+        advance_ms(100);
+        EXPECT_FALSE(says(button));
+    }
+}
+
 // Fault: whoever pressed REMATCH again and again, by the key that had just played, was never heard.
 TEST_P(ByItself, AResultSoonHearsWhoGoesOnPressing) {
     for (const int pace : {300, 900}) {

@@ -166,7 +166,9 @@ void Connection::_on_disconnected(const std::string& reason) {
     if (Reconnect::plays_without_line()) return worth_telling ? _main.toasts->status(tr(reason)) : void();
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
-    if (shell_is_front() && worth_telling) _tell_problem("Disconnected", tr(reason));
+    if (!shell_is_front() || !worth_telling) return;
+    const ActsByItself lost;   // whatever the player has just asked the server for
+    _tell_problem("Disconnected", tr(reason));
 }
 
 // ---- What program this is

@@ -108,6 +108,7 @@ bool Reconnect::takes(const std::string& reason) const { return _run.active || (
 // ---- a run
 
 void Reconnect::_begin() {
+    const ActsByItself lost;   // whatever the player has just asked the server for
     _run = {};
     _run.active = true;
     if (now_ms() - _back.at_ms < LASTS_MS) _run.attempt = _back.tries;
