@@ -82,9 +82,11 @@ void Screens::show(Screen& screen) {
     screen.opened();
     _fit();   // the phone may have been turned elsewhere
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
-    // Presses were meant for the last screen. On the game's, the player plays at once
-    const bool plays = &screen == _main.game_view.get(), awaited = last == _main.game_view.get();
-    if (acts_by_itself() && !plays) scene.came_by_itself(*screen._panel, awaited);
+    // Presses were meant for the last screen. On the game's, the player plays at once. After a round he waits for how it
+    // has ended, but not for the room or the menus
+    const bool plays = &screen == _main.game_view.get(), after_round = last == _main.game_view.get(),
+               tells = Game->local_game || (&screen == _main.shell.get() && _main.shell->at() == "result");
+    if (acts_by_itself() && !plays) scene.came_by_itself(*screen._panel, after_round && tells);
     switched.emit();
 }
 void Screens::_choose_music() {
