@@ -1,7 +1,7 @@
 // The whole game without a display, played by commands from standard input, one a line:
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
 //   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
-//   toast WORDS: the note of an achievement   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
+//   go PAGE: of the arcade shell, as "settings/audio"   toast WORDS: the note of an achievement   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
 // X and Y are places in the picture. With --phone, `click`, `at` and `drag` are fingers; with --pad, `act` and `play` press the pad's buttons.
 // by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
 // [--server=HOST] [--frame=33] [--host] [--join=ADDRESS] new: somebody who starts it for the first time. data: a
@@ -22,6 +22,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
+#include "ui/shell/shell.h"
 #include <iostream>
 #include <thread>
 
@@ -100,7 +101,9 @@ int main(int count, char** words) {
         if (what == "click") {
             Control* found = nullptr;   // a button before what only says the same
             scene.root().walk([&](Control& control) {
-                if (control.visible() && words_of(control).find(rest) != std::string::npos
+                const std::string text = words_of(control);
+                if (control.visible()
+                    && (text.find(rest) != std::string::npos || text.find(tr(rest)) != std::string::npos)
                     && (dynamic_cast<Button*>(&control) || !dynamic_cast<Button*>(found)))
                     found = &control;
                 return control.visible();
@@ -126,6 +129,7 @@ int main(int count, char** words) {
         else if (what == "type") display.type(rest);
         else if (what == "size") display.resize(size = {std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
         else if (what == "wait") wait(std::stoi(rest));
+        else if (what == "go") main.shell->go(rest);
         else if (what == "shot") save(display.picture(), fmt("%s/%s.png", folder, rest));
         else if (what == "keyboard") display.set_keyboard_height(std::stof(rest));
         else if (what == "toast") main.toasts->achievement("★", rest);
