@@ -131,6 +131,7 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     auto& words = add<Column>(2);
     _title = &words.add<Label>(std::move(title), _title_ink());
     _title->set_overflow(Overflow::cut);
+    resized.connect(this, [this] { _title->set_ink(_title_ink()); });
     auto& half = words.add<Row>();   // the toys keep to the right
     half.expand();
     Ink ink = quiet_ink();
@@ -139,7 +140,7 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     _blurb = &add_wrapped(half, std::move(blurb), ink);
     _blurb->expand();
     _blurb->set_align(Align::start, Align::start);
-    _blurb->set_max_lines(int(phone_or(5, 4)));
+    _blurb->set_max_lines(5);
     half.add().expand(phone_or(0.75f, 1));
     _note = &words.add<Label>(std::string(), strong_ink(13));
     _note->set_visible(false);
@@ -175,12 +176,16 @@ void Card::set_note(Text note, Color c) {
 Ink Card::_title_ink() const {
     Ink ink = card_ink(_first);
     if (_lit || _first) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+    // A long title is smaller before it is cut
+    if (const float room = size().x - CARD_INNER.left - CARD_INNER.right; room > 0)
+        ink.size = std::clamp(std::floor(ink.size * room / ink.font.width(_title->text(), ink.size)), 13.f, ink.size);
     return ink;
 }
 void Card::turn_to(Text title, Text blurb, const std::string& art) {
     _old = std::exchange(_art, {});
     _turned = 0;
     _title->set_text(std::move(title));
+    _title->set_ink(_title_ink());
     _blurb->set_text(std::move(blurb));
     load_card_art(this, art, [this](const CardArt& loaded) {
         _art = loaded;
