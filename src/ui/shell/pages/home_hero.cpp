@@ -21,6 +21,8 @@
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
 
+static constexpr float GREETING = 0.6f;   // part of the hero's width that the greeting has on phones that lie flat
+
 // ---- Who is in the main lobby
 
 static std::vector<std::string> people_in_lobby(const MainScreen& main) {
@@ -93,7 +95,7 @@ void HomeHero::build(Control& to) {
     auto& greeting = hero.add();
     greeting.set_pointer(Pointer::ignore);
     if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
-    else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
+    else greeting.anchor({0, 0, shape.tiny ? GREETING : 0.42f, 1});
     _add_greeting(greeting);
     auto& edge = hero.add<Panel>(rim);
     edge.set_pointer(Pointer::ignore);
@@ -109,7 +111,7 @@ void HomeHero::_add_greeting(Control& to) {
     words.set_margin(shape.tiny ? Sides(16, 8, 8, 8) : Sides(24, 8, 24, 8));
     words.place(Align::fill, Align::center);
     auto& logo = words.add<MenuLogo>();
-    logo.set_min_size(shape.tiny ? Vec2{shape.slim ? 140.f : 190.f, 50}
+    logo.set_min_size(shape.tiny ? Vec2{shape.slim ? 0.19f * scene.size().x : 190.f, 50}
                                  : Vec2{0, shape.stacked ? 52.f
                                            : shape.low   ? 66.f
                                                          : 92.f});
@@ -119,7 +121,13 @@ void HomeHero::_add_greeting(Control& to) {
     const Align side = shape.tiny ? Align::start : Align::center;
     const std::string nick = trim(this_player().nick);
     const bool known = this_player().nick_chosen && !nick.empty();
-    auto& hello = lines.add<Label>(known ? tr("Welcome back, %s", nick) : tr("Welcome to Zelvarin"), title_ink(18));
+    const std::string welcome = known ? tr("Welcome back, %s", nick) : tr("Welcome to Zelvarin");
+    Ink ink = title_ink(18);
+    if (shape.tiny) {   // smaller beside the logo, before a long name is cut
+        const float room = GREETING * (scene.size().x - 32) - logo.min_width() - 40;
+        ink.size = std::clamp(std::floor(ink.size * room / ink.font.width(welcome, ink.size)), 13.f, ink.size);
+    }
+    auto& hello = lines.add<Label>(welcome, ink);
     hello.set_align(side);
     hello.set_overflow(Overflow::cut);
     auto& line = lines.add();
