@@ -218,6 +218,11 @@ TEST_F(OwnPages, LargeTextsLeaveRoomForWords) {
     advance_ms(400);
     ASSERT_TRUE(says("No password saved"));
     EXPECT_GT(find_text("Identifies you automatically")->size().x, 120);
+    resize({640, 360});   // beside each other, cards had no room for whole words
+    show("solo_achv");
+    advance_ms(400);
+    ASSERT_TRUE(says("First Steps"));
+    EXPECT_GT(find_text("First Steps")->size().x, 120);
 }
 
 TEST_F(OwnPages, MyMonthBeginsWithTheNewestOne) {

@@ -85,8 +85,8 @@ std::string replay_day(const ReplayRecord& record) {
 }
 std::string replay_length(const ReplayRecord& record) {
     const int seconds = (record.duration_ms + 500) / 1000;
-    return seconds >= 3600 ? fmt("%dh %02dm", seconds / 3600, seconds / 60 % 60)
-         : seconds >= 60   ? fmt("%dm %02ds", seconds / 60, seconds % 60)
+    return seconds >= 3600 ? fmt("%dh\u00a0%02dm", seconds / 3600, seconds / 60 % 60)
+         : seconds >= 60   ? fmt("%dm\u00a0%02ds", seconds / 60, seconds % 60)
                            : fmt("%ds", seconds);
 }
 

@@ -8,6 +8,7 @@
 #include "ui/records/records.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/badge_card.h"
+#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -58,11 +59,10 @@ std::string count_text() {
 
 Control* AchievementsPage::build(Control& head, Control& body) {
     add_head(head, count_text);
-    const bool stacked = shell.shape().stacked;
+    const bool single = one_column(shell.shape());
     show_while(add_caption(body, "WITHIN REACH"), [] { return !next_badges(1).empty(); });
     fill_live(
-        body.add<Grid>(stacked ? 1 : 3, Vec2{10, 10}), [stacked] { return next_badges(stacked ? 2 : 3); },
-        add_badge_card);
+        body.add<Grid>(single ? 1 : 3, Vec2{10, 10}), [single] { return next_badges(single ? 2 : 3); }, add_badge_card);
     auto& solo = add_card(body).add<Column>(10);
     solo.add<Label>("On this device — earned here, offline.", quiet_ink(13));
     Control& first = _add_badges(solo, offline_badges);

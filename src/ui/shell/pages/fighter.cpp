@@ -10,6 +10,7 @@
 #include "ui/fight/pugilox.h"
 #include "ui/settings/options.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -122,8 +123,7 @@ Control* FighterPage::build(Control& head, Control& body) {
             if (on) _add_cpu(to);
         });
 
-    const bool stacked = shell.shape().stacked;
-    auto& parts = body.add<Strip>(stacked ? Strip::down : Strip::across, is_phone() ? 12.f : 16.f);
+    auto& parts = body.add<Strip>(one_column(shell.shape()) ? Strip::down : Strip::across, is_phone() ? 12.f : 16.f);
     Control* faces = is_phone() ? nullptr : &parts.add<Column>(10);
     auto& preview = parts.add<Column>();
     preview.expand();

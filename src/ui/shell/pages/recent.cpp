@@ -10,6 +10,7 @@
 #include "ui/records/rivals.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/person.h"
+#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -115,7 +116,7 @@ void RecentPage::_add_last(Control& to, const LastMatch& last) {
 }
 
 Control& RecentPage::_add(Control& to, const Opponent& one) {
-    const bool stacked = shell.shape().stacked;
+    const bool single = one_column(shell.shape());
     auto& row = add_row(to);
     auto& lines = row.add<Column>(8);
     auto& line = lines.add<Row>(12);
@@ -123,7 +124,7 @@ Control& RecentPage::_add(Control& to, const Opponent& one) {
     auto& words = text_column(line);
     add_name(words, shell, one.id);
     add_wrapped(words, one.about, quiet_ink(13));
-    Control& buttons = stacked ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
+    Control& buttons = single ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
     add_way(buttons, main, one.way);
     if (one.challenges) {
         auto& challenge = row_button(buttons, "CHALLENGE");
@@ -133,8 +134,8 @@ Control& RecentPage::_add(Control& to, const Opponent& one) {
     if (one.messages)
         row_button(buttons, "MESSAGE").pressed.connect(&row, [this, nick = one.id] { main.pm_convos->open(nick); });
     const Text tip = one.befriended ? Text("Remove from friends") : Text("Add to your friends");
-    auto& star = stacked ? add_star(line, one.befriended, tip)
-                         : row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
+    auto& star = single ? add_star(line, one.befriended, tip)
+                        : row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
     star.name = "friend " + one.id;
     star.set_tooltip(tip);
     star.pressed.connect(&row, [this, nick = one.id, on = !one.befriended] { main.friends->set(nick, on); });

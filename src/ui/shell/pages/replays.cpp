@@ -5,6 +5,7 @@
 #include "ui/records/replay_list.h"
 #include "ui/records/replays.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ Control* ReplaysPage::build(Control& head, Control& body) {
         [](Control& to, const std::string& note) {
             if (!note.empty()) add_note(to, note);
         });
-    auto& grid = body.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{10, 10});
+    auto& grid = body.add<Grid>(one_column(shell.shape()) ? 1 : 2, Vec2{10, 10});
     fill_live(
         grid, [this] { return _shown(); },
         [this](Control& to, const SavedGame& game) -> Control& { return _add_game(to, game); });
@@ -140,7 +141,7 @@ Control& ReplaysPage::_add_game(Control& to, const SavedGame& game) {
     auto& words = text_column(line);
     words.add<Label>(game.title, strong_ink(15)).set_overflow(Overflow::cut);
     auto& facts = words.add<Strip>(narrow ? Strip::down : Strip::across, narrow ? 2.f : 8.f);
-    if (game.won) add_pill(facts, *game.won ? Text("WON") : Text("LOST"), result).place(Align::start, Align::fill);
+    if (game.won) add_pill(facts, *game.won ? Text("WON") : Text("LOST"), result).place(Align::start, Align::center);
     add_wrapped(facts, game.details, quiet_ink(13)).expand();
 
     auto& watch = row_button(line, narrow ? "▶" : "▶  " + tr("WATCH"));
