@@ -286,10 +286,14 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     }
     _draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
     const Font font = I18n->title_font(600);
-    const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), name_size(), column);
+    const std::string words = tr(SpecialIcons::short_name(Game->inventory[0]));
+    float size = name_size();   // smaller before a word breaks
+    for (const std::string& word : split(words, ' '))
+        if (const float width = font.width(word, size); width > column) size *= 0.98f * column / width;
+    const auto name = font.wrap(words, size, column);
     for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
         c.text({body.x, front.bottom() + 4 + (name_size() + 1) * float(i + 1)}, name[i],
-            {.size = name_size(), .color = front_ink(), .font = font}, Align::center, column);
+            {.size = size, .color = front_ink(), .font = font}, Align::center, column);
     const Vec2 from = narrow ? Vec2{body.x, front.bottom() + 34} : Vec2{body.x + big_column() + 8, body.y};
     const Icons icons = _queue(body.w, body.bottom() - from.y);
     for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
