@@ -64,7 +64,7 @@ Control* AchievementsPage::build(Control& head, Control& body) {
     fill_live(
         body.add<Grid>(single ? 1 : 3, Vec2{10, 10}), [single] { return next_badges(single ? 2 : 3); }, add_badge_card);
     auto& solo = add_card(body).add<Column>(10);
-    solo.add<Label>("On this device — earned here, offline.", quiet_ink(13));
+    add_wrapped(solo, "On this device — earned here, offline.", quiet_ink(13));
     Control& first = _add_badges(solo, offline_badges);
     auto& online = add_card(body).add<Column>(10);
     auto& words = add_wrapped(online, Text(), quiet_ink(13));
