@@ -97,6 +97,20 @@ TEST_F(LessonsTest, ThePanelAppearsInItsPlace) {
     EXPECT_EQ(places.front(), places.back());
 }
 
+// Fault: on the smallest phones held upright, goals and PLAY stood below the panel's edge.
+TEST_F(LessonsTest, ThePanelHasRoomForAllOfEachLesson) {
+    set_phone(true);
+    resize({360, 640});
+    learn(500);
+    for (int i = 0; i <= Lesson::LESSONS; ++i) {
+        if (i > 0) main->lessons->skip();
+        advance_ms(500);
+        auto* const panel = part<LessonPanel>();
+        ASSERT_TRUE(panel);
+        EXPECT_LE(panel->min_height(panel->size().x), panel->size().y) << "lesson " << i + 1;
+    }
+}
+
 TEST_F(LessonsTest, TextsNameWhatIsBoundOnTheDeviceInHand) {
     learn();
     EXPECT_TRUE(says("←"));

@@ -39,7 +39,8 @@ void LessonPanel::_build() {
     _progress = nullptr;
     if (_room.w <= 0) return clear();
     for (_detail = all;; _detail = Detail(_detail - 1)) {   // as much as there is room for
-        const float inner = _low() ? 12 : 20;
+        const bool tight = _low() && _detail == least;
+        const float inner = tight ? 8 : _low() ? 12 : 20;
         set_box({.fill = Palette->BG_PANEL.alpha(0.92f),
             .edge = Palette->NEON_CYAN,
             .glow = Palette->NEON_CYAN.alpha(0.35f),
@@ -48,7 +49,7 @@ void LessonPanel::_build() {
             .inner = inner,
             .glow_size = 10});
         clear();
-        _fill(add<Column>(_low() ? 6 : 12));
+        _fill(add<Column>(tight ? 2 : _low() ? 6 : 12));
         if (_detail == least || min_height(_room.w) <= _room.h) break;
     }
     _show_progress();
@@ -58,7 +59,11 @@ void LessonPanel::_fill(Control& lines) {
     _add_head(lines);
     if (!_low()) _add_title(lines, 30);
     add_wrapped(lines, tr(text.body), {.size = _text_size(), .color = Palette->TEXT_BRIGHT});
-    _add_uses(lines);
+    Control& uses = _add_uses(lines);
+    if (_detail == least) {   // the goal stands beside the keys, PLAY in the head
+        if (_lesson.step != Lesson::L_DONE) _progress = &uses.add<Label>(Text(), strong_ink(_text_size()));
+        return;
+    }
     if (_detail == all && *text.picture) {
         auto& art = lines.add<TutorialArt>(text.picture);
         art.own = _hand.device == InHand::touch ? _hand.press("special_fire")
@@ -124,10 +129,11 @@ void LessonPanel::_add_head(Control& to) {
     if (_low()) {
         _add_title(words, 20);
         if (_lesson.step != Lesson::L_DONE) _add_button(head, "SKIP ▶", Palette->TEXT_DIM, [this] { _lesson.skip(); });
+        else if (_detail == least) _add_button(head, "▶  PLAY", Palette->NEON_CYAN, [this] { play_pressed.emit(); });
     }
     _add_button(head, "EXIT", Palette->NEON_MAGENTA, [this] { exit_pressed.emit(); });
 }
-void LessonPanel::_add_uses(Control& to) {
+Control& LessonPanel::_add_uses(Control& to) {
     auto& uses = to.add<Flow>(Vec2{20, 6});
     for (const auto& [what, actions] : LESSON_TEXTS[_lesson.step].uses) {
         if (what.empty() || (_detail == least && uses.child_count() > 0)) continue;
@@ -135,6 +141,7 @@ void LessonPanel::_add_uses(Control& to) {
         use.add<Label>(tr(what), Ink{.size = 15, .color = Palette->TEXT_BRIGHT}).place(Align::start, Align::center);
         add_key_caps(use, _hand, actions);
     }
+    return uses;
 }
 
 // ---- How far the player is

@@ -17,7 +17,8 @@ private:
     float _text_size() const { return _detail == least ? 13 : _detail == compact ? 15 : 18; }
 
     void _follow(), _build(), _hear(Event&), _fill(Control& lines);
-    void _add_head(Control& to), _add_title(Control& to, float size), _add_uses(Control& to);
+    void _add_head(Control& to), _add_title(Control& to, float size);
+    Control& _add_uses(Control& to);
     Button& _add_button(Control& to, Text, Color, Fn pressed);
     std::string _goal() const, _hint() const;
     void _show_progress();
