@@ -15,6 +15,7 @@
 
 struct MainScreenTest : testing::Test, Headless {
     struct Ear : Owner {
+        using Owner::end_life;
     } ear;                  // for listening to signals
     ScratchFolder folder;   // the player's; empty: the very first start
     std::unique_ptr<Services> services;
@@ -24,6 +25,7 @@ struct MainScreenTest : testing::Test, Headless {
     int warnings = log_warnings();
 
     ~MainScreenTest() override {
+        ear.end_life();   // what the test has listened with is gone by now
         close();
         EXPECT_EQ(log_warnings(), warnings);
     }
