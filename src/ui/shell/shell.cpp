@@ -67,6 +67,7 @@ Shape Shell::_measure() const {
         .low = !stacked && s.y < 780,
         .tiny = tiny,
         .slim = stacked || s.x < 800,
+        .single = stacked || s.x < 700,
         .rail_below = is_phone() && (stacked || tiny)};
 }
 

@@ -26,6 +26,7 @@ struct Shape {                        // of the window
     bool narrow = false;              // stacked, and a phone's texts are large: heads and buttons wrap
     bool low = false, tiny = false;   // wide, with little height
     bool slim = false;                // lists show fewer columns
+    bool single = false;              // stacked, or texts so large that cards have no room beside each other
     bool rail_below = false;
     bool operator==(const Shape&) const = default;
 };

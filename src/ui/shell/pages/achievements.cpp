@@ -8,7 +8,6 @@
 #include "ui/records/records.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/badge_card.h"
-#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -59,7 +58,7 @@ std::string count_text() {
 
 Control* AchievementsPage::build(Control& head, Control& body) {
     add_head(head, count_text);
-    const bool single = one_column(shell.shape());
+    const bool single = shell.shape().single;
     show_while(add_caption(body, "WITHIN REACH"), [] { return !next_badges(1).empty(); });
     fill_live(
         body.add<Grid>(single ? 1 : 3, Vec2{10, 10}), [single] { return next_badges(single ? 2 : 3); }, add_badge_card);

@@ -71,7 +71,7 @@ ShareCard CareerPage::_card() {
 
 Control* CareerPage::build(Control& head, Control& body) {
     const Shape shape = shell.shape();
-    const Strip::Way way = one_column(shape) ? Strip::down : Strip::across;
+    const Strip::Way way = shape.single ? Strip::down : Strip::across;
     const bool picture = !shape.stacked && !shape.low && !typed_nick().empty();
     _add_refresh(add_head(head));
     auto& top = body.add<Strip>(way, 12.f);

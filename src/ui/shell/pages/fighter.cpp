@@ -10,7 +10,6 @@
 #include "ui/fight/pugilox.h"
 #include "ui/settings/options.h"
 #include "ui/shell/pages.h"
-#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -123,7 +122,7 @@ Control* FighterPage::build(Control& head, Control& body) {
             if (on) _add_cpu(to);
         });
 
-    auto& parts = body.add<Strip>(one_column(shell.shape()) ? Strip::down : Strip::across, is_phone() ? 12.f : 16.f);
+    auto& parts = body.add<Strip>(shell.shape().single ? Strip::down : Strip::across, is_phone() ? 12.f : 16.f);
     Control* faces = is_phone() ? nullptr : &parts.add<Column>(10);
     auto& preview = parts.add<Column>();
     preview.expand();

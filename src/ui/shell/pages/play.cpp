@@ -55,7 +55,7 @@ private:
     ModeCard _card(const Mode&) const, _card(const FeaturedRow&) const;
     void _finish(ModeCard&, std::string_view mode, const std::vector<std::string>& flags = {}) const;
     std::vector<ModeCard> _all() const, _group(Group);
-    int _columns() const { return shell.shape().stacked ? 1 : scene.size().x < 700 ? 2 : 3; }
+    int _columns() const { return shell.shape().stacked ? 1 : shell.shape().single ? 2 : 3; }
     // Without a server no room decides: every game is a fast one against the CPU, and only the rotation can be chosen.
     // The settings have the same choice, for all own games
     bool _alone() const { return !server_known(main); }

@@ -74,7 +74,7 @@ void RankedPage::_add_way_there(Control& to) {
 }
 void RankedPage::_add_ladders(Control& to) {
     _add_way_there(to);
-    auto& grid = to.add<Grid>(one_column(shell.shape()) ? 2 : 3, Vec2{12, 12});
+    auto& grid = to.add<Grid>(shell.shape().single ? 2 : 3, Vec2{12, 12});
     fill_live(
         grid, [this] { return _career().ladders; },
         [this](Control& to, const LadderRow& row) -> Control& { return _add_ladder(to, row); });

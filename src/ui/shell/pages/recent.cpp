@@ -10,7 +10,6 @@
 #include "ui/records/rivals.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/person.h"
-#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -116,7 +115,7 @@ void RecentPage::_add_last(Control& to, const LastMatch& last) {
 }
 
 Control& RecentPage::_add(Control& to, const Opponent& one) {
-    const bool single = one_column(shell.shape());
+    const bool single = shell.shape().single;
     auto& row = add_row(to);
     auto& lines = row.add<Column>(8);
     auto& line = lines.add<Row>(12);

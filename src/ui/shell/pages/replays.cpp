@@ -5,7 +5,6 @@
 #include "ui/records/replay_list.h"
 #include "ui/records/replays.h"
 #include "ui/shell/pages.h"
-#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -111,7 +110,7 @@ Control* ReplaysPage::build(Control& head, Control& body) {
         [](Control& to, const std::string& note) {
             if (!note.empty()) add_note(to, note);
         });
-    auto& grid = body.add<Grid>(one_column(shell.shape()) ? 1 : 2, Vec2{10, 10});
+    auto& grid = body.add<Grid>(shell.shape().single ? 1 : 2, Vec2{10, 10});
     fill_live(
         grid, [this] { return _shown(); },
         [this](Control& to, const SavedGame& game) -> Control& { return _add_game(to, game); });

@@ -10,7 +10,6 @@
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/settings_parts.h"
 #include "ui/shell/pages/settings_pictures.h"
-#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -60,7 +59,7 @@ Control* SettingsPage::build(Control& head, Control& body) {
     return group ? first_stop(body) : nullptr;
 }
 Control& SettingsPage::_add_grid(Control& to) const {
-    return add_card(to, {6, 6, 6, 6}).add<Grid>(one_column(shell.shape()) ? 1 : 2, Vec2{18, 2});
+    return add_card(to, {6, 6, 6, 6}).add<Grid>(shell.shape().single ? 1 : 2, Vec2{18, 2});
 }
 
 // ---- A group

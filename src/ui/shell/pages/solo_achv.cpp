@@ -1,6 +1,5 @@
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/badge_card.h"
-#include "ui/shell/pages/standing.h"
 
 namespace {
 
@@ -16,7 +15,7 @@ Control* SoloAchievementsPage::build(Control& head, Control& body) {
         return tr("%d of %d unlocked",
             std::count_if(all.begin(), all.end(), [](const SoloBadge& one) { return one.earned; }), int(all.size()));
     });
-    fill_live(body.add<Grid>(one_column(shell.shape()) ? 1 : 3, Vec2{10, 10}), solo_badges, add_badge_card);
+    fill_live(body.add<Grid>(shell.shape().single ? 1 : 3, Vec2{10, 10}), solo_badges, add_badge_card);
     return nullptr;
 }
 

@@ -4,8 +4,6 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/rank_crest.h"
 
-bool one_column(const Shape& shape) { return shape.stacked || scene.size().x < 700; }
-
 void add_figure(Control& to, const std::string& value, Text label) {
     auto& lines = to.add<Column>(0);
     lines.expand();

@@ -3,9 +3,7 @@
 #include "platform/controls/controls.h"
 #include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
-#include "ui/shell/shell.h"
 
-bool one_column(const Shape&);   // upright, or with texts so large that cards have no room beside each other
 void add_figure(Control& to, const std::string& value, Text label);   // a number and its name, as a cell of a grid
 Color crest_color(int tier);   // of a tier by its number in RankCrest, for texts on panels
 Control& add_crest(Control& to, int tier, float width, bool verified = true);

@@ -113,7 +113,7 @@ Control* WhoPage::build(Control& head, Control& body) {
 
     add_live(
         body, [this] { return _identity(); }, [this](Control& to, const Identity& now) { _add_identity(to, now); });
-    const bool single = one_column(shell.shape());
+    const bool single = shell.shape().single;
     const auto known = [this] { return std::pair(_record, _looking.running()); };
     add_live(body, known, [this, single](Control& to, const auto&) {
         auto& cards = to.add<Strip>(single ? Strip::down : Strip::across, 12.f);
@@ -269,7 +269,7 @@ void WhoPage::_add_figures(Control& to) {
     const Map& figures = _record.figures;
     if (!figures.has("games"))
         return void(add_wrapped(lines, _missing("No games on record this server can show."), quiet_ink(14)));
-    const bool single = one_column(shell.shape());
+    const bool single = shell.shape().single;
     auto& parts = lines.add<Strip>(single ? Strip::down : Strip::across, 16.f);
     auto& grid = parts.add<Grid>(scene.size().x < 1000 ? 2 : 3, Vec2{16, 12});   // the radar takes its part
     grid.expand();
