@@ -15,7 +15,6 @@ static constexpr int QUAD = 4;   // rows
 
 static float random(float low, float high) { return fx_random.real(low, high); }
 static bool chance(float part) { return fx_random.real() < part; }
-static bool lively() { return effects().effects_enabled && effects().ambience > 0; }
 
 void BoardView::_shake_by(float strength, Vec2 axis) {
     if (effects().screen_shake) _shake = std::max(_shake, strength);
@@ -41,7 +40,7 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
         if (effects().effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
     }
     const bool cascades = _show_clear(rows);
-    if (lively() && !rows.empty() && !cascades)
+    if (effects().lively() && !rows.empty() && !cascades)
         _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
     if (effects().effects_enabled) _shatter_garbage();
     redraw();
@@ -68,8 +67,8 @@ void BoardView::_on_clear_notice(const std::string& text, const std::string& kin
     if (!effects().fx_combo) return;
     const Color color = kind == "b2b" ? Palette->NEON_MAGENTA : kind == "allclear" ? WHITE : Palette->NEON_YELLOW;
     const float heat = _words.add_streak(text, color, level, _particles, grid);
-    if (heat > 0.6f && lively()) _shake_by(0.1f * heat * effects().ambience_mul(), EVENLY);
-    if (kind == "allclear" && lively()) _starburst_t = STARBURST_DUR;
+    if (heat > 0.6f && effects().lively()) _shake_by(0.1f * heat * effects().ambience_mul(), EVENLY);
+    if (kind == "allclear" && effects().lively()) _starburst_t = STARBURST_DUR;
     redraw();
 }
 
@@ -88,7 +87,7 @@ void BoardView::_on_garbage(int count) {
     _garbage_warn = GARBAGE_WARN_DUR;
     const float rows = float(std::min(count, 6));
     _shake_by(0.18f + 0.045f * rows, {0.22f, 1});
-    if (lively()) {
+    if (effects().lively()) {
         const Rect field = grid.field();
         for (int i = _particles.take(int(std::round((13 + 6 * rows) * effects().ambience_mul()))); i > 0; --i)
             _particles.add({random(field.x, field.right()), field.bottom() - random(0, 0.6f) * grid.cell},
@@ -156,7 +155,7 @@ void BoardView::_on_special(int code, bool incoming) {
         _hit_flash_ms = now_ms();
         _hit_flash = HIT_FLASH_DUR;
         _hit_color = hit.color;
-        _hit_alpha = lively() ? hit.flash : hit.flash / 3;
+        _hit_alpha = effects().lively() ? hit.flash : hit.flash / 3;
     }
     _special = code;
     _special_t = 0;
@@ -177,7 +176,7 @@ void BoardView::_on_special(int code, bool incoming) {
 
 void BoardView::_on_piece_kicked(int dx, int dy) {
     const Cells& cells = Game->active_cells();
-    if (!lively() || !_has_piece() || cells.empty()) return;
+    if (!effects().lively() || !_has_piece() || cells.empty()) return;
     Vec2 way{float(dx), float(dy)}, middle;
     way = way.length() < 0.01f ? Vec2{1, 0} : way * (1 / way.length());
     for (const Cell& cell : cells)

@@ -120,7 +120,7 @@ void BoardView::_step_ball(float seconds) {
 }
 
 void BoardView::_step_danger(float seconds) {
-    const bool glows = Game->playing && _death_t < 0 && effects().effects_enabled && effects().ambience > 0;
+    const bool glows = Game->playing && _death_t < 0 && effects().lively();
     const float height = glows ? float(Game->field_height()) : 0, before = _danger;
     const float target = std::clamp((height - DANGER_START) / (H - DANGER_START), 0.f, 1.f);
     _danger = before < target ? std::min(target, before + 2 * seconds) : std::max(target, before - 3 * seconds);

@@ -29,7 +29,7 @@ void VersusArena::cheer(float strength) {
 void VersusArena::light(Vec2 at, Color color, float strength) { _blow = {at, color, strength}; }
 
 void VersusArena::blaze(Vec2 at, Color color, float seconds) {
-    if (effects().effects_enabled && effects().ambience > 0) _blaze = {at, color, seconds};
+    if (effects().lively()) _blaze = {at, color, seconds};
     redraw();
 }
 void VersusArena::celebrate(float x) {

@@ -10,7 +10,7 @@ VersusBolts::VersusBolts(Color left, Color right) : _colors{left, right} {
 
 void VersusBolts::strike(bool right) {
     const Vec2 size = this->size();
-    if (size.x < 5 || _bolts.size() >= MOST || effects().ambience <= 0 || !effects().effects_enabled) return;
+    if (size.x < 5 || _bolts.size() >= MOST || !effects().lively()) return;
     const float x = fx_random.real(0.06f, 0.3f), band = right ? 1 - x : x;
     Bolt bolt{.way = lightning_way({band * size.x, -20},
                   {(band + fx_random.real(-0.06f, 0.06f)) * size.x, fx_random.real(0.55f, 1.05f) * size.y}, 5, 0.24f),

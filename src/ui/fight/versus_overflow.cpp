@@ -21,7 +21,7 @@ VersusOverflow::VersusOverflow(BoardView& own, VersusHud& hud) : _own(own), _hud
 
 void VersusOverflow::step(float seconds) {
     const Rect meter = _hud.own_meter();
-    _meter = meter.w > 2 && effects().effects_enabled && effects().ambience > 0 ? _hud.rect_in(*this, meter) : Rect();
+    _meter = meter.w > 2 && effects().lively() ? _hud.rect_in(*this, meter) : Rect();
     _t += seconds;
     for (Arc& arc : _arcs) arc.t += seconds;
     for (Glow& glow : _glows) glow.t += seconds;

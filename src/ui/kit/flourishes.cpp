@@ -5,8 +5,6 @@
 #include "platform/controls/controls.h"
 #include "ui/kit/layers.h"
 
-static bool moves() { return effects().ambience > 0 && effects().effects_enabled; }
-
 static Control& add_layer(Control& main, int level, int ms) {
     auto& layer = main.add();
     layer.set_pointer(Pointer::ignore);
@@ -39,7 +37,7 @@ void start_transition(Control& main) {
 }
 
 void connect_sweep(Control& main) {
-    if (!moves() || classic_chrome()) return;
+    if (!effects().lively() || classic_chrome()) return;
     const Vec2 size = scene.size();
     auto& bar = add_piece(
         add_layer(main, Layer::CONNECT_SWEEP, 600), {.fill = Palette->NEON_CYAN.alpha(0.35f)}, {0, -6, size.x, 5});
@@ -48,7 +46,7 @@ void connect_sweep(Control& main) {
 }
 
 void theme_wipe(Control& main) {
-    if (!moves() || classic_chrome()) return;
+    if (!effects().lively() || classic_chrome()) return;
     const Vec2 size = scene.size(), band{size.x / 2, size.y * 2.4f};
     auto& bar = add_piece(add_layer(main, Layer::THEME_WIPE, 460), {.fill = Palette->NEON_CYAN.alpha(0.5f)},
         {{-1.6f * band.x, -0.7f * size.y}, band});
@@ -58,7 +56,7 @@ void theme_wipe(Control& main) {
 }
 
 void ripple(Control& main, const Control& around) {
-    if (!moves() || !around.shown()) return;
+    if (!effects().lively() || !around.shown()) return;
     constexpr float SIDE = 110;
     const Vec2 center = around.rect_in(main).center();
     auto& ring =
@@ -69,7 +67,7 @@ void ripple(Control& main, const Control& around) {
 }
 
 void fade_in_anew(Control& control) {
-    if (!moves()) return;
+    if (!effects().lively()) return;
     control.fade_to(0.12f, 0);
     control.fade_to(1, 280, Ease::quad_out);
 }

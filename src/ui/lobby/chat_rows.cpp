@@ -180,7 +180,7 @@ void ChatRows::_open_card(const std::string& nick) {
     if (const int slot = slot_of_nick(nick); slot > 0) _main.people->profile_card->show_card(slot, _main.pointer_at());
 }
 void ChatRows::_fade_in(Control& fresh) const {
-    if (_redrawing || _main.chat->record.receiving || effects().ambience == 0 || !effects().effects_enabled) return;
+    if (_redrawing || _main.chat->record.receiving || !effects().lively()) return;
     fresh.fade_to(0, 0);
     fresh.fade_to(1, int(120 + 80 * effects().ambience_mul()), Ease::sine_out);
 }

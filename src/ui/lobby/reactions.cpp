@@ -54,7 +54,7 @@ void ReactionBar::show(const std::vector<ReactionChip>& chips, bool moves) {
     }
     _counts = std::move(counts);
     set_visible(!chips.empty());
-    if (!moves || chips.empty() || effects().ambience == 0 || !effects().effects_enabled) return;
+    if (!moves || chips.empty() || !effects().lively()) return;
     set_pivot({0, 0.5f});
     set_scale({1.28f, 1.28f});
     scale_to({1, 1}, 240, Ease::back_out);

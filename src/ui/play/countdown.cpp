@@ -40,7 +40,7 @@ void Countdown::_hear(const std::string& line) {
     const std::string step = step_in(line);
     if (!step.empty() && Net->versus_mode)
         return _main.pugilox->count(step == "GO!" ? 0 : int(whole_number(step).value_or(0)));
-    const bool moves = effects().ambience > 0 && effects().effects_enabled;
+    const bool moves = effects().lively();
     if (step.empty() || !moves || _main.round->in_progress || _steps.size() >= MOST_WAITING) return;
     _steps.push_back(step);
     if (!_next.running()) _show_next();

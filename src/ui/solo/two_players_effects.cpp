@@ -13,7 +13,6 @@ constexpr float WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.45f};
 
 float random(float low, float high) { return fx_random.real(low, high); }
-bool lively() { return effects().effects_enabled && effects().ambience > 0; }
 void fall(float& timer, float seconds) { timer = std::max(0.f, timer - seconds); }
 
 }
@@ -41,7 +40,7 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
         case Happened::back_to_back: _notice(tr("BACK-TO-BACK ×%d", e.n), Palette->NEON_MAGENTA, e.n + 2); break;
         case Happened::all_clear:
             _notice(tr("ALL CLEAR"), WHITE, 9);
-            if (effects().fx_combo && lively()) _starburst = STARBURST_S;
+            if (effects().fx_combo && effects().lively()) _starburst = STARBURST_S;
             break;
         case Happened::level:
             if (!effects().fx_level) break;

@@ -7,7 +7,7 @@
 
 MenuLogo::MenuLogo() : PictureBox(load_picture(Palette->logo)) {
     set_own_tint(Palette->logo_tint);
-    if (effects().ambience > 0 && effects().effects_enabled) _power_on();
+    if (effects().lively()) _power_on();
     if (!live_theme().logo_wobbles) return;
     shown_changed.connect(
         this, [this] { _frames = shown() ? each_beat(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
