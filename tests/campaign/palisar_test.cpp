@@ -481,3 +481,18 @@ TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     campaign->briefing(0);
     EXPECT_EQ(campaign->squad.front(), "anchor");
 }
+
+// Fault: whoever pressed RETRY again and again, by the key that had just played, was never heard.
+TEST_F(PalisarTest, AResultSoonHearsWhoGoesOnPressing) {
+    enter();
+    launch();
+    play();
+    const auto push = [this] { press(Key::space), advance_ms(300); };
+    for (int i = 0; i < 3; ++i) push();
+    Game->end_game(false);
+    for (int i = 0; !says("MISSION FAILED") && i < 40; ++i) push();
+    ASSERT_TRUE(says("MISSION FAILED"));
+    int pushes = 0;
+    for (; says("MISSION FAILED") && pushes < 20; ++pushes) push();
+    EXPECT_LT(pushes, 7);
+}

@@ -136,7 +136,7 @@ TEST_F(FightTest, APauseBetweenRoundsHoldsTheNextOne) {
     Net->vs_hp[Net->our_slot] = 1;
     for (int drops = 0; Game->playing && drops < 80; ++drops) press("hard_drop"), advance_ms(100);
     ASSERT_TRUE(Game->in_game && !Game->playing);
-    advance_ms(700);
+    advance_ms(1000);
     press("ui_cancel");
     advance_ms(20000);
     EXPECT_TRUE(Game->paused);

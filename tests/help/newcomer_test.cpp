@@ -11,6 +11,7 @@
 #include "ui/kit/popups.h"
 #include "ui/settings/options.h"
 #include "ui/shell/shell.h"
+#include "ui/solo/solo_start.h"
 
 namespace {
 
@@ -26,6 +27,13 @@ struct NewcomerTest : MainScreenTest {
         open();
         set_frame_ms(100);
         advance_ms(1000);   // the menus are deaf to what was meant for a game
+    }
+    Boot& show_logo() {   // the game loads behind it
+        scene.root().clear();
+        return scene.root().add<Boot>(Action<>(&ear, [this] {
+            main = &scene.root().add<MainScreen>();
+            main->start();
+        }));
     }
     void turn_page(Pad::Button button, Key key, bool pad) {
         if (!pad) return press(key);
@@ -64,18 +72,14 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
 TEST_F(NewcomerTest, NoPressReachesWhatTheLogoHides) {
     for (const bool newcomer : {true, false}) {
         first_start();
-        scene.root().clear();
         if (!newcomer) settle_in();
-        auto& boot = scene.root().add<Boot>(Action<>(&ear, [this] {
-            main = &scene.root().add<MainScreen>();
-            main->start();
-        }));
+        const Weak<Boot> logo = show_logo();
         const Key key = newcomer ? Key::escape : Key::enter;
         const auto at_start = [&] {
             return newcomer ? bool(part<Tutorial>()) : main->shell->shows("home") && !main->popups->any_open();
         };
         set_frame_ms(3000);   // the first pictures take their time
-        for (const Weak<Boot> logo = boot; logo;) press(key), frame();
+        while (logo) press(key), frame();
         set_frame_ms(100);
         press(key);
         advance_ms(100);
@@ -173,4 +177,22 @@ TEST_F(NewcomerTest, EveryPageFits) {
         const Rect lessons = guide->find("practice")->rect_in(scene.root());
         EXPECT_TRUE(lessons.x > 0 && lessons.right() < scene.size().x);
     }
+}
+
+// Fault: a key that was tapped from one round's end to the next one's beginning turned no piece there.
+TEST_F(NewcomerTest, ARoundHearsTheKeysThatWereInUseBeforeIt) {
+    first_start();
+    settle_in();
+    for (const Weak<Boot> logo = show_logo(); logo;) frame();
+    const auto tap = [this] { press("rotate_cw"), advance_ms(250); };
+    main->solo->start_cpu_game({});
+    advance_ms(1000);
+    tap();
+    Game->end_game(false);
+    for (int i = 0; i < 4; ++i) tap();
+    main->solo->start_cpu_game({});
+    advance_ms(250);
+    Game->active = {1, 0, 4, 5, {}};   // not the square, which looks the same however it is turned
+    tap();
+    EXPECT_NE(Game->active.rot, 0);
 }

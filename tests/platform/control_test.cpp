@@ -720,8 +720,8 @@ TEST_F(ControlTest, AHeldKeyIsOnePress) {
     frame();
     EXPECT_EQ(heard, "p...r");
 }
-// Who hammers a key or clicks as a card opens by itself goes on for a moment. The card hears that key only after a rest.
-TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
+// Who plays or writes as a card opens by itself goes on for a moment. Then the card hears each press, at any pace.
+TEST_F(ControlTest, WhatComesByItselfHearsPressesOnceItIsSeen) {
     auto& field = root.add<TextField>();
     const auto key = [this](Key code, bool repeat = false) {
         return [this, code, repeat] { send({.kind = Event::key_down, .key = code, .repeat = repeat}); };
@@ -731,18 +731,15 @@ TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
         const char* what;
         bool writes;
         std::function<void()> before, after;
-        int every_ms, first_ms;   // first_ms: about when one is heard; -1: never
-    } cases[] = {{"a new key", false, [] {}, key(Key::enter), 300, 600},
-        {"a hammered key", false, key(Key::space), key(Key::space), 300, -1},
-        {"a slow one", false, key(Key::space), key(Key::space), 1000, -1},
-        {"one that has rested", false, key(Key::space), key(Key::space), 1300, 1300},
+        int every_ms, first_ms;   // first_ms: when one is heard; -1: never
+    } cases[] = {{"a new key", false, [] {}, key(Key::enter), 300, 1200},
+        {"a hammered one", false, key(Key::space), key(Key::space), 70, 1050},
+        {"a slow one", false, key(Key::space), key(Key::space), 700, 1400},
         {"a held one", false, key(Key::space), key(Key::space, true), 100, -1},
-        {"another key than before", false, key(Key::left), key(Key::enter), 300, 600},
-        {"the end of a line", true, key(Key('a')), key(Key::enter), 400, -1},
-        {"hammering by mouse", false, click_there, click_there, 300, -1},
-        {"an aimed click", false, click_there, click_there, 700, 700}};
+        {"the rest of a line", true, key(Key('a')), key(Key('b')), 400, -1},
+        {"an answer after a line", true, key(Key('a')), key(Key::space), 300, 1200},
+        {"a click", false, click_there, click_there, 350, 1050}};
     for (const auto& [what, writes, before, after, every_ms, first_ms] : cases) {
-        advance_ms(6000);
         if (writes) field.take_focus();
         before();
         frame();
@@ -753,82 +750,46 @@ TEST_F(ControlTest, WhatComesByItselfHearsNoPressThatWasUnderWay) {
         card.first_look.connect(
             &card, [&heard](const Event& e) { heard += e.kind == Event::press || e.kind == Event::key_down; });
         scene.came_by_itself(card);
-        frame();
         int ms = 0;
-        while (heard == 0 && ms < 8000) {
-            advance_ms(every_ms);
+        while (heard == 0 && ms < 5000) {
+            advance_ms(every_ms - 1);   // an event comes with the next frame
             ms += every_ms;
             after();
-            frame();
+            advance_ms(1);
         }
-        EXPECT_NEAR(heard > 0 ? ms : -1, first_ms, every_ms) << what;
+        EXPECT_EQ(heard > 0 ? ms : -1, first_ms) << what;
         card.remove();
         field.drop_focus();
         frame();
     }
 }
-// Fault: a player pressed again because nothing had happened, and the card took that for hammering.
-TEST_F(ControlTest, WhoPressesTwiceAfterAPauseIsHeard) {
-    const struct {
-        const char* what;
-        std::vector<int> pauses;
-        bool heard, awaited = false;
-    } cases[] = {{"a second try", {900, 400}, true}, {"a slow key", {900, 900}, false},
-        {"a fast one", {300, 300, 300, 300, 300}, false}, {"an uneven one, soon", {650, 300}, false},
-        {"a fast one on what the player waits for", {300, 300, 300, 400}, true, true},
-        {"a slow one there", {900, 900, 900, 900, 900}, false, true},
-        {"a slow one there in the end", {900, 900, 900, 900, 900, 900}, true, true}};
-    for (const auto& [what, pauses, heard, awaited] : cases) {
-        int pressed = 0;
-        press(Key::space);
-        frame();
-        auto& button = root.add<Button>("play again");
+// Faults: what came beneath a dialog made the dialog deaf; and what had gone left the others deaf.
+TEST_F(ControlTest, WhatComesByItselfStopsNoPressesForOthers) {
+    int pressed = 0;
+    const auto open = [&](bool by_itself) -> Control& {
+        auto& button = root.add<Button>("a dialog");
+        button.set_modal(true);
         button.pressed.connect(&button, [&pressed] { ++pressed; });
-        scene.came_by_itself(button, awaited);
+        if (by_itself) scene.came_by_itself(button);
+        frame();
         button.take_focus();
-        for (const int ms : pauses) {
-            advance_ms(ms);
-            press(Key::space);
-            frame();
-        }
-        EXPECT_EQ(pressed, heard) << what;
-        button.remove();
+        return button;
+    };
+    const auto presses = [&] {
+        pressed = 0;
+        press(Key::enter);
         frame();
-    }
-}
-// Fault: a question closed by itself as the player wanted to answer it, and the press reached what lay beneath.
-TEST_F(ControlTest, WhatAQuestionUncoversIsHeardAtOnceOnlyAfterAnAnswer) {
-    for (int way = 0; way < 8; ++way) {
-        const bool answered = way & 1, pointer = way & 2, over_dialog = way & 4;
-        SCOPED_TRACE(way);
-        root.clear();
-        auto& screen = root.add();
-        scene.set_screen(screen);
-        auto& dialog = root.add();   // is no part of the screen
-        dialog.set_modal(over_dialog);
-        int pressed = 0;
-        auto& beneath = (over_dialog ? dialog : screen).add<Button>("beneath");
-        beneath.pressed.connect(&beneath, [&pressed] { ++pressed; });
-        const auto act = [this, pointer] {
-            pointer ? click({100, 100}) : press(Key::enter);
-            frame();
-        };
-        auto& question = root.add<Button>("a question");
-        question.set_modal(true);
-        question.pressed.connect(&question, &Control::remove);
-        scene.came_by_itself(question);
-        frame();
-        question.take_focus();
-        advance_ms(3000);
-        answered ? act() : question.remove();
-        frame();
-        beneath.take_focus();
-        act();
-        EXPECT_EQ(pressed, answered);
-        advance_ms(650);
-        act();
-        EXPECT_EQ(pressed, answered ? 2 : 1);
-    }
+        return pressed;
+    };
+    auto& beneath = root.add();
+    open(false);
+    scene.came_by_itself(beneath);
+    EXPECT_EQ(presses(), 1);
+    auto& above = open(true);
+    EXPECT_EQ(presses(), 0);
+    above.remove();
+    frame();
+    EXPECT_EQ(presses(), 1);
 }
 // Back in a row, the focus stands on the control that had it last, not on the nearest one.
 TEST_F(ControlTest, GroupsKnowWhereTheFocusWas) {

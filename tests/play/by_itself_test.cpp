@@ -91,6 +91,15 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
                 server.send("Ann", "vschal Bob");
                 wait_for("Decline");
             }},
+        {"a challenge over an open dialog", "Decline",
+            [this] {
+                log_in();
+                main->popups->make_dialog("A DIALOG", Palette->NEON_CYAN);
+            },
+            [this] {
+                server.send("Ann", "vschal Bob");
+                wait_for("Decline");
+            }},
         {"the news", "Got it", [] {},
             [this] {
                 Settings->whatsnew_seen = "";
@@ -118,16 +127,16 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
         for (int i = 0; i < 3; ++i) answer(button), advance_ms(300);
         comes();
         advance_ms(100);
-        for (int i = 0; i < 4; ++i) {
+        for (int i = 0; i < 3; ++i) {
             ASSERT_TRUE(says(button)) << "after " << i << " presses";
             answer(button);
-            advance_ms(300);
+            advance_ms(200);
         }
         ASSERT_TRUE(says(button));
-        advance_ms(1600);
+        advance_ms(450);
         answer(button);
         advance_ms(100);
-        EXPECT_FALSE(says(button)) << "now it was read";
+        EXPECT_FALSE(says(button)) << "now it is seen, and the same key counts";
         close();
         server.act("Bob", "endgame");
         begin();
@@ -147,7 +156,7 @@ TEST_P(ByItself, ARoundHearsTheKeysThatWereInUseBeforeIt) {
     card->remove();
     frame();
     Game->active = {1, 0, 4, 5, {}};   // not the square, which looks the same however it is turned
-    for (int i = 0; i < 4; ++i) tap();
+    tap();
     EXPECT_NE(Game->active.rot, 0);
 }
 
@@ -178,26 +187,25 @@ TEST_P(ByItself, APauseAfterAStandstillIsSeenFirst) {
     answer("BACK TO MENU");
     advance_ms(100);
     EXPECT_TRUE(says("BACK TO MENU") && Game->paused);
-    advance_ms(600);
+    advance_ms(900);
     answer("BACK TO MENU");
     advance_ms(100);
     EXPECT_FALSE(says("BACK TO MENU"));
 }
 
-// Fault: PLAY AGAIN stood there since the fall, but was deaf again for a moment as the card came, just when who had
-// hammered has rested.
+// Fault: PLAY AGAIN stood there since the fall, but was deaf again for a moment as the card came.
 TEST_P(ByItself, PlayAgainHearsAKeyWhileTheCardComes) {
     play_alone("sprint");
     for (int i = 0; !says("PLAY AGAIN") && i < 40; ++i) answer("PLAY AGAIN"), Game->hard_drop(), advance_ms(100);
     ASSERT_TRUE(says("PLAY AGAIN"));
     for (int i = 0; i < 3; ++i) answer("PLAY AGAIN"), advance_ms(100);
-    ASSERT_TRUE(wait_until([this] { return main->game_over->notes(); })) << "hammered keys don't press it";
+    ASSERT_TRUE(wait_until([this] { return main->game_over->notes(); }));
     advance_ms(100);
     answer("PLAY AGAIN");
     advance_ms(100);
     const bool points = GetParam() == By::mouse || GetParam() == By::touch;
     EXPECT_EQ(Game->playing, !points) << "another button may have come under the pointer";
-    advance_ms(600);
+    advance_ms(900);
     if (points) answer("PLAY AGAIN"), advance_ms(100);
     EXPECT_TRUE(Game->playing);
 }
@@ -214,7 +222,7 @@ TEST_P(ByItself, PlayAgainSoonHearsWhoGoesOnPressing) {
         ASSERT_TRUE(says("PLAY AGAIN"));
         int ms = 0;
         for (; !Game->playing && ms < 8000; ms += pace) advance_ms(pace), push();
-        EXPECT_LT(ms, (pace < 600 ? 1300 : 5100) + pace) << "a press every " << pace << " ms";
+        EXPECT_LT(ms, 900 + pace) << "a press every " << pace << " ms";
     }
 }
 
@@ -250,10 +258,39 @@ TEST_P(ByItself, AResultSoonHearsWhoGoesOnPressing) {
         int ms = 0;
         for (std::string all; all.find("ready") == all.npos && ms < 8000; ms += pace)
             answer("REMATCH"), advance_ms(pace), all += sent();
-        EXPECT_LT(ms, (pace < 600 ? 1300 : 5100) + 2 * pace) << "a press every " << pace << " ms";
+        EXPECT_LT(ms, 900 + 2 * pace) << "a press every " << pace << " ms";
         close();
         server.act("Bob", "endgame");
         begin();
+    }
+}
+
+// Fault: a question closed by itself as the player wanted to answer it, and the press reached what lay beneath.
+TEST_P(ByItself, NothingElseHearsTheAnswerToWhatHasJustClosed) {
+    log_in();
+    server.join("Bob");
+    const std::pair<const char*, Fn> cases[] = {
+        {"Decline", [this] { server.send("Ann", "vschal Bob"); }}, {"CANCEL", [this] { server.drop("Ann"); }}};
+    for (const auto& [button, comes] : cases) {
+        SCOPED_TRACE(button);
+        comes();
+        ASSERT_TRUE(wait_for(button));
+        ASSERT_TRUE(wait_until([this, button = button] {   // too late, or the line is back
+            advance_ms(100);
+            return !says(button);
+        }));
+        auto& beneath = main->add<Button>("beneath");
+        int pressed = 0;
+        beneath.pressed.connect(&beneath, [&pressed] { ++pressed; });
+        for (const bool seen : {false, true}) {
+            frame();
+            beneath.take_focus();
+            answer("beneath");
+            frame();
+            EXPECT_EQ(pressed > 0, seen);
+            advance_ms(1000);
+        }
+        beneath.remove();
     }
 }
 

@@ -133,7 +133,7 @@ TEST_F(PlayTest, APadFiresTheBlaster) {
     set_pad(false);
 }
 
-// Fault: it took four seconds until the next round could begin.
+// Faults: it took four seconds until the next round could begin; and who had not noticed the end began it by dropping on.
 TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     resize({320, 215});
     start_round(5);
@@ -143,11 +143,13 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     }
     ASSERT_TRUE(Game->dead);
     EXPECT_TRUE(says("PLAY AGAIN"));
-    press(Key::space);   // one drop too many, and one shot
-    press(Key::enter);
-    frame();
+    for (int i = 0; i < 3; ++i) {   // some drops too many, and shots
+        press(Key::space);
+        press(Key::enter);
+        advance_ms(250);
+    }
     EXPECT_TRUE(Game->dead);
-    advance_ms(600);
+    advance_ms(300);
     press(Key::enter);
     frame();
     EXPECT_TRUE(Game->playing);
@@ -164,20 +166,6 @@ TEST_F(PlayTest, EnterLeadsBackFromTheResult) {
     press(Key::enter);
     frame();
     EXPECT_FALSE(Game->playing || main->game_view->showing());
-}
-
-// Fault: a player who had not noticed the end dropped on, and that began the next round before the result showed.
-TEST_F(PlayTest, WhoGoesOnDroppingSeesTheResult) {
-    start_round(3);
-    for (int drops = 0; !says("BACK TO MENU") && drops < 60; ++drops) {
-        press(Key::space);
-        advance_ms(1000);
-    }
-    EXPECT_TRUE(Game->dead);
-    advance_ms(1000);
-    press(Key::space);
-    frame();
-    EXPECT_FALSE(Game->dead);
 }
 
 TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
@@ -221,7 +209,7 @@ TEST_F(PlayTest, ASleepIsABreak) {
     set_frame_ms(16);
     EXPECT_EQ(Game->active, before);
     EXPECT_TRUE(Game->paused && says("Discard special"));
-    advance_ms(700);   // nobody sees the card sooner
+    advance_ms(1000);   // nobody sees the card sooner
     press(Key::escape);
     advance_ms(1500);
     EXPECT_FALSE(Game->paused);
@@ -262,7 +250,7 @@ TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
     press(Key::enter);
     frame();
     EXPECT_FALSE(Game->playing) << "the last presses of a round are no choice";
-    advance_ms(700);
+    advance_ms(1000);
     press(Key::enter);
     frame();
     EXPECT_TRUE(Game->playing);

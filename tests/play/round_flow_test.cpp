@@ -44,7 +44,7 @@ TEST_F(RoundFlowTest, WhoFallsFirstIsLastAndMayLookAround) {
     log_in();
     start_round();
     play_to_the_top();
-    advance_ms(700);
+    advance_ms(1000);
     press(Key::escape);
     frame();
     EXPECT_TRUE(in_room());
@@ -312,7 +312,7 @@ TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
         enter("duel");
     }
     EXPECT_FALSE(view_fields()) << "moved";
-    advance_ms(700);
+    advance_ms(1000);
     EXPECT_TRUE(view_fields());
 
     enter("lobby");
@@ -323,7 +323,7 @@ TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
     lose("Bob");
     ASSERT_TRUE(wait_until([this] { return in_room(); }));
     EXPECT_FALSE(view_fields()) << "watched";
-    advance_ms(700);
+    advance_ms(1000);
     EXPECT_TRUE(view_fields());
 }
 
@@ -343,7 +343,7 @@ TEST_F(RoundFlowTest, TheRoomOfATurnedPhoneHearsNoSuchPress) {
     frame();
     click_text("VIEW FIELDS");
     EXPECT_TRUE(in_room());
-    advance_ms(700);
+    advance_ms(1000);
     click_text("VIEW FIELDS");
     EXPECT_TRUE(on_game_screen());
 }
@@ -374,7 +374,7 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     EXPECT_TRUE(says("Score: 61.50s")) << "Back doesn't lose it";
     click_text("SAVE SCORE");
     EXPECT_TRUE(main->popups->any_open()) << "nor does a finger's last tap on the well save it";
-    advance_ms(800);
+    advance_ms(1000);
     click_text("SAVE SCORE");
     EXPECT_FALSE(main->popups->any_open());
     EXPECT_EQ(Game->scores.all().size(), 1u);
@@ -428,7 +428,7 @@ TEST_F(RoundFlowTest, TheCardOfARoundAsksWhoIsReady) {
     start_round();
     lose("Cy");
     ASSERT_TRUE(wait_until([this] { return main->game_over->showing(); }));
-    advance_ms(600);
+    advance_ms(1000);
     click_text("READY UP");
     EXPECT_TRUE(wait_until([this] { return main->room_controls->is_ready(); }));
 }

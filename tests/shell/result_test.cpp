@@ -51,7 +51,7 @@ TEST_F(Result, WhoIsReadyMayTakeItBack) {
     ASSERT_TRUE(wait_until([this] { return at_result(); }));
     main->people->auto_ready->set_auto_ready(true);
     ASSERT_TRUE(wait_for("READY - CANCEL"));
-    advance_ms(700);
+    advance_ms(1000);
     click_text("READY - CANCEL");
     advance_ms(6000);
     EXPECT_FALSE(Net->ready_map[Net->our_slot]);

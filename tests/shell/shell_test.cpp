@@ -318,7 +318,7 @@ TEST_F(ShellTest, LastDropsHideNoReasonForTheEnd) {
     server.kick("Ann", "Enough");
     ASSERT_TRUE(wait_for("Enough"));
     for (const bool told : {true, false}) {
-        advance_ms(told ? 1000 : 1600);
+        advance_ms(told ? 700 : 400);
         press(Key::space);
         frame();
         frame();

@@ -135,7 +135,7 @@ TEST_F(TwoPlayersTest, ResultAndRematchByKeys) {
     lose(0);
     advance_ms(2000);
     EXPECT_FALSE(says("REMATCH"));
-    advance_ms(1500);
+    advance_ms(2000);
     ASSERT_TRUE(says("PLAYER 2 WINS"));
     EXPECT_EQ(Settings->solo_games, games + 1);
     press("ui_accept");
@@ -174,7 +174,7 @@ TEST_F(TwoPlayersTest, ASecondMatchIsAFreshOne) {
     hold(Key::left);
     lose(0);
     EXPECT_NE(shown(), fresh);
-    advance_ms(3500);
+    advance_ms(4000);
     release(Key::left);
     press("ui_accept");   // REMATCH
     frame();

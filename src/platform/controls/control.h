@@ -161,11 +161,9 @@ struct Scene {
     bool steering() const;       // the player uses keys or a pad, so the focus is marked
     void cancel_press();         // a drag became scrolling; the moves still come
     void set_screen(Control&);   // hears keys and pads while nothing has the focus; there the first step begins
-    // A control that opens without the player's doing hears no press that was meant for what stood there before: none in
-    // the first moment, and no key, pad button or finger that was in use until it has rested. Nothing else hears them,
-    // either. Whoever opens such a control says so here; it is forgotten when the control goes. Where the player waits
-    // for it and has nothing else to press, quick presses are soon meant for it, and a few seconds later all are.
-    void came_by_itself(Control&, bool awaited = false);
+    // A control that opens without the player's doing is not seen at once, so for a moment no press is heard: it was meant
+    // for what stood there before. Whoever opens such a control says so here; the moment ends when the control goes.
+    void came_by_itself(Control&);
     Signal<Control*> focus_moved;
     Signal<> resized;
 };

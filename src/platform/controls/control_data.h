@@ -141,22 +141,10 @@ struct SceneData {
     std::vector<ModalFocus> modal_focus;   // where the focus returns to, one for each open modal control
     std::vector<Weak<Control>> modals;
     std::vector<Press> presses;
-    struct Arrival {                     // a control that came by itself
-        Weak<Control> control, screen;   // screen: the one that showed then
-        int64_t ms = 0;
-        bool modal = false, awaited = false;
-        bool was_covered = false;   // by a question that closed by itself
-    };
-    std::vector<Arrival> arrivals;                 // the last one came last
-    struct Use {                                   // of a key, of a pad's button, or of all fingers
-        int64_t last = INT64_MIN / 2, pause = 0;   // pause: before the last press
-        bool busy = false;                         // in use as the last control came by itself
-        bool kept_off = false;                     // the last press
-    };
-    std::map<std::pair<Event::Kind, int>, Use> uses;
-    Use any_key;                           // all keys as one: a line is written with many
-    int64_t wrote_ms = INT64_MIN / 2;      // a key wrote into a field last
-    int64_t answered_ms = INT64_MIN / 2;   // an event was used last
+    Weak<Control> unseen;                  // came by itself last
+    int64_t came_ms = INT64_MIN / 2;       // when; letters of who was writing put it off
+    bool came_over_text = false;           // while the player was writing elsewhere
+    int64_t pressed_ms = INT64_MIN / 2;    // the last press began
     std::vector<Weak<Control>> under;      // the mouse, innermost first
     Vec2 mouse{-1, -1}, pointer{-1, -1};   // pointer: mouse or finger, whichever came last
     Vec2 hover_at{-2, -2};

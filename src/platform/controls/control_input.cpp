@@ -205,76 +205,23 @@ bool halt_glide(Control* under) {
 
 // ---- Presses that were meant for what stood there before ----
 
-constexpr int REST_MS = 1200;      // of a key that answers and was in use; some drop a piece each second
-constexpr int NOTICED_MS = 5000;   // by then whoever waits has seen how a round has ended, and means what he presses
-constexpr int ANSWERED_MS = 150;   // what closes so soon after a press was closed by that press
-constexpr int KEY_MS = 50;         // from a key to its text, at most
-
 bool is_press(const Event& e) {
     return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::typing || e.kind == Event::pad_down
         || (e.kind == Event::pad_axis && std::abs(e.value) >= 0.5f);
 }
-SceneData::Use& use_of(const Event& e) {
-    const int code = e.kind == Event::key_down ? int(e.key)
-                   : e.kind == Event::pad_down ? e.button
-                   : e.kind == Event::pad_axis ? 2 * e.axis + (e.value > 0)
-                                               : 0;
-    return scene_data().uses[{e.kind, code}];
-}
-// The last control that came by itself and would hear the event, or lies around what would.
-const SceneData::Arrival* arrival_before(const Event& e) {
-    const Control* const modal = scene.modal();
-    const Control* const field = e.kind != Event::press && scene.typing() ? scene.focus() : nullptr;
-    const auto& all = scene_data().arrivals;
-    const auto last = std::find_if(all.rbegin(), all.rend(), [&](const SceneData::Arrival& arrival) {
-        const Control* const c = arrival.control.get();
-        return c && c->shown() && (!modal || modal->contains(c) || c->contains(modal))
-            && (!field || c->contains(field));   // a line that is being written goes on
-    });
-    return last == all.rend() ? nullptr : &*last;
-}
-// Whether a press was meant for what stood there before; it reaches nobody then. That is so in the first moment after a
-// control came by itself, and later for whatever was in use at that time and has not rested since: a key, a button, the
-// fingers, or all keys of somebody who writes. Two quick presses after a pause are meant. Releases always pass.
+// What has come by itself is not seen at once. Nobody hears a press that began within that moment, nor what a held key
+// repeats of it; each later press counts. Who was writing looks at the keys: after each letter the moment begins anew.
 bool is_kept_off(const Event& e) {
     SceneData& s = scene_data();
     if (!is_press(e)) return false;
-    // A text goes the way of its key. Phones send it alone
-    const bool is_text = e.kind == Event::typing, is_key = is_text || e.kind == Event::key_down;
-    if (is_text && e.ms - s.any_key.last < KEY_MS) return s.any_key.kept_off;
-    const SceneData::Arrival* const came = arrival_before(e);
-    const int64_t age = came ? e.ms - came->ms : INT64_MAX;
-    const auto means = [&e](const char* action) { return e.presses(action) || e.repeats(action); };
-    const int rest_ms = means("ui_accept") || means("ui_cancel") ? REST_MS : UNSEEN_MS;
-    const auto goes_on = [&](SceneData::Use& use) {   // without a rest since the control came
-        const int64_t before = std::exchange(use.last, e.ms);
-        use.pause = e.ms - before;
-        return came && !came->was_covered && use.busy && (before <= came->ms || use.kept_off) && use.pause < rest_ms;
-    };
-    SceneData::Use& use = use_of(e);
-    const bool paused = use.pause >= UNSEEN_MS, hammered = goes_on(use);
-    // By a quick second press after a pause, or where the player waits by any quick one, and in the end by each
-    const bool leads_on = came && came->awaited && !means("ui_cancel"), quick = use.pause < UNSEEN_MS;
-    const bool insists = (quick && age >= REST_MS && (paused || leads_on)) || (leads_on && age >= NOTICED_MS);
-    const bool written = is_key && goes_on(s.any_key);   // who writes may look at the keys
-    use.kept_off = age < UNSEEN_MS || written || (e.repeat && use.kept_off) || (hammered && !insists);
-    if (is_key) s.any_key.kept_off = use.kept_off;
-    if (is_key && scene.typing()) s.wrote_ms = e.ms;
-    return use.kept_off;
-}
-// When a question closes by itself, the dialog or screen beneath has come by itself.
-void follow_arrivals() {
-    SceneData& s = scene_data();
-    Weak<Control> screen;
-    std::erase_if(s.arrivals, [&screen](const SceneData::Arrival& arrival) {
-        if (arrival.control && arrival.control->shown()) return false;
-        if (arrival.modal) screen = arrival.screen;
-        return true;
-    });
-    if (!screen || !screen->shown() || now_ms() - s.answered_ms <= ANSWERED_MS) return;
-    Control* const dialog = scene.modal();
-    scene.came_by_itself(dialog ? *dialog : *screen);
-    s.arrivals.back().was_covered = true;   // a round may go on there, with the same keys
+    if (!e.repeat) s.pressed_ms = e.ms;
+    const Control* const came = s.unseen.get();
+    if (!came || !came->shown() || s.pressed_ms >= s.came_ms + UNSEEN_MS) return false;
+    const bool types = e.kind != Event::press && scene.typing();
+    if (types && !came->contains(scene.focus())) return false;   // a line that is being written goes on
+    const bool letter = e.kind == Event::key_down && e.key > Key::space && e.key < Key::del;
+    if (s.came_over_text && letter && !types) s.came_ms = e.ms;
+    return true;
 }
 
 // ---- The kinds of pointer events ----
@@ -393,18 +340,16 @@ void scene_event(Event& e) {
         }
     } else if (e.kind == Event::release) end_press(e.finger);   // kept from the control that heard the press
     if (!e.used) tell_stage(&Control::fallback, e);
-    if (e.used && e.kind != Event::move) s.answered_ms = now_ms();
     if (e.kind == Event::release) update_hover();
     s.finger = outer;
 }
-void Scene::came_by_itself(Control& control, bool awaited) {
+void Scene::came_by_itself(Control& control) {
     SceneData& s = scene_data();
-    const int64_t now = now_ms();
-    std::erase_if(s.arrivals, [&control](const auto& before) { return before.control.get() == &control; });
-    s.arrivals.push_back(
-        {control, s.screen ? s.screen : Weak<Control>(scene.root()), now, ControlData::of(control).modal, awaited});
-    for (auto& [input, use] : s.uses) use.busy = now - use.last < REST_MS;
-    s.any_key.busy = now - s.wrote_ms < REST_MS;
+    const Control* const dialog = modal();
+    if (dialog && !dialog->contains(&control) && !control.contains(dialog)) return;   // it lies beneath
+    s.unseen = control;
+    s.came_ms = now_ms();
+    s.came_over_text = focus() && ControlData::of(*focus()).types && !control.contains(focus());
 }
 void Scene::cancel_press() {
     SceneData& s = scene_data();
@@ -466,7 +411,6 @@ Vec2 Control::pointer_at() const { return to_root(*this).inverse()(scene_data().
 
 void settle_input() {
     settle_focus();
-    follow_arrivals();
     for (Press& press : scene_data().presses) {   // what was hidden under a finger hears no release
         std::vector<Weak<Control>> hidden;
         std::erase_if(press.path, [&](const Weak<Control>& c) {

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int UNSEEN_MS = 600;   // nobody reads what has just come and answers sooner
+constexpr int UNSEEN_MS = 1000;   // nobody reads what has just come and answers sooner

@@ -143,6 +143,7 @@ void Reconnect::_succeed() {
     Settings->last_host = _line.host;
     Settings->last_port = _line.port;
     _stop();
+    scene.came_by_itself(scene.root());   // a press still means CANCEL
     _main.toasts->notice("🔌", tr("Reconnected"), Palette->NEON_CYAN);
 }
 void Reconnect::_fail(const std::string& reason, const Text& title) {

@@ -3,7 +3,6 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/connect_screen.h"
@@ -82,11 +81,8 @@ void Screens::show(Screen& screen) {
     screen.opened();
     _fit();   // the phone may have been turned elsewhere
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
-    // Presses were meant for the last screen. On the game's, the player plays at once. After a round he waits for how it
-    // has ended, but not for the room or the menus
-    const bool plays = &screen == _main.game_view.get(), after_round = last == _main.game_view.get(),
-               tells = Game->local_game || (&screen == _main.shell.get() && _main.shell->at() == "result");
-    if (acts_by_itself() && !plays) scene.came_by_itself(*screen._panel, after_round && tells);
+    // On the game's, the player plays at once
+    if (acts_by_itself() && &screen != _main.game_view.get()) scene.came_by_itself(*screen._panel);
     switched.emit();
 }
 void Screens::_choose_music() {

@@ -7,6 +7,7 @@ ChallengePrompt::ChallengePrompt(Popups& popups, Challenges& challenges) : _popu
     challenges.asked.connect(this, &ChallengePrompt::_open);
     challenges.closed.connect(this, [this] {
         if (_dialog) _dialog->remove();
+        if (acts_by_itself()) scene.came_by_itself(scene.root());   // a press still means the question
     });
 }
 

@@ -99,7 +99,7 @@ Control& GameOver::_make_root() {
         return *_root;
     }
     Control& root = _main.game_view->panel()->add();
-    if (!_main.round->without_pause()) scene.came_by_itself(root, Game->local_game || Net->versus_mode);
+    if (!_main.round->without_pause()) scene.came_by_itself(root);
     root.set_pointer(Pointer::ignore);
     root.first_look.connect(&root, [this](Event& e) { _on_key(e); });
     root.set_level(1);

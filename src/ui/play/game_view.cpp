@@ -69,7 +69,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
         if (_break) _break->remove();
         if (Game->playing || !showing() || _main.round->without_pause()) return;
         _break = panel()->add();
-        scene.came_by_itself(*_break, Game->local_game);
+        scene.came_by_itself(*_break);
     });
     _keys.free = [this] { return !_main.ingame_chat->wheel_open(); };
     for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame})
