@@ -149,6 +149,7 @@ TEST_F(LobbyTest, AMessageStaysUnreadUntilItIsSeen) {
     start_round();
     server.say("Bob", "/msg Ann psst");
     ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread("bob") == 1; }));
+    advance_ms(1000);
     click_text("psst");
     EXPECT_TRUE(says("Opens when you're back in the room."));
     EXPECT_EQ(main->pm_convos->unread("bob"), 1) << "the round goes on, and nothing covers it";

@@ -157,6 +157,7 @@ TEST_F(LobbyPageTest, OtherPagesTellWhatIsSaidInTheRoom) {
     EXPECT_FALSE(says("seen already"));
     server.say("Zed", "anybody?");
     ASSERT_TRUE(wait_for("anybody?"));
+    advance_ms(1000);
     click_text("anybody?");
     frame();
     EXPECT_TRUE(field().shown()) << "a press leads there";
@@ -200,6 +201,7 @@ TEST_F(LobbyPageTest, TheNoticeOfALineLeadsToItOnAPhone) {
     const auto leads_there = [this](const std::string& line) {
         server.say("Zed", line);
         ASSERT_TRUE(wait_for(line));
+        advance_ms(1000);
         tap(*find_text(line));
         frame();
         EXPECT_TRUE(field().shown() && main->pm_convos->shown().empty()) << line;
@@ -224,6 +226,21 @@ TEST_F(LobbyPageTest, PrivateTalkOpensFromAnyPageDuringARound) {
     main->pm_convos->open("Zed");
     frame();
     EXPECT_TRUE(field().shown());
+}
+
+// Fault: a line's notice came over a button just as the player tapped it, and the tap led him to the chat.
+TEST_F(LobbyPageTest, ATapReachesWhatANoticeHasJustCovered) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    log_in();
+    main->shell->go("settings");
+    advance_ms(100);
+    server.say("Zed", "from the room");
+    ASSERT_TRUE(wait_for("from the room"));
+    tap(*find_text("from the room"));
+    EXPECT_TRUE(main->shell->at().starts_with("settings/")) << main->shell->at();
 }
 
 TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {

@@ -9,6 +9,7 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "net/protocol_chat.h"
+#include "platform/controls/unseen.h"
 #include "platform/system/system.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/frame/main_screen.h"
@@ -156,7 +157,8 @@ Toasts::Toasts(MainScreen& main) : _main(main) {
 
 Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<> pressed) {
     if (!_layer) _layer = _main.add<ToastStack>(_main);
-    if (!_panels[kind]) _panels[kind] = _layer->add<Panel>();
+    const bool stood_there = bool(_panels[kind]);
+    if (!stood_there) _panels[kind] = _layer->add<Panel>();
     Panel& panel = *_panels[kind];
     panel.clear();
     const bool light = classic_chrome();
@@ -189,8 +191,9 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     };
     fit();
     _main.screens->switched.connect(&body, fit);   // a round's last toast stays over its result
-    panel.set_pointer(pressed ? Pointer::stop : Pointer::ignore);
-    if (pressed) {
+    panel.set_pointer(Pointer::ignore);
+    const auto hear_presses = [this, &panel, kind, pressed] {
+        panel.set_pointer(Pointer::stop);
         panel.set_cursor(Cursor::hand);
         auto& catcher = panel.add<Button>();   // a press anywhere on it
         catcher.set_look({});
@@ -199,7 +202,10 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
             _hide(kind);
             pressed();
         });
-    }
+    };
+    // The first presses are still meant for what a new toast lies over, and reach that
+    if (pressed && stood_there) hear_presses();
+    else if (pressed) after_ms(&body, UNSEEN_MS, hear_presses);
     _ends[kind] = after_ms(this, style.ms, [this, kind] { _hide(kind); });
     return panel;
 }
