@@ -235,8 +235,10 @@ void NetServer::_handle_line(int slot, const std::string& line) {
         client.team = name_of(Protocol::rest_after_int(args), MAX_TEAM);
         _broadcast(trim(fmt("team %d %s", slot, client.team)), slot);
     } else if (is("privmsg", "privact")) _handle_private(slot, keyword, args);
-    else if (is("pause", "unpause")) _broadcast(std::string(keyword), slot);
-    else if (is("playerlost")) {
+    else if (is("pause", "unpause")) {
+        _paused_by = keyword == "pause" ? slot : 0;
+        _broadcast(std::string(keyword), slot);
+    } else if (is("playerlost")) {
         client.lost = true;
         _broadcast(
             fmt("playerlost %d", slot));   // to the loser, too: of two who fall at once, this tells who was first
@@ -296,6 +298,10 @@ void NetServer::_drop(int slot) {
     _clients.erase(found);
     client->stream->close();
     _broadcast(fmt("leave %d", slot));
+    if (_paused_by == slot) {
+        _paused_by = 0;
+        _broadcast("unpause");
+    }
     log_line.emit(tr("%s (player %d) left.", client->nick, slot), true);
     _check_endgame();
 }

@@ -60,6 +60,7 @@ private:
     Clients _clients;                       // by seat
     std::map<int, Allowance> _allowances;   // of who sat there last: coming back brings no new one
     bool _playing = false;
+    int _paused_by = 0;   // seat of whoever has paused the round; 0: nobody
     bool _srs = false;
     std::string _specials = "2.0";
     int _piece_delay = 0;

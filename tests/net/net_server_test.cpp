@@ -168,6 +168,17 @@ TEST_F(NetServerTest, RoundsEndBySides) {
     EXPECT_EQ(after(cat, "leave", bob), (Lines{"leave 3", "endgame"}));
 }
 
+// Fault: a round stood still for good when whoever had paused it left.
+TEST_F(NetServerTest, NobodyLeavesARoundPaused) {
+    Peer &ann = join("Ann"), &bob = join("Bob"), &cat = join("Cat");
+    after(ann, "startgame 1", ann);
+    EXPECT_EQ(after(bob, "pause", ann), Lines{"pause"});
+    EXPECT_EQ(after(bob, "leave", ann), (Lines{"leave 2", "unpause"}));
+    after(cat, "pause", ann);
+    after(ann, "unpause", ann);
+    EXPECT_EQ(after(cat, "leave", ann), Lines{"leave 3"}) << "it went on already";
+}
+
 TEST_F(NetServerTest, BadAndSlowConnectionsEnd) {
     Peer& ann = join("Ann");
     auto silent = std::make_unique<Peer>(server.port(), ""), huge = std::make_unique<Peer>(server.port(), "");
