@@ -122,7 +122,10 @@ void GameRules::start_networked_game(const Map& cfg) {
 
     _prepare_board();
     playing = true;
-    began_alone = _round_slots().size() == 1;
+    const std::vector<int> slots = _round_slots();
+    began_alone = slots.size() == 1;
+    had_opponents = std::any_of(
+        slots.begin(), slots.end(), [](int slot) { return Net->side_of(slot) != Net->side_of(Net->our_slot); });
     for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
     start_time_ms = clock_ms();
     grav_interval_ms = _interval_for_level(level);

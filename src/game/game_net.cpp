@@ -198,7 +198,7 @@ GameRules::RoundResult GameRules::round_result() const {
     if (Net->is_builtin_server && in.empty() && (slots.size() == 1 || !_fallen.contains(Net->our_slot)))
         return {{Net->our_slot}, true};
     if (sides_in.size() != 1) return {};
-    if (sides.size() == 1) {   // everybody on one side: the last one standing wins
+    if (sides.size() == 1 && !had_opponents) {   // everybody began on one side: the last one standing wins
         if (in.size() != 1) return {};
         return {in, in[0] == Net->our_slot};
     }

@@ -50,6 +50,7 @@ struct RoundState {
     std::vector<int> inventory;   // special codes, front first
     std::set<int> late_seats;     // taken since the room's round began: they aren't in it
     bool began_alone = false;     // the room's round had no other player
+    bool had_opponents = false;   // players of several sides began it
 
     bool playing = false;       // our board runs
     bool paused = false;        // see set_paused()

@@ -213,6 +213,19 @@ TEST_F(Online, WhoOutlastsAllOthersWinsButNobodyWinsAlone) {
     EXPECT_EQ(won, (std::vector{true, false, false}));
 }
 
+// Fault: a team played on after its last opponent had left, and whoever stopped the round took the win from it.
+TEST_F(Online, ATeamWinsOnceItsOpponentsHaveLeft) {
+    connect();
+    say({"srvcaps builtin", "team 1 red", "team 2 red", "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"});
+    EXPECT_FALSE(Game->round_decided());
+    say({"leave 3"});
+    const GameRules::RoundResult result = Game->round_result();
+    EXPECT_EQ(result.winners, (std::vector{1, 2}));
+    EXPECT_TRUE(result.we_won);
+    say({"endgame", "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"});
+    EXPECT_FALSE(Game->round_decided()) << "now they play against each other";
+}
+
 // Fault: a game begun offline spoke to a server that came up while it ran.
 TEST_F(Online, AGameBegunOfflineStaysOurs) {
     Game->start_local_game();

@@ -176,6 +176,7 @@ TEST_F(Rounds, WhoHasWon) {
         Net->players.clear();
         for (auto& [slot, team] : teams) Net->players[slot] = {"P", team};
         Net->team = teams.at(1);
+        Game->start_networked_game({});   // with these teams
         for (const int slot : out)
             if (slot == 1) Game->dead = true;
             else Net->player_lost.emit(slot);
