@@ -35,6 +35,22 @@ TEST_F(FilesTest, WrittenFilesAreWholePrivateAndAlone) {
     EXPECT_EQ(file_error(), ENOENT);
 }
 
+// Fault: ZELVARIN_DATA=/dev/null, set by root, took that device from everybody else.
+TEST_F(FilesTest, OnlyFoldersThatItMakesBecomePrivate) {
+    const auto mode = [](const std::string& path) {
+        struct stat about{};
+        return ::stat(path.c_str(), &about) == 0 ? about.st_mode & 0777 : 0;
+    };
+    ::chmod(folder.path.c_str(), 0755);
+    ASSERT_TRUE(write_file("replays/one.json", "{}"));
+    EXPECT_EQ(mode(folder.path), 0755u);
+
+    const std::string made = folder.path + "/made";
+    ::setenv("ZELVARIN_DATA", made.c_str(), 1);
+    ASSERT_TRUE(write_file("replays/one.json", "{}"));
+    EXPECT_EQ(mode(made), 0700u);
+}
+
 TEST_F(FilesTest, UnfinishedFilesOfKilledRunsGo) {
     const std::string old = folder.path + "/settings.json.4711-3.new",
                       fresh = folder.path + "/settings.json.4712-1.new", other = folder.path + "/my-notes.new";

@@ -226,8 +226,10 @@ std::optional<Place> place(std::string_view path) {
     std::error_code error;
     const fs::path folder = fs::path(result.path).parent_path();
     if (!fs::is_directory(folder, error)) {
+        const std::string players = player_folder();
+        const bool is_new = own && !fs::exists(players, error);   // others may use one that was there
         fs::create_directories(folder, error);
-        if (own) ::chmod(player_folder().c_str(), 0700);
+        if (is_new) ::chmod(players.c_str(), 0700);
     } else if (own) remove_unfinished(folder);
     return result;
 }
