@@ -5,8 +5,12 @@
 #include <stdexcept>
 
 Headless::Headless(Vec2 size) : _pretended(pretended) {
-    if (!display.window && !display.open("Headless", {16, 16}, window.compatible, true))
-        throw std::runtime_error("No OpenGL without a display");
+    if (!display.window) {
+        if (!display.open("Headless", {16, 16}, window.compatible, true))
+            throw std::runtime_error("No OpenGL without a display");
+        // The first picture of all: Mesa's painter rounds its colours unlike those of later ones, and tests compare them
+        Target(1).paint({1, 1}, [](Canvas& c) { c.fill({0, 0, 1, 1}, Color()); });
+    }
     if (atlas.pages() > 1) atlas.clear();   // else the first frame of a test counts this as drawing
     resize(size);
     display.redraw();
