@@ -126,6 +126,12 @@ void CardPicture::draw(Canvas& c) {
     }
 }
 
+// Of words that may reach the toys
+static Ink before_toys(Ink ink) {
+    ink.outline = 3;
+    ink.outline_color = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP).alpha(0.85f);
+    return ink;
+}
 Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(first) {
     set_look({.normal = {Box{.radius = card_box().radius, .inner = CARD_INNER}, {}}});
     auto& words = add<Column>(2);
@@ -134,10 +140,7 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     resized.connect(this, [this] { _title->set_ink(_title_ink()); });
     auto& half = words.add<Row>();   // the toys keep to the right
     half.expand();
-    Ink ink = quiet_ink();
-    ink.outline = 3;   // a long word may reach the toys
-    ink.outline_color = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP).alpha(0.6f);
-    _blurb = &add_wrapped(half, std::move(blurb), ink);
+    _blurb = &add_wrapped(half, std::move(blurb), before_toys(quiet_ink()));
     _blurb->expand();
     _blurb->set_align(Align::start, Align::start);
     _blurb->set_max_lines(5);
@@ -169,7 +172,7 @@ void Card::set_left_out(bool out) {
 void Card::set_note(Text note, Color c) {
     _note->set_visible(!note.shown.empty());
     _note->set_text(std::move(note));
-    Ink ink = strong_ink(13);
+    Ink ink = before_toys(strong_ink(13));
     ink.color = c;
     _note->set_ink(ink);
 }
