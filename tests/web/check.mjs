@@ -119,6 +119,12 @@ await visit('touch', phone, async (page, measure) => {
     }
     await measure('playing');
     if (!await page.evaluate(() => window.vibrated)) faults.push('touch: the phone does not vibrate');
+    const round = page.url();
+    for (let presses = 0; presses < 2; ++presses) {   // of a phone's Back: a finger from the screen's edge
+        await page.goBack({timeout: 1000}).catch(() => {});
+        await page.waitForTimeout(500);
+    }
+    if (page.url() !== round) faults.push('touch: Back leads out of the page in a round');
 });
 
 // Phones' keyboards and input methods write a name into a field of the page, which hands the text on to the game.

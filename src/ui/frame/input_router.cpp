@@ -144,6 +144,7 @@ void InputRouter::_system_back() {
     if (back() || (_main.round->in_progress && Game->playing)) return;
     if (now_ms() < _back_exit_ms) return quit();
     _back_exit_ms = now_ms() + BACK_EXIT_MS;
+    call_page("zvNextBackLeaves", {});
     _main.toasts->show_toast(rich("↩  [b]%s[/b]", tr("Press Back again to exit")), Palette->TEXT_DIM);
 }
 
