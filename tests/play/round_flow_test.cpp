@@ -61,6 +61,21 @@ TEST_F(RoundFlowTest, WhoFallsFirstIsLastAndMayLookAround) {
     EXPECT_EQ(lines, (std::vector<std::string>{"1st", "Cy", "2nd", "Bob", "3rd", "Ann"}));
 }
 
+// Fault: a finger that moves a piece from a phone's edge is Back there, and a card covered the round that went on.
+TEST_F(RoundFlowTest, APhonesBackCoversNoRoundWithOthers) {
+    server.join("Bob");
+    log_in();
+    start_round();
+    press(Key::back);
+    frame();
+    EXPECT_FALSE(main->popups->any_open());
+    main->ingame_chat->set_open(true);
+    press(Key::back);
+    frame();
+    EXPECT_FALSE(main->ingame_chat->open());
+    EXPECT_TRUE(on_game_screen() && Game->playing);
+}
+
 // Fault: a pad's button that turns pieces also leads back. Who fell while turning one was in the room at once.
 TEST_F(RoundFlowTest, TheLastTurnsByPadLeadNowhere) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick);

@@ -139,8 +139,11 @@ bool InputRouter::back() {
     Screen* const screen = _main.screens->current();
     return screen && screen->back();
 }
-// A phone's own key leaves the game, too: at the second press.
+// A phone's own key leaves the game, too: at the second press. A finger that moves a piece from the screen's edge presses it
+// as well, so it covers no round that goes on.
 void InputRouter::_system_back() {
+    const bool goes_on = _main.game_view->showing() && Game->playing && !Game->local_game;
+    if (goes_on && !_main.popups->any_open() && !_main.ingame_chat->open()) return;
     if (back() || (_main.round->in_progress && Game->playing)) return;
     if (now_ms() < _back_exit_ms) return quit();
     _back_exit_ms = now_ms() + BACK_EXIT_MS;
