@@ -67,6 +67,15 @@ TEST_F(KitTest, PlayerAndCodeCloseDialogs) {
     EXPECT_EQ(scene.modal(), nullptr);
 }
 
+// Fault: the second click lay beside the card and closed the dialog at once.
+TEST_F(KitTest, ADoubleClickOpensADialogAndLeavesItOpen) {
+    const Weak<Dialog> dialog = open();
+    game.advance_ms(150);
+    game.click(Vec2{20, 20});
+    game.advance_ms(50);
+    EXPECT_TRUE(dialog);
+}
+
 TEST_F(KitTest, WhatCannotBeDismissedUsesUpBack) {
     open();
     Dialog& dialog = open();

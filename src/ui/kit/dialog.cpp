@@ -1,11 +1,14 @@
 #include "ui/kit/dialog.h"
+#include "base/clock.h"
 #include "core/effects.h"
 #include "core/palette.h"
 #include "platform/system/system.h"
 
 // ---- Popup ----
 
-Popup::Popup(Action<> on_close, bool modal) : _on_close(std::move(on_close)), _modal(modal) {
+static constexpr int DOUBLE_CLICK_MS = 350;   // its second press was meant for what has opened the dialog
+
+Popup::Popup(Action<> on_close, bool modal) : _on_close(std::move(on_close)), _modal(modal), _opened_ms(now_ms()) {
     set_skin(dialog_skin());
     set_modal(modal);
     set_pointer(modal ? Pointer::stop : Pointer::ignore);
@@ -25,7 +28,7 @@ void Popup::handle(Event& e) {
         // First the phone's keyboard
         if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();
         else dismiss();
-    } else if (e.kind == Event::press && e.button == 1) _pressed = e.at;
+    } else if (e.kind == Event::press && e.button == 1 && e.ms - _opened_ms > DOUBLE_CLICK_MS) _pressed = e.at;
     else if (e.kind == Event::cancel) _pressed.reset();
     else if (e.kind == Event::release && e.button == 1 && _pressed
              && (e.at - *std::exchange(_pressed, {})).length() < 16)

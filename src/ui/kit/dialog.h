@@ -22,6 +22,7 @@ private:
     friend class Popups;
     Action<> _on_close;
     bool _modal;
+    int64_t _opened_ms;
     std::optional<Vec2> _pressed;   // where, beside the card
 };
 
