@@ -9,7 +9,7 @@ HeldTime held_time;
 namespace {
 
 constexpr int64_t START_US = 1'000'000'000;        // 1,000,000 ms
-constexpr double HELD_UNIX_TIME = 1'800'000'000;   // tests live on 15 January 2027
+constexpr double HELD_UNIX_TIME = 1'800'000'000;   // 15 January 2027, today's date in every test
 
 Date date_of(const std::tm& t) {
     return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_wday, t.tm_hour, t.tm_min, t.tm_sec};

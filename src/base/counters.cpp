@@ -5,7 +5,8 @@
 namespace {
 
 std::vector<Counter*>& counters() {
-    static std::vector<Counter*> all;   // made at first use: counters are globals of many files
+    // Made at first use, since counters of other files may be made before this file's globals
+    static std::vector<Counter*> all;
     return all;
 }
 

@@ -5,15 +5,15 @@
 #include <functional>
 #include <span>
 
-// Formats know %s, %d (rounds), %02d, %+d, %.1f and %%. What does not fit is left as it stands, and nothing that was
-// filled in is read again, so a translation can never do harm.
+// Formats know %s, %d (rounds), %02d, %+d, %.1f and %%. A placeholder that doesn't fit its value stays in the text as
+// it is, and placeholders within a value are not filled in, so a wrong translation does no harm.
 std::string fill_format(std::string_view format, std::span<const Value> values);
 template <class... A> std::string fmt(std::string_view format, const A&... values) {
     const Value all[] = {Value(values)..., Value()};
     return fill_format(format, {all, sizeof...(A)});
 }
 
-// The player's language. Looked up by the whole English text; set by the language service.
+// Returns the player's translation of a whole English text. The language service puts its own function here.
 inline std::function<std::string(std::string_view english)> look_up = [](std::string_view english) {
     return std::string(english);
 };
@@ -32,7 +32,7 @@ public:
     std::string shown;
 };
 
-// Plain text with "[" written "[lb]", and tags.
+// Text with tags such as [b]. A "[" that begins no tag is written "[lb]".
 struct Markup {
     std::string code;
 
@@ -43,11 +43,11 @@ struct Markup {
     friend Markup operator+(Markup a, const Markup& b) { return a += b; }
 };
 Value escaped(const Value& plain);
-// Also right for values inside a tag
+// Values may stand inside a tag, too: [color=%s]
 std::string fill_markup(std::string_view format, std::vector<Value> escaped);
 inline Value escaped(const Markup& markup) { return markup.code; }
 
-// rich("[b]%s[/b] joined", nick): looked up, then filled; only a Markup may bring tags of its own.
+// rich("[b]%s[/b] joined", nick) translates the text, then fills it in. Only a value that is a Markup may bring tags.
 template <size_t N, class... A> Markup rich(const char (&english)[N], const A&... values) {
     return {fill_markup(look_up({english, N - 1}), {escaped(values)...})};
 }

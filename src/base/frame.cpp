@@ -13,10 +13,10 @@
 namespace {
 
 constexpr int64_t STEP_US = 1'000'000 / 60;
-constexpr int64_t SLOW_BEAT_US = 45'000;   // every third frame of 60, though their lengths differ a little
-constexpr int MOST_STEPS = 8;              // made up after a stall
-constexpr int MOST_LATER = 100'000;        // calls at the end of one frame; more means an endless round
-constexpr int64_t ANSWER_US = 1'000'000;   // what a press has begun still answers that press
+constexpr int64_t SLOW_BEAT_US = 45'000;   // three frames of a 60th take 50 ms, or a little less
+constexpr int MOST_STEPS = 8;              // steps that one frame makes up after a stall, at most
+constexpr int MOST_LATER = 100'000;        // calls of later() in one frame; more of them are an endless loop
+constexpr int64_t ANSWER_US = 1'000'000;   // how long a press stands behind all that it has begun
 constexpr int64_t NEVER = INT64_MIN / 2;
 
 enum class Kind { poll, step, frame, timer, frames, animation, later };
@@ -54,32 +54,32 @@ struct WaitEntry {
     bool on_beat = false;
 
     bool running = false, listed = false;
-    int64_t pressed_us = NEVER;   // when the press came that has put it off
-    int64_t due = 0;              // or when the present move began
+    int64_t pressed_us = NEVER;   // time of the press that has led to this wait
+    int64_t due = 0;              // when the wait is over, or when the present move of an animation began
     size_t move = 0;
     int rounds_done = 0;
 };
 using Entry = std::shared_ptr<WaitEntry>;
 
-// All that waits, in the order in which it was made.
+// All waits, in the order in which they were made.
 struct WaitList {
     std::vector<Entry> polls, steps, frames, waits;
     std::deque<Entry> later;
     std::vector<std::shared_ptr<void>> last;
 
     int64_t frame_us = 0;   // when the present frame began, by the clock
-    int64_t game_us = 0;    // time that frames have told, slowed down where asked
+    int64_t game_us = 0;    // sum of all frames' lengths, shortened by slow_motion()
     int64_t step_rest_us = 0;
     int64_t since_beat_us = 0;
     bool slow_beat = false;
     int64_t number = 0;
     float speed = 1;
     int64_t slow_until = 0;
-    int64_t pressed_us = NEVER;   // when the press came that is behind what runs now
-    bool by_itself = false;       // though a press is behind it
+    int64_t pressed_us = NEVER;   // time of the press that has led to what runs now
+    bool by_itself = false;       // an ActsByItself exists, so that press doesn't count
 
     bool asked() const { return !by_itself && now_us() - pressed_us <= ANSWER_US; }
-    // Before the first frame: 0
+    // Game time at this moment; 0 before the first frame
     int64_t now() const { return frame_us ? game_us + int64_t(double(now_us() - frame_us) * double(speed)) : game_us; }
 
     std::vector<Entry>& list(Kind kind) {
@@ -100,17 +100,17 @@ struct WaitList {
     }
 
     template <class F> void each(std::vector<Entry>& entries, F run) {
-        const size_t count = entries.size();   // what is added now waits for the next round
+        const size_t count = entries.size();   // entries added by a call wait for the next round
         for (size_t i = 0; i < count; ++i) {
-            const Entry entry = entries[i];   // it may drop itself
+            const Entry entry = entries[i];   // a copy, since the call may drop this entry
             if (entry->running && entry->life.expired()) entry->running = false;
             if (!entry->running) continue;
             pressed_us = entry->pressed_us;
             run(*entry);
         }
         pressed_us = NEVER;
-        std::vector<Entry> freed;                               // last: what they hold may begin other waits as it ends
-        std::erase_if(entries, [&freed](const Entry& entry) {   // a stopped one whose handle lives keeps its place
+        std::vector<Entry> freed;                               // destroyed last, because that may start other waits
+        std::erase_if(entries, [&freed](const Entry& entry) {   // a stopped wait whose handle lives keeps its place
             const bool gone = !entry->running && (entry.use_count() == 1 || entry->life.expired());
             if (gone) freed.push_back(entry);
             return gone;
@@ -118,7 +118,8 @@ struct WaitList {
         for (const Entry& entry : freed) entry->listed = false;
     }
 
-    std::optional<int64_t> take_beat(int64_t told) {   // the time since the last one; nothing when this frame has none
+    // Returns the time since the last beat, or nothing when this frame is no beat.
+    std::optional<int64_t> take_beat(int64_t told) {
         since_beat_us += told;
         if (slow_beat && since_beat_us < SLOW_BEAT_US) return {};
         return std::exchange(since_beat_us, 0);
@@ -127,7 +128,7 @@ struct WaitList {
     void wake(WaitEntry& entry) {
         if (entry.kind == Kind::animation) return animate(entry);
         if (entry.kind == Kind::frames ? number < entry.due : game_us < entry.due) return;
-        // After a stall once, not many times
+        // After a stall, a repeated wait runs once, not once for each time it missed
         if (entry.repeats) entry.due = std::max(entry.due + entry.length, game_us);
         else entry.running = false;
         entry.call(0);
@@ -140,7 +141,7 @@ struct WaitList {
             const int64_t length = int64_t(move.ms) * 1000, passed = game_us - entry.due;
             const bool over = passed >= length;
             const float t = over ? 1 : std::max(float(passed) / float(length), 0.f);
-            if (over) {   // first, so that its own call may start it again
+            if (over) {   // before the call, which may start the animation again
                 entry.due += length;
                 if (++entry.move == entry.moves.size()) {
                     entry.move = 0;
@@ -149,7 +150,7 @@ struct WaitList {
             }
             if (move.set) move.set(move.from + (move.to - move.from) * eased(move.ease, t));
             if (!over || entry.life.expired()) return;
-            if (entry.move == 0 && entry.due == round_began) return;   // an endless animation of 0 ms: once a frame
+            if (entry.move == 0 && entry.due == round_began) return;   // an endless animation of 0 ms runs once a frame
         }
     }
 
@@ -173,7 +174,7 @@ struct WaitList {
 namespace {
 
 WaitList& list() {
-    static WaitList& all = *new WaitList;   // never destroyed: owners of other files end after it would
+    static WaitList& all = *new WaitList;   // never destroyed, because owners in other files may end later
     return all;
 }
 
@@ -261,7 +262,7 @@ void free_last(std::shared_ptr<void> object) { list().last.push_back(std::move(o
 AwaitedAnswer await_answer(Owner* owner) {
     AwaitedAnswer answer{
         make_wait({Kind::later, owner->life(), {}}), std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}})};
-    if (!answer.handle.running()) return answer;   // its owner has gone: nobody hears of it
+    if (!answer.handle.running()) return answer;   // the owner has gone, so nobody waits for the answer
     answer.entry = list().later.back();
     list().later.pop_back();
     return answer;
@@ -271,8 +272,6 @@ void give_answer(const std::shared_ptr<WaitEntry>& entry, Fn answer) {
     entry->call = call(std::move(answer));
     list().later.push_back(entry);
 }
-
-// The frame
 
 static Counter steps_time("steps"), callbacks_time("main");
 
@@ -310,7 +309,7 @@ void run_frame(const Stages& stages) {
     if (stages.layout) stages.layout();
     collect_jobs();
     all.run_later(stages.layout);
-    all.pressed_us = now;   // tests act for the player between frames
+    all.pressed_us = now;   // what tests do between frames counts as pressed by the player
     if (stages.draw) stages.draw();
     const auto last = std::move(all.last);
     all.last.clear();

@@ -7,9 +7,9 @@ struct HeldTime {   // while held, time moves only by hand
     int64_t us = 0;
 };
 extern HeldTime held_time;
-int64_t real_us();   // of the machine, held or not
+int64_t real_us();   // the machine's clock, also while time is held
 
-// frame.cpp: the answer to a job comes at the end of the frame in which it is given, unless its handle was stopped.
+// frame.cpp: brings a job's answer at the end of the frame in which the job is done, unless the handle was stopped.
 struct AwaitedAnswer {
     Wait handle;
     std::shared_ptr<WaitEntry> entry;

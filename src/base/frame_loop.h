@@ -1,4 +1,4 @@
-// Who drives the frames: the window, and tests, which set the clock by hand.
+// For those who drive the frames: the window, and tests, which set the clock by hand.
 #pragma once
 #include "base/frame.h"
 
@@ -8,16 +8,16 @@ struct Stages {
 };
 void run_frame(const Stages& = {});
 int64_t frame_number();                  // changes when a frame is over
-void free_last(std::shared_ptr<void>);   // keeps it until the end of this frame
+void free_last(std::shared_ptr<void>);   // keeps an object until the end of this frame
 
-// Tests: while one exists, time stands still until it is told to go on, and jobs run between frames.
+// For tests. While one exists, time stands still until a test moves it, and jobs run between frames.
 class FakeTime {
 public:
     FakeTime();
     virtual ~FakeTime();
-    virtual void frame();      // a 60th of a second
-    void advance_ms(int ms);   // frame after frame, the last one as long as is left
-    void set_frame_ms(int ms) { _usual_us = int64_t(ms) * 1000; }   // a slower machine
+    virtual void frame();                                           // a 60th of a second
+    void advance_ms(int ms);                                        // frame after frame; the last one may be shorter
+    void set_frame_ms(int ms) { _usual_us = int64_t(ms) * 1000; }   // longer frames, as on a slower machine
 
 protected:
     void run(const Stages&);   // time passes, then a frame runs

@@ -62,7 +62,7 @@ Color from_hex(std::string_view text, Color otherwise) {
 }
 
 std::vector<Vec2> arc(Vec2 center, float radius, float from, float to, int points) {
-    // A third of a pixel off the circle at most
+    // So many points that the line stays within a third of a pixel of the circle
     if (points <= 0) points = 2 + int(std::abs(to - from) * std::sqrt(std::max(radius, 1.f)) * 1.6f);
     std::vector<Vec2> line;
     line.reserve(size_t(points));

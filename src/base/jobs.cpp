@@ -10,11 +10,12 @@ namespace {
 
 constexpr int USUAL_THREADS = 8, MOST_THREADS = 40;
 constexpr int64_t FRAME_SHARE_US = 4000, NO_LIMIT_US = int64_t(1) << 50;
-constexpr int64_t STUCK_US = 100'000;   // all of them wait, for a network that doesn't answer: others step in
+// When no job has begun for so long, all threads wait, as for a network that doesn't answer. Then another one starts.
+constexpr int64_t STUCK_US = 100'000;
 
 struct Job {
     std::function<Fn()> work;
-    std::shared_ptr<WaitEntry> answer;   // its handle can stop the answer, not the work
+    std::shared_ptr<WaitEntry> answer;   // stopping its handle stops the answer, not the work
     bool saves;
 };
 
@@ -26,7 +27,7 @@ struct Workers {
     int idle = 0, threads = 0, saving = 0;
 
     int64_t last_begun = 0;   // when a job last began
-    bool writing = false;     // what saves runs one after the other: the last one to write a file wins
+    bool writing = false;     // a save_job runs; they run one by one, so that the last one to write a file wins
 
     std::deque<Job>::iterator next() {
         return std::find_if(waiting.begin(), waiting.end(), [this](const Job& job) { return !job.saves || !writing; });
@@ -40,7 +41,7 @@ struct Workers {
             run_one(guard, next());
         }
     }
-    // Without the lock meanwhile
+    // Unlocks while the job runs
     void run_one(std::unique_lock<std::mutex>& guard, std::deque<Job>::iterator which) {
         Job job = std::move(*which);
         waiting.erase(which);
@@ -48,7 +49,7 @@ struct Workers {
         if (job.saves) writing = true;
         guard.unlock();
         Fn answer = job.work();
-        job.work = nullptr;   // frees what it held while nobody waits for the lock
+        job.work = nullptr;   // frees what the job held before anybody waits for the lock
         guard.lock();
         done.emplace_back(std::move(job.answer), std::move(answer));
         saving -= job.saves;
@@ -85,7 +86,7 @@ bool without_threads() {
 }
 
 void run_jobs_between_frames() {
-    // The browser draws in between
+    // A browser draws between frames, so jobs may take only a part of that time
     if (without_threads()) run_held_jobs(held_time.held ? NO_LIMIT_US : FRAME_SHARE_US);
 }
 
@@ -120,7 +121,7 @@ void finish_jobs() {
     while (all.saving > 0) {
         const auto next =
             std::find_if(all.waiting.begin(), all.waiting.end(), [](const Job& job) { return job.saves; });
-        if (all.writing || next == all.waiting.end()) all.changed.wait(guard);   // a worker is at it
-        else all.run_one(guard, next);                                           // the workers may be busy for long
+        if (all.writing || next == all.waiting.end()) all.changed.wait(guard);   // a worker is saving
+        else all.run_one(guard, next);   // here, since the workers may be busy for long
     }
 }

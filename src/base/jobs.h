@@ -3,8 +3,8 @@
 #include "base/frame.h"
 #include <type_traits>
 
-// run_job(this, work, done): a worker runs work() on copies, done(result) follows at the end of a frame.
-// The browser has no workers: there a job runs whole between two frames. Exit waits for a save_job only.
+// run_job(this, work, done): a worker runs work() on copies; done(result) follows at the end of a frame. The browser
+// has no workers: there, jobs run between frames. The program's exit waits for each save_job, but for no run_job.
 Wait start_job(Owner*, std::function<Fn()> job, bool finish_before_exit);
 template <class Work, class Done> std::function<Fn()> make_job(Work work, Done done) {
     return [work, done]() -> Fn {
@@ -20,4 +20,4 @@ template <class Work, class Done> Wait run_job(Owner* owner, Work work, Done don
 template <class Work, class Done> Wait save_job(Owner* owner, Work work, Done done) {
     return start_job(owner, make_job(work, done), true);
 }
-void finish_jobs();   // before the program ends: waits for what save_job() began
+void finish_jobs();   // called before the program ends: waits for all that save_job() began

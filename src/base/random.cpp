@@ -30,7 +30,7 @@ uint64_t Random::next() {
     return high << 32 | draw(_state);
 }
 
-// One draw for each number, whatever the range: multiplied rather than divided, so no number is favoured noticeably.
+// Each number takes one draw, whatever the range. Multiplying instead of dividing favours no number noticeably.
 int Random::range(int low, int high) {
     if (high < low) std::swap(low, high);
     const uint64_t count = uint64_t(int64_t(high) - low) + 1;

@@ -21,7 +21,7 @@ static void drop_dead(auto& slots) {
     std::erase_if(slots, [](auto& slot) { return !slot->is_live(); });
 }
 void AnySignal::add(std::shared_ptr<Slot> slot) {
-    // One that is never emitted drops them nowhere else
+    // A signal that is never emitted drops dead slots only here
     if (_slots.size() == _slots.capacity()) drop_dead(_slots);
     _slots.push_back(std::move(slot));
 }

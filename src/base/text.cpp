@@ -63,7 +63,7 @@ Place read_place(std::string_view format, size_t at) {   // at: behind the perce
 std::string spell_number(const Place& place, double number) {
     const int digits = place.letter == 'd' ? 0 : place.digits < 0 ? 6 : std::min(place.digits, 12);
     const double power = std::pow(10, digits);
-    // Halves away from zero
+    // Halves are rounded away from zero, which printf doesn't do
     const double rounded = std::abs(number) < 1e15 ? std::round(number * power) / power : number;
     char text[400];
     std::snprintf(text, sizeof text, "%.*f", digits, std::abs(rounded));
@@ -98,8 +98,8 @@ std::string plain_text(std::string_view raw) {
 
 std::string to_utf8(std::string_view bytes) {
     std::string text;
-    size_t from = 0;            // of what isn't in `text` yet
-    bool has_letters = false;   // of several bytes, in this word
+    size_t from = 0;            // start of the bytes that aren't in `text` yet
+    bool has_letters = false;   // whether this word has characters of several bytes
     for (size_t at = 0; at < bytes.size();) {
         utf8proc_int32_t code;
         const auto length = utf8proc_iterate(
@@ -111,7 +111,7 @@ std::string to_utf8(std::string_view bytes) {
         }
         text += bytes.substr(from, at - from);
         if (!has_letters) add_character(text, uint8_t(bytes[at++]));
-        else   // a server counts bytes and has cut a name within its last letter
+        else   // servers count bytes, so they may cut a name within its last character
             do ++at;
             while (at < bytes.size() && (uint8_t(bytes[at]) & 0xc0) == 0x80);
         from = at;
@@ -135,7 +135,7 @@ std::string utf8_first(std::string_view text, size_t characters) {
 }
 
 std::string upper(std::string_view text) {
-    // Few fonts have a large ß
+    // ß stays, because few fonts have its capital letter
     return each_character(text, [](int32_t code) { return code == 0xdf ? code : utf8proc_toupper(code); });
 }
 
@@ -145,10 +145,9 @@ std::string latin_form(std::string_view text) {
         {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'ẞ', "SS"}, {U'æ', "ae"}, {U'Æ', "Ae"}, {U'œ', "oe"},
         {U'Œ', "Oe"}, {U'ø', "o"}, {U'Ø', "O"}, {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""},
         {U'”', "\""}, {U'„', "\""}, {U'–', "-"}, {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
+    // For each letter from а to я
     static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m",
-        "n", "o", "p",
-        // The alphabet from а on
-        "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};
+        "n", "o", "p", "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};
     std::string latin;
     for (size_t at = 0; at < text.size();) {
         const size_t from = at;
@@ -198,7 +197,7 @@ std::vector<std::string> split(std::string_view text, char separator) {
 bool natural_less(std::string_view a, std::string_view b) {
     size_t i = 0, j = 0;
     while (i < a.size() && j < b.size()) {
-        if (is_digit(a[i]) && is_digit(b[j])) {   // by value: the longer run without leading zeros is larger
+        if (is_digit(a[i]) && is_digit(b[j])) {   // without leading zeros, the longer number is larger
             while (i < a.size() && a[i] == '0') ++i;
             while (j < b.size() && b[j] == '0') ++j;
             const size_t from_i = i, from_j = j;
@@ -209,7 +208,7 @@ bool natural_less(std::string_view a, std::string_view b) {
             if (left != right) return left < right;
             continue;
         }
-        // "É" as "e"
+        // Sorts "É" as "e"
         const auto sorted_as = [](char32_t code) { return utf8proc_tolower(without_accent(int32_t(code))); };
         const int32_t left = sorted_as(next_character(a, i)), right = sorted_as(next_character(b, j));
         if (left != right) return left < right;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t SMALL_MAP = 24;   // up to here looking through the entries is quicker
+constexpr size_t SMALL_MAP = 24;   // in smaller maps, looking through all entries is quicker than an index
 constexpr size_t DEEPEST = 100;
 
 std::optional<double> number_in(std::string_view text) {
@@ -157,7 +157,7 @@ const Map& Value::map() const {
 }
 
 bool Value::operator==(const Value& other) const {
-    // 1 was saved for 1.0
+    // 1.0 is saved as 1, so both are equal
     if (is_number() && other.is_number() && _data.index() != other._data.index()) return real() == other.real();
     if (is_list() && other.is_list()) return list() == other.list();
     if (is_map() && other.is_map()) return map() == other.map();
