@@ -48,7 +48,7 @@ void six_seats(benchmark::State& state) {
 }
 BENCHMARK(six_seats)->Args({3, 3})->Args({5, 5})->Unit(benchmark::kMicrosecond);
 
-// The same rounds several times: what a step took in the best of them is its own, the rest is other programs'.
+// Plays the same rounds several times and keeps each step's best time, because other programs only make steps longer.
 void worst_step(benchmark::State& state) {
     std::vector<std::clock_t> took(60'000, CLOCKS_PER_SEC);
     for (auto _ : state) {

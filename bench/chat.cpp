@@ -32,7 +32,7 @@ struct Room : Headless {
         Net->players = {{1, {"Ann"}}, {2, {"Bob"}}, {3, {"Cy"}}};
         for (int i = 0; i < 40; ++i) Net->channels.push_back({.name = fmt("Room%d", i)});
         main.screens->show_lobby();
-        for (int i = 0; i < 100; ++i)   // from before we came
+        for (int i = 0; i < 100; ++i)   // the room's history
             main.chat->add({.slot = -1,
                 .nick = i % 2 ? "Bob" : "Cy",
                 .text = line(i),
@@ -58,13 +58,14 @@ struct Room : Headless {
         scene.root().walk([this](Control& c) { return rows = rows ? rows : dynamic_cast<ChatRows*>(&c), !rows; });
     }
 };
-void chat_drawn_anew(benchmark::State& state) {   // another style, a theme, a deleted line: the longest frame of it
+// After another style, another theme or a deleted line. Reports the longest frame
+void chat_drawn_anew(benchmark::State& state) {
     using Clock = std::chrono::steady_clock;
     Room room;
     for (auto _ : state) {
         room.main.chat->replay();
         double longest = 0;
-        for (int i = 0; i < 12; ++i) {   // the older rows come in the frames after the first
+        for (int i = 0; i < 12; ++i) {   // older rows are drawn in the frames after the first
             const auto start = Clock::now();
             room.frame();
             longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());

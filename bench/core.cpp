@@ -1,4 +1,4 @@
-// Core services. Targets: all of them started in 50 ms, the settings saved in 2 ms, a sound of our own made in 5 ms.
+// Core services. Targets: all of them started in 50 ms, the settings saved in 2 ms, a sound effect computed in 5 ms.
 #include "base/frame.h"
 #include "base/frame_loop.h"
 #include "core/audio.h"

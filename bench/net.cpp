@@ -37,7 +37,8 @@ void read_field_lines(benchmark::State& state) {
 }
 BENCHMARK(read_field_lines)->Unit(benchmark::kMicrosecond);
 
-// One frame of the host in which each of six players has sent a field, over real sockets. A second has 20 of them.
+// One frame of the host in which each of six players has sent a field, over real sockets. There are 20 such frames a
+// second.
 void host_relays_six_fields(benchmark::State& state) {
     NetServer host;
     host.discovery_port = 0;

@@ -37,7 +37,7 @@ struct Lists : Headless {
         }
         main.friends->presence = {.servers = {server}, .online = 300, .at = int64_t(unix_time())};
         main.shell->go(page);
-        for (int i = 0; i < 30; ++i) frame();   // pictures have come
+        for (int i = 0; i < 30; ++i) frame();   // time for the pictures to load
     }
     ~Lists() override {
         scene.root().clear();
