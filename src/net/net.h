@@ -40,11 +40,11 @@ public:
     void disconnect_from_server(const std::string& reason = {});
     ConnState get_state() const { return _state; }
     bool is_connected_to_server() const { return _state == ConnState::CONNECTED; }
-    // Speaks our own protocol. `mode` may be that of a replay on show; this always means the connection
+    // Whether the connection speaks our own protocol. `mode` doesn't tell: it may be that of a replay on show
     bool is_native() const { return _protocol == Protocol::MODE_ZELVARIN; }
 
     std::string nick, team;   // the player's, as the server writes them
-    std::string last_host;    // of the connection asked for last
+    std::string last_host;    // of the last connection that was asked for
     int last_port = 0;
     bool drop_refused = false;   // the last connection ended because the server said so
     std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in another thread
@@ -57,13 +57,13 @@ public:
     bool shows_server_table() const { return !_server_table; }
     // Seats and names of the connection, whatever is on show; chat lines need them
     const Table& server_table() const { return _server_table ? *_server_table : *this; }
-    // Called when the server starts a round meanwhile: whoever called show_table() may end the show
+    // Called when the server starts a round while another table is shown, so that whoever shows it can end the show
     std::function<void()> give_way = [] {};
 
     // ---- server, room, seats
     std::string current_channel;                   // the room's name, without "#"; empty where the server has only one
-    void enter_channel(const std::string& name);   // to be called when the server has told so; empty: left
-    bool in_room() const;                          // any, as a player or a watcher
+    void enter_channel(const std::string& name);   // call it when the server has said so; empty: the player has left
+    bool in_room() const;                          // in any room, playing or watching
     bool keeps_nicks() const;                      // the server registers nicks, so passwords may go to it
     bool chan_is_idle() const;
     bool is_srs_channel() const;
@@ -77,7 +77,7 @@ public:
     std::string vs_skin(int slot) const;   // the seat's costume, else its fighter; empty: none was chosen
     void reset_match_leftovers();
     std::string arena_view(const std::string& named, const std::string& preference, const std::string& rolled) const;
-    // Answered by the fighters' data, which this library doesn't see
+    // The fighters' data answers these two; this library can't include it, so start-up code connects them
     std::function<std::vector<std::string>()> arenas = [] { return std::vector<std::string>(); };
     std::function<std::string(const std::string& costume)> costume_base = [](const std::string&) {
         return std::string();
@@ -142,18 +142,18 @@ public:
     // Fills in what the server has not told yet; `replace`: takes everything from the profile
     void take_profile(const Map& profile, bool replace);
     void forget_player();                          // the player has changed the name
-    std::optional<Rating::RankUp> take_rankup();   // a risen rank, once; tells the server that it was shown
+    std::optional<Rating::RankUp> take_rankup();   // a new, higher rank, once; tells the server that it was shown
 
 private:
     struct Line;   // one message; net_line.h
-    // Which messages count: all, those of native servers, those whose first or second word is a possible seat
+    // When a message counts: always; from native servers only; if its first or second word is a possible seat
     enum Counts { ALL = 0, NATIVE = 1, SEAT = 2, SECOND_IS_SEAT = 4 };
     struct Message;
     struct Question;                   // net_queries.cpp
     struct Readers;                    // net_connection.cpp
     static const Message MESSAGES[];   // net_messages.cpp
 
-    // A server may send more
+    // Limits of what is kept, since a server may send without end
     static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500, MOST_ACHIEVEMENTS = 30,
                          MOST_FEATURED = 50;   // rooms, each a card with pictures
 
@@ -225,11 +225,11 @@ private:
 
     ConnState _state = ConnState::DISCONNECTED;
     std::string _protocol = Protocol::MODE_TETRINET;
-    std::optional<Table> _server_table;   // kept here while another one is shown
+    std::optional<Table> _server_table;   // the server's round, while another one is shown
     std::unique_ptr<Stream> _stream;
     std::deque<std::string> _addresses;   // the first is the one being dialled
-    std::unique_ptr<Readers> _readers;    // of the bytes that have come
-    int _run = 0;                         // counts connections and their ends
+    std::unique_ptr<Readers> _readers;    // split the received bytes into lines
+    int _run = 0;                         // changes whenever a connection begins or ends
     std::string _last_server_err;
     int64_t _server_err_ms = 0;
     std::set<std::string> _earned;   // achievements that this server has told, on earlier connections too

@@ -12,10 +12,11 @@ namespace {
 
 Counter net_time("net"), net_bytes("net_bytes");
 
-constexpr int64_t DRAIN_BUDGET_US = 5000;   // a frame; lines that are left wait for the next one
+constexpr int64_t DRAIN_BUDGET_US = 5000;   // per frame; the lines that are left wait for the next frame
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNSENT = 1 << 20, LONGEST_CHAT = 4000;
 constexpr char DELIM = '\xff';
-constexpr int ERR_COUNTS_MS = 5000;   // an error told so shortly before the end is the reason for it
+// A server's error so shortly before the end of a connection is the reason for that end
+constexpr int ERR_COUNTS_MS = 5000;
 constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
 
 bool is_address(const std::string& host) {
@@ -171,7 +172,7 @@ void NetClient::_set_state(ConnState state) {
 void NetClient::disconnect_from_server(const std::string& reason) { _end(reason); }
 
 void NetClient::_end(const std::string& why) {
-    const std::string reason = why;                                               // the caller's may be cleared below
+    const std::string reason = why;   // a copy, since `why` may be a field that is cleared below
     _table().vs_taunts_ok = vs_challenges_ok = match_wait_ok = away_ok = false;   // before anybody hears of the end
     const int run = ++_run;
     for (Wait* wait : {&_poll, &_look_up, &_next_probe, &_probe}) wait->stop();
@@ -231,7 +232,7 @@ void NetClient::_handle_hs(const Line& in) {
 void NetClient::_send(std::string line) {
     if (_state != ConnState::CONNECTED || !_stream) return;
     if (is_native()) return _send_native(latin_form(line).substr(0, Protocol::MAX_FRAME - 1), _key);
-    std::erase(line, DELIM);   // no character has it
+    std::erase(line, DELIM);   // it would end the line, and no UTF-8 text holds it
     _stream->write(Protocol::one_byte_form(line) + DELIM);
 }
 void NetClient::_send_native(const std::string& line, int key) {
@@ -246,7 +247,7 @@ std::string NetClient::wire_form(const std::string& text) const {
         sent += text.substr(at, name - at) + without_accents(text.substr(name, end - name));
         at = end;
     }
-    // Cut, because servers add the name when they pass a line on
+    // Cut, because servers add the sender's name when they pass a line on
     return latin_form(sent).substr(0, LONGEST_CHAT);
 }
 

@@ -14,7 +14,7 @@ struct NetClient::Message {
 
     std::string_view keyword;
     int counts;                // `Counts`, added up
-    size_t least_words;        // shorter ones are ignored
+    size_t least_words;        // shorter messages are ignored
     Method method = nullptr;   // either a method or a function
     Function function = nullptr;
 
@@ -25,7 +25,7 @@ struct NetClient::Message {
 };
 
 namespace {
-// Lines that came, and those of the kinds that come in crowds
+// Received lines: all of them, and the kinds of which most come
 Counter net_lines("net_lines"), net_fields("net_fields"), net_specials("net_specials"), net_chat("net_chat");
 
 void count_line(std::string_view keyword) {
@@ -281,7 +281,7 @@ void NetClient::_handle_playernum(const Line& in) {
     Table& table = _table();
     const int old = table.our_slot, slot = table.our_slot = _is_seat(in.seat()) ? in.seat() : 0;
     if (old != slot) _forget_looks(old);
-    round_runs = sniper_mode = clean_garbage = false;   // of the last room; the new one tells its own
+    round_runs = sniper_mode = clean_garbage = false;   // values of the last room; the new one sends its own
     hole_change_chance = 0;
     const int run = _run;
     if (is_native()) {
@@ -292,7 +292,7 @@ void NetClient::_handle_playernum(const Line& in) {
     logged_in.emit(slot);
     if (run != _run) return;
     {
-        const ActsByItself server;   // its next lines don't answer the player who has entered
+        const ActsByItself server;   // the server's next lines don't count as an answer to the player's press
         _poll.start();
     }
     if (!is_native()) _send(fmt("team %d %s", slot, team));

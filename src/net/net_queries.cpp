@@ -10,7 +10,7 @@ using Protocol::Words;
 namespace {
 
 constexpr int TURN_MS = 10000, CONNECT_MS = 3000, READ_MS = 3000;
-constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // of an answer that are read
+constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // how much of an answer is read
 
 std::vector<std::string> lines_of(std::string_view answer) {
     std::vector<std::string> lines;
@@ -18,7 +18,7 @@ std::vector<std::string> lines_of(std::string_view answer) {
         if (std::string text = trim(to_utf8(line)); !text.empty() && text != "+OK") lines.push_back(std::move(text));
     return lines;
 }
-Map record_in(std::string_view answer) {   // the JSON object somewhere in it
+Map record_in(std::string_view answer) {   // finds the JSON object within an answer
     const size_t from = answer.find('{'), to = answer.rfind('}');
     if (from == answer.npos || to == answer.npos || to < from) return {};
     const auto record = parse_json(to_utf8(answer.substr(from, to - from + 1)));
@@ -48,7 +48,7 @@ bool is_complete(std::string_view question, std::string_view answer) {
         const size_t players = answer.find("players:");
         return players != answer.npos && answer.find('\n', players) != answer.npos;
     }
-    // The mark has to be a line of its own, since a text may hold it
+    // "+OK" ends the answer only as a line of its own, since a text may hold it, too
     for (size_t at = 0; (at = answer.find("+OK", at)) != answer.npos; at += 3) {
         const size_t end = answer.find_first_not_of("\r ", at + 3);
         if ((at == 0 || answer[at - 1] == '\n') && (end == answer.npos || answer[end] == '\n')) return true;
@@ -75,7 +75,8 @@ struct NetClient::Question {
     int64_t until = now_ms() + TURN_MS;
     bool sent = false;
 
-    bool has_begun(const NetClient& net) {   // in the browser one such connection at a time
+    // Starts the question if it may: the browser has one such connection at a time
+    bool has_begun(const NetClient& net) {
         const int most = net.is_connected_to_server() ? 2 : 1;
         if (stream || (web_streams() >= most && now_ms() < until)) return stream != nullptr;
         stream = net.dialer(address, port);

@@ -73,7 +73,7 @@ void NetClient::_handle_newgame(const Line& in) {
     _spend_rating_delta();
     const Map config = _parse_newgame(in.args);
     const int run = _run;
-    if (const auto ask = give_way; _server_table) ask();   // the call replaces `give_way`
+    if (const auto ask = give_way; _server_table) ask();   // a copy, since the call replaces `give_way`
     if (run == _run) _tell(newgame, config);
 }
 
@@ -109,7 +109,7 @@ void NetClient::_handle_gstats(const Line& in) {
     std::vector<GameStats> rows;
     for (const auto piece : filled_parts(in.words()[2], ',')) {
         const auto fields = filled_parts(piece, ':');
-        if (fields.size() < 11 || rows.size() >= MOST_SEATS) continue;   // each is a row of a table
+        if (fields.size() < 11 || rows.size() >= MOST_SEATS) continue;   // each becomes a row on the screen
         const auto number = [&](size_t i) { return Words::to_int(fields[i]); };
         rows.push_back({number(0), number(1), number(2), number(3), number(4), number(5), number(6), number(7) / 10.0,
             number(8) / 10.0, number(9) / 10.0, number(10)});

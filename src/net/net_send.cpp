@@ -28,7 +28,7 @@ bool NetClient::keeps_nicks() const { return is_native() && !is_builtin_server; 
 
 void NetClient::send_pline(const std::string& text) {
     if (Protocol::holds_password(text) && !keeps_nicks()) return;   // other servers pass it on to everybody
-    // What the server answers is the doing of whoever asks it, such as the room that opens
+    // What follows from the server's answer counts as the player's wish, such as the room that "/join" opens
     if (text.starts_with('/') && _poll.running() && !acts_by_itself()) _poll.start();
     _send(fmt("pline %d %s", server_table().our_slot, wire_form(is_native() ? with_sent_nick(text) : text)));
 }
@@ -138,7 +138,7 @@ void NetClient::send_flair_tags(bool force) {
     const int slot = table.our_slot;
     if (slot == 0) return;
     const int64_t now = now_ms(), next = _flair_last_ms + FLAIR_EVERY_MS;
-    if (!force && now < next) {             // too soon: one line at the end of the pause is for all who came meanwhile
+    if (!force && now < next) {   // too soon: one line at the end of the pause tells everybody who came meanwhile
         if (_flair_last_ms > now) return;   // that line is planned already
         _flair_last_ms = next;
         return void(after_ms(this, int(next - now), [this, next] {

@@ -12,8 +12,8 @@ namespace {
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
 constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192;
 constexpr int64_t READ_BUDGET_US = 2000;   // a frame for each client; lines that are left wait
-// Bytes that one player may send to the others: four times as many as in a fast round. A short line costs their games as
-// much work as a longer one
+// Bytes that one player may send to the others: four times as many as in a fast round. Shorter lines count as
+// LEAST_A_LINE, because they cost the others' games as much work as longer ones
 constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024, LEAST_A_LINE = 64;
 
 constexpr const char* PIECE_WEIGHTS = "14 14 14 14 14 13 12";
@@ -24,7 +24,7 @@ bool holds_server_tag(std::string_view text) {
     for (const auto prefix : {Protocol::IDENT_PREFIX, Protocol::MOTD_PREFIX, Protocol::RATING_VAL_PREFIX,
              Protocol::RATING_PIP_PREFIX, Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX})
         if (Protocol::find_tag(text, prefix) != text.npos) return true;
-    // "K2>3"; other K are stickers
+    // A shown rank-up is "K2>3"; other tags with a K are stickers
     for (size_t at = 0; (at = text.find(Protocol::tag(Protocol::RANKUP_ACK_PREFIX), at)) != text.npos; at += 3) {
         const size_t end = text.find_first_not_of("0123456789", at + 3);
         if (end != text.npos && end > at + 3 && text[end] == '>') return true;
@@ -59,7 +59,7 @@ struct NetServer::Client {
         frames.add(stream->read());
         return state == Stream::open && !broken;
     }
-    bool may_speak() {   // lines of a flood wait, and in the end the sender loses the seat
+    bool may_speak() {   // false: the client has sent too much. Its lines wait, and in the end it loses the seat
         const int64_t now = now_ms(), passed = now - std::exchange(allowed.at_ms, now);
         allowed.bytes = std::min(BURST, allowed.bytes + passed * BYTES_A_SECOND / 1000);
         return allowed.bytes > 0;
@@ -120,7 +120,7 @@ void NetServer::pump() {
     while (auto stream = _listener.accept()) add_connection(std::move(stream));
     const auto pending = _pending;
     for (const auto& client : pending)
-        // A handler may have stopped us
+        // A handler may have stopped the host
         if (std::find(_pending.begin(), _pending.end(), client) != _pending.end()) _read_pending(client);
     for (int slot = 1; slot <= MAX_PLAYERS; ++slot)
         if (_clients.contains(slot)) _read_client(slot);
@@ -240,8 +240,8 @@ void NetServer::_handle_line(int slot, const std::string& line) {
         _broadcast(std::string(keyword), slot);
     } else if (is("playerlost")) {
         client.lost = true;
-        _broadcast(
-            fmt("playerlost %d", slot));   // to the loser, too: of two who fall at once, this tells who was first
+        // To the loser, too: when two players fall at once, this tells who was first
+        _broadcast(fmt("playerlost %d", slot));
         _check_endgame();
     } else if (is("startgame")) _start_game();
     else if (is("endgame")) _end_game();
@@ -323,7 +323,7 @@ void NetServer::_end_game() {
 }
 void NetServer::_check_endgame() {   // over when at most one side is left, of those who play
     if (!_playing) return;
-    std::map<std::string, bool> sides;   // alive?
+    std::map<std::string, bool> sides;   // whether anybody of the side is alive
     int players = 0, alive = 0;
     for (auto& [slot, client] : _clients) {
         if (client->waits) continue;

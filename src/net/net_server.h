@@ -58,7 +58,7 @@ private:
     Udp _udp;
     std::vector<std::shared_ptr<Client>> _pending;
     Clients _clients;                       // by seat
-    std::map<int, Allowance> _allowances;   // of who sat there last: coming back brings no new one
+    std::map<int, Allowance> _allowances;   // by seat; who leaves and comes back gets no new one
     bool _playing = false;
     int _paused_by = 0;   // seat of whoever has paused the round; 0: nobody
     bool _srs = false;

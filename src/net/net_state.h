@@ -94,7 +94,7 @@ struct RoomPeople {
     std::map<int, bool> ready_map;
     int ready_need = 0, ready_total = 0;
     bool am_away = false;
-    std::map<int, std::string> player_ips;   // told to operators
+    std::map<int, std::string> player_ips;   // sent to operators only
 
 protected:
     std::map<int, std::string> _flair_tags;   // a seat's last chat line with flair

@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "net/protocol_line.h"
 
-// `answer` goes to whoever wrote last; behind all others stands a player's name
+// `answer` goes to whoever wrote last; the others have a player's name behind them
 enum class PersonCommand { none, message, answer, report, question };
 
 inline PersonCommand person_command(std::string_view typed) {

@@ -25,10 +25,10 @@ std::string hex(int value, size_t digits) {
     while (digits-- > 0) text += "0123456789abcdef"[value >> (digits * 4) & 15];
     return text;
 }
-// The text behind the first such mark; empty without one
-std::string_view body_of(std::string_view text, std::string_view frame) {
-    const size_t at = text.find(frame);
-    return at == text.npos ? std::string_view() : text.substr(at + frame.size());
+// The text behind the first such tag; empty if there is none
+std::string_view body_of(std::string_view text, std::string_view mark) {
+    const size_t at = text.find(mark);
+    return at == text.npos ? std::string_view() : text.substr(at + mark.size());
 }
 std::vector<std::string_view> token_fields(std::string_view text, std::string_view prefix) {
     std::string_view body = body_of(text, tag(prefix));

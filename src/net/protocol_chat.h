@@ -46,7 +46,7 @@ size_t find_tag(std::string_view text, std::string_view prefix);        // where
 Markup strip_codes(std::string_view text);    // as markup without colours; plain_text() gives plain text
 std::string name_key(std::string_view raw);   // without colours and case; for people there is person_key()
 
-// Parts of what a seat broadcasts about its looks. None begins with the escape: a single one stands before the chain.
+// Parts of the chat line that tells a seat's looks. They lack the escape character; flair_chain() begins with one.
 std::string flair_tag(int emblem, int style);
 std::string avatar_tag(int index);
 std::string look_tag(int banner, int garbage, int well);
@@ -78,7 +78,7 @@ int find_sticker_idx(std::string_view text);   // -1: none
 // A command with a password: only servers that keep nicks may get it, and nobody shows or stores it
 bool holds_password(std::string_view typed);
 std::string wire_safe(std::string_view);   // with "?" for every character above 255
-int msg_hash(std::string_view text);       // names a chat message: 0 to 65535
+int msg_hash(std::string_view text);       // a number from 0 to 65535 by which reactions name a chat message
 
 constexpr std::array<const char*, 10> REACTIONS = {"👍", "🔥", "❤", "😂", "🎉", "😮", "😢", "😠", "👋", "🙂"};
 constexpr std::array<const char*, 10> REACTION_CODES = {

@@ -153,7 +153,7 @@ void decode_field_zelvarin(Field& field, std::string_view args) {
         args.remove_prefix(std::min(end + 1, args.size()));
         if (group.size() < 3) continue;
         int value = digit_value(group[0]);
-        if (value < 0 || value > WIRE_CONCRETE) continue;   // no block has it
+        if (value < 0 || value > WIRE_CONCRETE) continue;   // no block has this value
         if (value == WIRE_CONCRETE) value = CONCRETE;
         for (size_t i = 1; i + 1 < group.size(); i += 2) {
             const int col = digit_value(group[i]), row = digit_value(group[i + 1]);

@@ -21,7 +21,7 @@ constexpr const char* MODE_TETRINET = "TetriNET";
 constexpr const char* MODE_TETRIFAST = "TetriFast";
 constexpr const char* MODE_TSPEC = "TSpec";
 constexpr const char* MODE_ZELVARIN = "Zelvarin";
-// As pickers list them
+// In the order in which players choose from them
 constexpr std::array<const char*, 4> MODES = {MODE_TETRINET, MODE_TETRIFAST, MODE_TSPEC, MODE_ZELVARIN};
 constexpr int PORT_TETRINET = 31457, PORT_TSPEC = 31458, PORT_ZELVARIN = 30777, LAN_DISCOVERY_PORT = 30778;
 int default_port(std::string_view mode);

@@ -14,14 +14,14 @@ constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI -
 constexpr size_t MAX_FRAME = 4096;
 std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool fast, int rng_byte = -1);
 std::string sencrypt(int key, std::string_view);     // scrambles a line; the negated key restores it
-int agree_key(int k1, int k2);                       // the scramble's key, from a part of each end
+int agree_key(int k1, int k2);                       // the scramble's key, made from one number of each side
 std::string frame(std::string_view line, int key);   // a native line as it travels
 
 // Takes native frames off a buffer. What is no frame is skipped up to the next byte 255.
 class FrameReader {
 public:
     void add(std::string_view bytes) {
-        _buffer.erase(0, std::exchange(_at, 0));   // once for all frames that were read
+        _buffer.erase(0, std::exchange(_at, 0));   // removes all frames that were read since the last call
         _buffer += bytes;
     }
     bool next(std::string& body);   // still scrambled; false: wait for more
@@ -35,7 +35,7 @@ private:
     bool _oversized = false;
 };
 
-// The same for the TetriNET family, whose lines end with a byte 255. A line without end is forgotten.
+// The same for the TetriNET family, whose lines end with a byte 255. A line that never ends is dropped.
 class LineReader {
 public:
     static constexpr size_t LONGEST = 1 << 16;
@@ -63,10 +63,10 @@ public:
     int number(size_t i, int otherwise = 0) const { return i < _words.size() ? to_int(_words[i]) : otherwise; }
     std::vector<std::string> from(size_t i) const;
     static int to_int(std::string_view);                  // lenient
-    static std::optional<int> as_int(std::string_view);   // only when it is one
+    static std::optional<int> as_int(std::string_view);   // nothing if the text is no whole number
 
 private:
-    std::vector<std::string_view> _words;   // of the line, which must outlive this
+    std::vector<std::string_view> _words;   // parts of the line, which must outlive this object
 };
 // Text between separators: empty parts are kept, and the last of `most` parts keeps its separators
 std::vector<std::string_view> parts(std::string_view text, char separator, size_t most = size_t(-1));
