@@ -17,7 +17,7 @@ using Names = std::set<std::string, std::less<>>;
 
 const std::string FOLDER = "assets/audio/sfx/";
 
-// Effects and their files. Sets may bring others of these names, and more.
+// Effects and their files. A theme's set of effects may replace these and add others.
 const std::map<std::string, std::string, std::less<>> SFX_FILES = [] {
     std::map<std::string, std::string, std::less<>> files = {{"line", "line_clear.mp3"}, {"tetris", "four_lines.mp3"}};
     for (const char* name : {"move", "rotate", "lock", "drop", "special", "attack", "win", "win_zodiac", "lose",
@@ -38,11 +38,11 @@ const Names STINGERS = {"hull_breach", "raid_win", "raid_fail", "win", "win_zodi
     "ep_sting_next"};
 const std::map<std::string, int, std::less<>> MIN_GAP_MS = {
     {"drop", 55}, {"ep_clank", 140}, {"ep_scuff", 120}, {"ep_type", 45}};
-// A special on oneself, rows from everybody, pings after a stall: copies would add up to a bang
+// An effect sounds once within this time: copies, as of pings after a stall, would add up to a bang
 constexpr int AT_ONCE_MS = 25;
 const Names JITTERED = {"move", "rotate", "lock", "drop", "line", "special", "attack"};
 
-constexpr std::string_view SPECIAL_SND[] = {   // from code 6 on
+constexpr std::string_view SPECIAL_SND[] = {   // by special, from code 6 on
     "rumble", "sweep", "crash", "sweep", "whoosh", "sweep", "thud", "rumble", "crash", "rumble", "thud", "blip", "dark",
     "stone", "chime", "warp"};
 
@@ -107,7 +107,7 @@ Sound SoundBoard::_sound_of(std::string_view name, bool wav_too) {
     return wav_too ? _load_sfx(path) : path.empty() ? Sound() : load(path);
 }
 
-// A free one, else the one that began first: short sounds cut off no long one
+// A free player. If none is free, the one that began first: so short sounds cut off no long one
 Player& SoundBoard::_next_player() {
     const auto free =
         std::find_if(std::begin(_pool), std::end(_pool), [](const Player& player) { return !player.playing(); });
@@ -171,7 +171,7 @@ void SoundBoard::play_voice(const std::string& path, float gain) { play_voice_si
 
 void SoundBoard::play_voice_side(const std::string& path, int side, float gain) {
     const Sound sound = path.empty() ? Sound() : load(path);
-    if (!sound) return;   // the clip before it goes on
+    if (!sound) return;   // the clip that plays now goes on
     _voice.set_bus(side_bus(side));
     _voice.set_pitch(_random.real(0.94f, 1.06f));
     _voice.set_db(decibels(Settings->sfx_volume * gain));

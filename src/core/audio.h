@@ -1,5 +1,5 @@
 // Sound: effects by name, voices, clicks, and the music of menus and games. Every theme brings its tracks and one of
-// two sets of effects; what has no file is made when first needed. What is missing stays silent.
+// two sets of effects. Effects without a file are computed when first needed. A missing track or voice is silent.
 //
 // audio.cpp         effects, voices, vibration
 // audio_music.cpp   music, the danger filter, levels for visualisers
@@ -18,7 +18,7 @@ public:
 
     SoundBoard();
     Bus music, effects;   // videos play on `music`
-    // Of the rules; start-up code fills it in
+    // The solo mode that runs; start-up code connects this to the rules
     std::function<std::string()> solo_mode = [] { return std::string(); };
 
     void play_sfx(std::string_view name, float pitch = 1);
@@ -41,9 +41,9 @@ public:
     void play_music();                                                   // of the game
     void play_ambient();                                                 // of the menus
     std::string track_for(std::string_view kind) const;                  // "game" or "ambient"
-    void refresh_music();                                                // after another theme was chosen for it
-    void crossfade_track(std::string path = {}, float seconds = 1.4f);   // empty: the game's
-    void play_matchup();                                                 // once
+    void refresh_music();                                                // the player has chosen other music
+    void crossfade_track(std::string path = {}, float seconds = 1.4f);   // empty: the game's track
+    void play_matchup();                                                 // plays once, without repeating
     void stop_music();
     void shutdown();
     void set_music_volume(double volume);   // 0 to 1; the caller keeps it in Settings
@@ -60,8 +60,8 @@ private:
     void _stop_fade();
 
     std::map<std::string, Sound> _files;
-    std::map<std::string, Sound, std::less<>> _cues, _clicks, _pings;      // made, by kind
-    std::map<std::string, int64_t, std::less<>> _played_ms, _clicked_ms;   // when last accepted
+    std::map<std::string, Sound, std::less<>> _cues, _clicks, _pings;      // computed sounds, by kind
+    std::map<std::string, int64_t, std::less<>> _played_ms, _clicked_ms;   // when each was last played
     Bus _left{&effects}, _right{&effects};
     Player _pool[8], _stinger, _voice, _interface;   // the pool in the order in which they began
     Random _random;

@@ -10,7 +10,7 @@ namespace {
 constexpr float SILENT_DB = -60;   // where crossfades begin and end
 constexpr float OPEN_HZ = 20500, DANGER_HZ = 900;
 
-float level(Vec2 peak, double volume) {   // a low volume is lifted again, by at most 24 dB
+float level(Vec2 peak, double volume) {   // as if the volume were full: makes up for a low one, by at most 24 dB
     const double lift = std::clamp(-20 * std::log10(std::clamp(volume, 0.0001, 1.0)), 0.0, 24.0);
     return float(std::clamp((20 * std::log10(peak.length() + 0.00001) + lift + 36) / 42, 0.0, 1.0));
 }
@@ -25,7 +25,7 @@ std::string SoundBoard::track_for(std::string_view kind) const {
     if (std::find(MODE_THEMES.begin(), MODE_THEMES.end(), theme) != MODE_THEMES.end()
         && !Cosmetics->skin_earned("palisar"))
         return own;
-    // By a mode, between its rounds
+    // The theme was put on by a mode and stays between the mode's rounds
     const bool worn = Palette->current_theme != Settings->theme && Settings->theme != "Random";
     if (worn || mode == "journey" || mode == "episode" || mode == "zodiac") return own;
     const std::string track = Palette->theme_track(theme, kind == "game" ? "music" : "ambient");
@@ -38,7 +38,7 @@ void SoundBoard::play_ambient() { _play_track("ambient", track_for("ambient"), 0
 void SoundBoard::_play_track(std::string_view kind, const std::string& path, float factor) {
     _stop_fade();
     Player& player = _tracks[_current];
-    player.set_db(decibels(Settings->music_volume * factor));   // it may have been in the middle of a fade
+    player.set_db(decibels(Settings->music_volume * factor));   // the player may have been in the middle of a fade
     if (kind == _kind && path == _path && player.playing()) return;
     _kind = kind;
     _path = path;
@@ -76,7 +76,7 @@ void SoundBoard::crossfade_track(std::string path, float seconds) {
     const int ms = int(seconds * 1000);
     const float target = std::max(decibels(Settings->music_volume), SILENT_DB);
     _fade_in = animate(this, {{ms, [&next](float db) { next.set_db(db); }, Ease::sine, SILENT_DB, target},
-                                 // It may have changed meanwhile
+                                 // The volume may have changed meanwhile
                                  {[this] { set_music_volume(Settings->music_volume); }}});
     _fade_out = animate(
         this, {{ms, [&old](float db) { old.set_db(db); }, Ease::sine, old.db(), SILENT_DB}, {[&old] { old.stop(); }}});

@@ -8,7 +8,7 @@ constexpr int RATE = 44100;
 constexpr double PI = 3.14159265358979, TURN = 2 * PI;
 
 struct Moment {            // one sample of a sound
-    double t = 0, u = 0;   // seconds, and the part of the whole
+    double t = 0, u = 0;   // t: seconds since the start; u: the same as a part of the whole length
     double phase = 0;
     Random random;
 

@@ -1,5 +1,5 @@
 // What players can choose for looks: the lists of all options, and which of them are in effect now.
-// The order of the lists marked "wire" travels to other players, so entries are only ever added at the end.
+// Other players get an entry's position in the lists marked "wire", so new entries are only ever added at the end.
 // Never draw a saved pick: ask here, since a theme may force a look and some have to be earned.
 #pragma once
 #include "base/format.h"
@@ -23,7 +23,7 @@ public:
     // Wire; at most 10 emblems and name styles, 16 of the others, 256 avatars, banners and stickers
     static constexpr Cosmetic EMBLEMS[] = {{"none", "None"}, {"sparkle", "Sparkle"}, {"star", "Star"},
         {"crown", "Crown"}, {"crystal", "Crystal"}, {"diamond", "Diamond"}, {"heart", "Heart"}};
-    // By position, after the name
+    // The sign behind the name, by position in EMBLEMS
     static constexpr std::string_view EMBLEM_GLYPH[] = {"", "✦", "★", "♛", "❖", "◆", "♥"};
     static constexpr Color EMBLEM_COLOR{1, 0.808f, 0.353f};
     static constexpr Cosmetic NAME_STYLES[] = {{"none", "None"}, {"shimmer", "Shimmer"}, {"duochrome", "Duo-chrome"},
@@ -103,7 +103,7 @@ public:
     std::string ghost_style() const;
     std::string spawn_style() const;
     bool win_flourish() const;
-    // On the wire; 0 is none
+    // Positions as other players get them; 0 is none
     int name_style_idx() const;
     int avatar_idx() const;
     int banner_idx() const;
@@ -131,7 +131,7 @@ public:
     static constexpr std::string_view FRAMES_ALL_FIELDS[] = {"chunky", "pixel", "stone", "marquee", "palisar"};
     bool frame_covers_all() const;   // the player's is one of those
 
-    // Pictures of the skins that are made of something: for each its colours, then its shine
+    // Pictures of the skins that look like a material. Each has two: its colours, then its shine
     static constexpr std::string_view MATERIALS[] = {"chrome", "crystal", "ice", "magma"};
     const Picture& material(int image, int px);
 

@@ -11,7 +11,7 @@ struct EffectValues {
          fx_odometer = true;
     bool crt_effect = false, bg_effects = true;
     int ambience = 2;             // 0 off, 1 subtle, 2 full
-    float ambience_mul() const;   // strength of what moves for the look of it: 0, 0.55 or 1
+    float ambience_mul() const;   // strength of decorative movement: 0, 0.55 or 1
     bool lively() const { return effects_enabled && ambience > 0; }
     int backdrop_hue = 0;   // degrees, -30 to 30
     bool smooth_fall = true, smooth_slide = true;

@@ -5,7 +5,7 @@
 #include "platform/system/system.h"
 #include <algorithm>
 
-// What these lack comes from the system's fonts by itself.
+// Letters that these fonts lack come from the system's other fonts.
 static const std::vector<std::string> CJK{"Noto Sans CJK SC", "Noto Sans CJK JP", "Noto Sans SC", "Noto Sans JP",
     "Microsoft YaHei", "Microsoft JhengHei", "Yu Gothic UI", "Meiryo", "MS Gothic", "PingFang SC", "Hiragino Sans",
     "Source Han Sans SC", "Malgun Gothic"};
@@ -18,7 +18,7 @@ static const std::vector<std::string> BODY{"assets/fonts/ChakraPetch-Regular.ttf
     BODY_STAND_IN{"Play"};
 static const std::vector<std::string> DISPLAY{"assets/fonts/Audiowide-Regular.ttf", "assets/fonts/Exo2-Bold.ttf"};
 static const std::vector<std::string> MONO{"assets/fonts/SpaceMono-Regular.ttf", "JetBrains Mono"};
-// The real cuts where there are some
+// How much bolder letters get. Fonts with a bold file of their own use that one
 static constexpr float SEMIBOLD = 0.5f, BOLD = 0.9f, SHELL = 0.35f, SHELL_CRISP = 0.15f;
 
 bool LanguageStore::_is_cjk(std::string_view language) {
@@ -34,7 +34,7 @@ Font LanguageStore::_font(
     std::vector<std::string> all = cjk ? CJK : faces;
     const auto add = [&all](const std::vector<std::string>& more) { all.insert(all.end(), more.begin(), more.end()); };
     if (!cjk) add(file_exists(BODY[0]) ? BODY : BODY_STAND_IN);
-    if (is_browser()) add(BROWSER);   // it has no fonts of a system
+    if (is_browser()) add(BROWSER);   // a browser offers no system fonts
     const Font font = load_font(all);
     return _fonts[key] = bolder > 0 && !cjk ? font.bolder(bolder) : font;
 }
@@ -54,7 +54,7 @@ void LanguageStore::refresh_fallback_font() { default_font = ui_font(); }
 std::pair<std::string, std::string> LanguageStore::split_lead_emoji(std::string_view text) {
     size_t end = 0;
     if (text.empty() || next_character(text, end) < 0x1F000) return {{}, std::string(text)};
-    for (size_t next = end; next < text.size(); end = next)   // variation selectors and joiners belong to it
+    for (size_t next = end; next < text.size(); end = next)   // variation selectors and joiners belong to the emoji
         if (const char32_t code = next_character(text, next); code != 0xFE0F && code != 0x200D) break;
     const size_t rest = text.find_first_not_of(" \t\r\n", end);
     return {std::string(text.substr(0, end)),
@@ -62,7 +62,7 @@ std::pair<std::string, std::string> LanguageStore::split_lead_emoji(std::string_
 }
 
 void LanguageStore::emoji_button(Button& button, float font_size) {
-    struct HasEmoji {};   // a picture that somebody else gave the button stays
+    struct HasEmoji {};   // marks a button whose icon is an emoji; another icon stays
     const auto [lead, rest] = split_lead_emoji(button.text());
     if (lead.empty()) {
         if (button.attached<HasEmoji>()) button.set_icon({});

@@ -11,7 +11,7 @@ public:
 
     Picture icon(int code);   // none outside 6 to 17
 
-    // Pictures on black: brightness from `dark` on becomes opaque within `range`.
+    // Makes a picture's black ground clear: a pixel as bright as `dark` is clear, one brighter by `range` is opaque.
     static Pixels without_ground(Pixels, float dark, float range);
 
 private:

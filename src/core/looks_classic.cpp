@@ -9,7 +9,7 @@ static constexpr Color INK{0.05f, 0.05f, 0.08f}, FRAME_GREY{0.5f, 0.55f, 0.62f},
     GOLD{1, 0.72f, 0}, SELECTION{0.2f, 0.42f, 0.86f};
 static constexpr Color WHITE{1, 1, 1};
 
-static float outside(Vec2 p, Vec2 size, float radius) {   // of a rounded rectangle; negative inside
+static float outside(Vec2 p, Vec2 size, float radius) {   // distance from a rounded rectangle; negative inside
     const Vec2 q{
         std::abs(p.x - size.x / 2) - (size.x / 2 - radius), std::abs(p.y - size.y / 2) - (size.y / 2 - radius)};
     return Vec2{std::max(q.x, 0.f), std::max(q.y, 0.f)}.length() + std::min(std::max(q.x, q.y), 0.f) - radius;

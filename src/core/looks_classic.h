@@ -1,4 +1,4 @@
-// The light window theme's looks. They come with the functions of looks.h, which nobody has to look behind.
+// The light window theme's looks. Other code asks the functions of looks.h, which return these looks in that theme.
 #pragma once
 #include "platform/drawing/look.h"
 

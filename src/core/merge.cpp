@@ -10,7 +10,8 @@ bool all_numbers(const List& list) {
 
 int64_t counted(const Value& before, const Value& mine, const Value& theirs) {
     const int64_t a = mine.integer64(), b = theirs.integer64();
-    return std::max({a, b, a + b - before.integer64()});   // it is less than one of them when a new week began
+    // When a counter has begun anew, as in a new week, the sum is too small
+    return std::max({a, b, a + b - before.integer64()});
 }
 
 List added(const List& before, const List& mine, const List& theirs) {

@@ -12,6 +12,6 @@ enum class Merge {
     all,      // a list: what either program added, without what either removed
 };
 Value merged(Merge, const Value& before, const Value& mine, const Value& theirs);
-// Brings a stored map to this version's keys: older ones kept "jörg" where it is "jorg" now. Values that end under one
-// key are merged. Where that is impossible, the value counts that had the key before.
+// Gives a stored map this version's keys, such as "jorg" where older versions wrote "jörg". Values that get the same
+// key are merged. Where that is impossible, the value stays that had the key before.
 Map with_new_keys(const Map& stored, const std::function<std::string(std::string_view old)>& key_of, Merge);

@@ -17,7 +17,7 @@ Map most_counted(const Map& counts) {
     return kept;
 }
 
-class Row {   // of the running month; what was counted is stored at the end
+class Row {   // this month's row of the log, stored when this object ends
 public:
     ~Row() {
         Map& months = Settings->month_stats;
@@ -43,7 +43,7 @@ private:
     Map _row = MonthLog::get_month(_key);
 };
 
-List top(const Value& counts) {   // name and count; of equals the first in the alphabet
+List top(const Value& counts) {   // the highest count with its name; of equals, the first in the alphabet
     List best;
     for (const auto& [name, count] : counts.map())
         if (best.empty() || count.integer64() > best[1].integer64()

@@ -14,7 +14,7 @@ std::string one_word(std::string_view name) {
 static bool is_latin(std::string_view text) {
     return std::all_of(text.begin(), text.end(), [](char c) { return uint8_t(c) < 128; });
 }
-static bool is_lost(std::string_view name) {   // on its way to a native server
+static bool is_lost(std::string_view name) {   // whether a native server would get nothing of the name
     return !is_latin(name) && one_word(name).find_first_not_of('_') == std::string::npos;
 }
 std::string sent_nick(std::string_view typed) {

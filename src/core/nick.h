@@ -10,7 +10,8 @@ std::string without_blanks(std::string name);     // "The_Reds": every server sp
 std::string one_word(std::string_view name);      // as native servers write it; teams, too
 std::string sent_nick(std::string_view typed);    // another player's name in a line to such a server
 std::string login_nick(std::string_view typed);   // the player's own one: "Player" where nothing is left of it
-// Equal for one person on every server: for what is kept longer than a connection, and for people elsewhere
+// The same for a person's nick on every server. For what is kept longer than a connection, and for people on other
+// servers
 std::string kept_key(std::string_view nick);
 inline auto same_nick_as(std::string_view nick) {   // std::erase_if(Settings->friend_nicks, same_nick_as("Jörg"))
     return [key = kept_key(nick)](std::string_view other) { return kept_key(other) == key; };

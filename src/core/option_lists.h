@@ -1,5 +1,4 @@
-// What there is to choose, where more than the table of options asks for it. Names and hints are English; they are
-// translated where they show.
+// Choices that not only the table of options needs. Names and hints are English; they are translated where they show.
 #pragma once
 #include "core/option_table.h"
 
@@ -12,4 +11,4 @@ std::vector<Option> clear_effects();
 std::vector<Option> text_sizes();
 std::vector<Option> ghost_colors();                      // with the player's own one, and CUSTOM_COLOR
 std::vector<Option> garbage_colors();                    // with the player's own one, and CUSTOM_COLOR
-std::string theme_unlock_hint(std::string_view theme);   // how a locked one is earned
+std::string theme_unlock_hint(std::string_view theme);   // how a locked theme is earned

@@ -23,7 +23,7 @@ static constexpr OptionKind cycle(Options (*options)()) { return {OptionKind::cy
 static constexpr OptionKind color(Options (*options)()) { return {OptionKind::color, options}; }
 template <const auto& LIST> Options all_of() { return options_of(LIST); }
 
-// ---- What there is to choose, where nobody else needs it
+// ---- Choices that only this table needs
 
 static Options strengths() { return {{"0", "Off"}, {"1", "Subtle"}, {"2", "Full"}}; }
 static Options touch_schemes() {
@@ -68,12 +68,12 @@ static Options face_styles() {
 static Options front_screens() { return {{"true", "Arcade shell", "This screen"}, {"false", "Classic menu", "The original menu"}}; }
 static Options flourishes() { return {{"true", "On", "Confetti across your field when you win"}, {"false", "Off", "No celebration"}}; }
 
-// ---- Where they are
+// ---- Which devices have an option
 
 static bool has_modes() { return is_browser() ? call_page("zvCanFillScreen", {}).flag() : !is_phone(); }   // a phone's program always fills the screen
 static bool computer() { return !is_phone(); }
 static bool has_side_menu() { return computer() || std::min(scene.size().x, scene.size().y) >= 580; }   // tablets, too
-static bool program() { return !is_phone() && !is_browser(); }     // on a desktop that it can talk to
+static bool program() { return !is_phone() && !is_browser(); }   // runs on a desktop, not in a browser
 static bool whole_game() { return !WebLite::on(); }
 static bool with_pad() { return !is_phone() || SettingsStore::has_gamepad(); }
 static bool has_vsync() { return program() && !SettingsStore::is_steam_deck(); }
@@ -90,7 +90,7 @@ static std::string about_banner() {
 static std::string about_start() { return tr("Open straight into #Lobby on %s instead of Home.", maker_value("home_server")); }
 static std::string about_renderer() { return tr("Running %s now. A change takes effect after a restart.", weak_graphics() ? "OpenGL ES 3.0" : "OpenGL 3.3"); }
 
-// ---- The table. A number in a key's name in the file goes up when all players shall get a new default
+// ---- The table. To give all players a new default, raise the number in the key's name in the file: "das_ms5"
 
 static constexpr OptionRow ROWS[] = {
     {"appearance", "language", {"video", "language", VALUE(language)}, "Language", "Menus, settings and this screen.", list(languages)},

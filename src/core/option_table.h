@@ -37,7 +37,7 @@ struct OptionRow {
     OptionKind kind{};
     GfxTiers tiers{};
     bool (*there)() = nullptr;         // whether this device has the option now; null: always
-    const char* section = nullptr;     // begins with this row
+    const char* section = nullptr;     // title of the section that begins with this row
     std::string (*told)() = nullptr;   // the hint, where it depends on something
 
     bool shown() const { return !there || there(); }
@@ -46,4 +46,4 @@ struct OptionRow {
 std::span<const OptionRow> option_rows();            // in the order of the pages
 const OptionRow* option_row(std::string_view key);   // null: there is none
 
-constexpr const char* CUSTOM_COLOR = "@custom";   // among the options of a colour: any other one
+constexpr const char* CUSTOM_COLOR = "@custom";   // id of the choice "any other colour"

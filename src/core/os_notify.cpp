@@ -14,7 +14,7 @@ namespace {
 constexpr int GAP_MS = 90'000, HOUR_MS = 3'600'000;
 constexpr size_t HOUR_MAX = 6;
 
-std::vector<int64_t> shown_ms;   // those of the last hour
+std::vector<int64_t> shown_ms;   // when notifications of the last hour were shown
 
 std::string for_markup(std::string_view text) {
     std::string result;
@@ -76,7 +76,7 @@ std::vector<std::string> OsNotify::linux_command(
     const std::string& title, const std::string& body, const std::string& icon) {
     std::vector<std::string> command = {"notify-send", "-a", "Zelvarin"};
     if (!icon.empty()) command.insert(command.end(), {"-i", icon});
-    std::string text;   // notify-send reads "\n" in it as a new line, not so in the title
+    std::string text;   // notify-send reads "\\n" as a new line in the text, but not in the title
     for (const char c : for_markup(body)) text.append(c == '\\' ? 2 : 1, c);
     command.insert(command.end(), {"--", title, text});   // a player's name may begin with a dash
     return command;

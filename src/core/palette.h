@@ -19,7 +19,7 @@ public:
     std::array<Color, 6> BLOCK_COLORS;     // by cell value; 0 is clear
     std::array<Color, 6> PLAYER_ACCENTS;   // of seats 1 to 6; better ask player_accent()
     std::string backdrop;                  // empty: the animated background alone
-    Color backdrop_tint;                   // others may change it until the next switch
+    Color backdrop_tint;                   // other code may change it until the next theme is applied
     std::string logo;
     Color logo_tint;
     std::string music, ambient;          // tracks of the round and of the menus
@@ -34,7 +34,7 @@ public:
     std::vector<std::string> theme_names() const;   // what pickers offer, locked ones too
     bool theme_hidden(std::string_view name) const;
     bool theme_locked(std::string_view name) const;   // its achievement is not earned yet
-    // "music" or "ambient"; empty: has none of its own
+    // "music" or "ambient"; empty: the theme has no track of its own
     std::string theme_track(std::string_view name, std::string_view kind) const;
     struct Logo {
         std::string path;

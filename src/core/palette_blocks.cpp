@@ -24,7 +24,7 @@ Color PaletteStore::player_accent(int slot) const {
 }
 
 Color PaletteStore::arc_player_color(int slot) {
-    // The last two darker: not all see red and green
+    // The last two are darker, for players who can't tell red from green
     static constexpr Color colors[] = {{1, 0.16f, 0.52f}, {0.2f, 0.85f, 1}, {1, 0.82f, 0.12f}, {0.62f, 0.3f, 1},
         {0.12f, 0.68f, 0.26f}, {0.78f, 0.28f, 0.02f}};
     return slot >= 1 && slot <= 6 ? colors[slot - 1] : Color{1, 0.22f, 0.3f};

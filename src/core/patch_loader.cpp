@@ -10,14 +10,14 @@
 
 namespace {
 
-// BOOTING: starts not yet known to be good
+// BOOTING counts the starts that aren't yet known to be good
 const std::string PCK = "patches/patch.pck", META = "patches/patch.json", BOOTING = "patches/booting";
-const std::string NEXT_PCK = PCK + ".next", NEXT_META = META + ".next";   // they wait for the next start
+const std::string NEXT_PCK = PCK + ".next", NEXT_META = META + ".next";   // a pack that waits for the next start
 
-// Replaces the installed pack. Wherever that ends too soon, the next start goes on with it.
+// Replaces the installed pack. If the program ends in the middle of this, the next start finishes it.
 bool replace_pack(const std::string& pack) {
     remove_file(BOOTING);
-    remove_file(META);   // a pack without it is never used: it may be the old one still
+    remove_file(META);   // a pack without a description is never used; this one may still be the old pack
     return rename_file(pack, PCK) && rename_file(NEXT_META, META);
 }
 
@@ -27,7 +27,7 @@ void promote() {
     else if (file_exists(PCK) && !file_exists(META)) rename_file(NEXT_META, META);
 }
 
-void remove_old_downloads() {   // of games that were killed; a younger one may be another window's
+void remove_old_downloads() {   // left by games that were killed; a younger file may belong to another window
     constexpr double HOUR = 3600;
     for (const std::string& name : list_files(PatchPacks::DIR))
         if (const std::string file = fmt("%s/%s", PatchPacks::DIR, name);
@@ -60,7 +60,7 @@ void PatchPacks::_mount() {
     if (const std::string reason = verify_file(PCK, about); !reason.empty()) return _drop(reason);
     write_file(BOOTING, std::to_string(starts + 1));
     if (!mount_pack(PCK)) return _drop("the engine refused the pack");
-    forget_pictures();   // the first one showed before
+    forget_pictures();   // pictures may have been read before the pack was there
     active = true;
     patch_commit = about["commit"].text();
     patch_version = about["version"].text();
@@ -91,7 +91,7 @@ std::string PatchPacks::verify_file(const std::string& path, const Map& about) {
 std::string PatchPacks::install(const std::string& downloaded, const Map& about) {
     if (about["base"].text() != base_commit) return "this patch is for another build";
     if (const std::string reason = verify_file(downloaded, about); !reason.empty()) return reason;
-    remove_file(NEXT_PCK);   // one staged before
+    remove_file(NEXT_PCK);   // from an earlier install()
     if (!save_json(NEXT_META, about)) return "could not write the description of the patch";
     if (active && file_exists(PCK))   // the mounted one stays until the next start
         return rename_file(downloaded, NEXT_PCK) ? "" : fmt("could not stage the patch (%d)", file_error());

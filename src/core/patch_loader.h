@@ -16,9 +16,9 @@ public:
     std::string why_not;                       // why a pack that is there was not mounted
 
     PatchPacks();
-    ~PatchPacks();    // an orderly end is a good start, too
-    void mark_ok();   // GOOD_START_MS after the main screen came up
-    std::string install(const std::string& downloaded, const Map& about);        // the reason why not, or empty
+    ~PatchPacks();    // marks the start as good, since the game ended in order
+    void mark_ok();   // called GOOD_START_MS after the main screen came up
+    std::string install(const std::string& downloaded, const Map& about);   // returns why it failed, or an empty text
     static std::string verify_file(const std::string& path, const Map& about);   // the same
 
 private:

@@ -23,7 +23,7 @@ std::string system_language() {
                                                                                                             : "en";
 }
 
-// What a value is when the file lacks it, where that depends on the device.
+// Defaults that depend on the device.
 void set_device_defaults(SettingsValues& values) {
     const bool web_phone = SettingsStore::web_phone(), deck = SettingsStore::is_steam_deck(),
                big = Device::mobile() || deck;
@@ -44,8 +44,8 @@ Map over(Map defaults, const Map& stored) {
     return defaults;
 }
 
-// With people under the keys of this version. Each save reads the file, too, so an older version that runs at the same
-// time may go on writing its own keys.
+// Reads the file and gives people the keys of this version. Each save does so again, because an older version that runs
+// at the same time may write its own keys.
 std::optional<Map> read_map(const std::string& text) {
     const auto value = parse_json(text);
     if (!value || !value->is_map()) return {};
@@ -70,7 +70,7 @@ Merge merge_of(std::string_view key) {   // by its name in the file
 }
 
 Map merged_settings(const Map& before, const Map& mine, const Map& theirs) {
-    Map file;   // only what this version knows: what has moved elsewhere goes
+    Map file;   // only keys that this version knows: values that have moved elsewhere go
     for (const auto& [section, values] : mine) {
         Map result;
         for (const auto& [key, value] : values.map())
@@ -80,7 +80,8 @@ Map merged_settings(const Map& before, const Map& mine, const Map& theirs) {
     return file;
 }
 
-// What older versions kept elsewhere, and what is done once for a file. These keys leave the file with the next save.
+// Takes over what older versions kept under other keys, and makes changes that each file needs once. The old keys leave
+// the file with the next save.
 void move_old_values(SettingsValues& values, const Value& file) {
     const Value &conn = file["conn"], &cosmetics = file["cosmetics"], &video = file["video"], &game = file["game"];
 
@@ -116,9 +117,9 @@ SettingsStore::SettingsStore()
     window.focus_changed.connect(this, [this] {   // a phone may end a game that lies behind others
         if (!window.focused()) _save_what_waits();
     });
-    window.closing.connect(this, [this] {           // a new start of the game reads the file before this one has ended
-        _ending = true;                             // others may save when they hear it, and no frame follows
-        later(this, [this] { _ending = false; });   // unless it goes on, as in a page that was only left
+    window.closing.connect(this, [this] {           // a restarted game reads the file before this one has ended
+        _ending = true;                             // others may save after this, and no frame follows
+        later(this, [this] { _ending = false; });   // a page that was only left goes on
         _save_what_waits();
     });
 }

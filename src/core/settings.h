@@ -23,12 +23,12 @@ public:
     void save_settings_soon();   // half a second after the last call: for sliders
     // What the player has to know about the files, in one or two sentences; mostly empty
     std::string problem() const;
-    Signal<> problem_changed;       // show it when the screens come up, and again after this
+    Signal<> problem_changed;       // show problem() when the screens come up, and again after this signal
     std::string get_install_id();   // made on first use
     static bool web_phone();        // the browser build on a phone
     bool osk_active() const;        // on-screen keyboard
     void apply_fullscreen() const;
-    std::string roll_random_fighter();                         // another one than now; becomes the preferred one
+    std::string roll_random_fighter();   // chooses another fighter than now, who becomes the preferred one
     std::string costume_for(std::string_view fighter) const;   // empty: none
     // start-up code fills these in
     std::function<std::vector<std::string>()> fighters = [] { return std::vector<std::string>(); };
@@ -39,7 +39,8 @@ public:
     void set_value(std::string_view variable, const Value&);
     static Value default_value(std::string_view variable);
 
-    // settings_passwords.cpp: of registered nicks, one a server and nick, in a file tied to this device
+    // settings_passwords.cpp: passwords of registered nicks, by server and nick, in a file that only this device can
+    // read
     std::string get_nick_cred(std::string_view host, std::string_view nick);   // empty: none
     void set_nick_cred(std::string_view host, std::string_view nick, std::string_view password);
     void clear_nick_cred(std::string_view host, std::string_view nick);
@@ -58,7 +59,7 @@ public:
     void rebind(std::string_view action, int key);
     // An action that had this button gets the old one in exchange. An empty code leaves the action without a button
     void pad_rebind(std::string_view action, std::string_view code);
-    // Of the game's actions
+    // The usual buttons of the game's actions
     static const std::map<std::string, std::vector<Input>, std::less<>>& pad_default_map();
     static bool has_gamepad();
     static bool is_steam_deck();

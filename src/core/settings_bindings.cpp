@@ -69,8 +69,8 @@ const Inputs& keys_sent_by_pads() {
     return keys;
 }
 
-// Actions of one mode each. As long as they have no button of their own, that of another action serves for them while
-// their mode runs. The blaster leaves Y to the drop and takes up on the D-pad, which does the same.
+// Actions that only one mode has. While that mode runs, and as long as the player gives them no button, they borrow the
+// button of another action. The blaster's shot takes "up" on the D-pad from the hard drop, which keeps Y.
 const std::map<std::string, std::string, std::less<>> TWINS = {
     {"vs_super", "target_next"}, {"vs_taunt", "target_prev"}, {"fire_shot", "hard_drop"}};
 
@@ -176,7 +176,7 @@ void SettingsStore::refresh_input_map() {
     for (const auto& [action, inputs] : map)
         for (const Input& input : inputs)
             if (input.kind == Input::character) letters.insert(std::string(1, char(input.code)));
-    // A letter also works in its place on other keyboards, unless what is printed there does something itself
+    // A letter also works by its place on the keyboard, unless the letter that is printed there has a task of its own
     for (auto& [action, inputs] : map) {
         if (action.starts_with("ui_")) continue;
         for (size_t i = 0, count = inputs.size(); i < count; ++i) {
@@ -229,7 +229,7 @@ void SettingsStore::pad_rebind(std::string_view action, std::string_view code) {
     std::string old = pad_input_for(action);
     if (pad_twin_active(action)) {
         if (code == old) return;
-        old.clear();   // it was only borrowed
+        old.clear();   // the old button was only borrowed
     }
     for (const std::string& other : PAD_ACTIONS) {
         if (other == action || code.empty()) continue;

@@ -5,7 +5,7 @@
 #include <variant>
 
 struct SettingsValues;
-#define VALUE(member) #member, &SettingsValues::member   // for the tables alone
+#define VALUE(member) #member, &SettingsValues::member   // only for the tables of keys
 
 struct SettingsKey {   // {"video", "shake", VALUE(screen_shake)}
     using S = SettingsValues;

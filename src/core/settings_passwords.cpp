@@ -14,7 +14,7 @@ namespace {
 std::string password_key(std::string_view host, std::string_view nick) {
     return lower(trim(host)) + '|' + lower(login_nick(nick));
 }
-// Older versions wrote "jörg" where it is "jorg" now, or both.
+// Older versions wrote "jörg" in a key where this one writes "jorg", or had both.
 std::string new_key(std::string_view old) {
     const size_t host = std::min(old.find('|'), old.size());
     return password_key(old.substr(0, host), old.substr(std::min(host + 1, old.size())));
@@ -29,7 +29,7 @@ std::string unscrambled(const std::string& hex, const std::string& key) {
     return to_utf8(bytes);
 }
 
-// Nothing when it is of another device, or damaged
+// Nothing when the file is from another device, or damaged
 std::optional<Map> unlocked(const std::string& bytes, const std::vector<std::string>& phrases) {
     for (const std::string& phrase : phrases)
         if (const auto plain = decrypt(bytes, phrase))
@@ -56,7 +56,7 @@ Map& SettingsStore::_passwords() {
     return *_known_passwords;
 }
 
-// Older versions kept them in the settings file, scrambled with a fixed key.
+// Older versions kept passwords in the settings file, scrambled with a fixed key.
 void SettingsStore::_move_old_passwords() {
     const std::string key = maker_value("old_password_key");
     if (_old_passwords.size() == 0 || key.empty()) return;
@@ -64,7 +64,7 @@ void SettingsStore::_move_old_passwords() {
         if (!_passwords().has(name)) _passwords().set(name, unscrambled(hex.text(), key));
     if (!_password_file->save_at_once(_passwords())) return;
     _old_passwords = {};
-    _file.save_at_once(_as_file());   // they stand there almost in the clear
+    _file.save_at_once(_as_file());   // the settings file still holds them, almost readable
 }
 
 std::string SettingsStore::get_nick_cred(std::string_view host, std::string_view nick) {

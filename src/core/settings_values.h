@@ -1,8 +1,8 @@
 // Everything the settings file keeps, with its default. settings_keys.cpp has the key, the limits and the place in
 // the file of each; how a default depends on the device and what older files held stands in settings.cpp.
 // Assign a value, then call Settings->save_settings().
-// What many files ask for lies in three headers of its own. A file that only reads such values includes no more than
-// those, and a new setting here does not compile it anew.
+// Values that many files ask for lie in three headers of their own. A file that only reads such values includes just
+// those headers, so a new setting here does not compile it anew.
 #pragma once
 #include "base/value.h"
 #include "core/device.h"
@@ -22,7 +22,7 @@ struct SettingsValues : EffectValues, SteeringValues, PlayerValues {
     List server_list_cache;            // maps: host, port, mode, country, players, ping
     int64_t server_list_fetched = 0;   // Unix seconds
 
-    // Looks: ids of the cosmetic catalogue. `Cosmetics` knows what they come to
+    // Looks: ids of the cosmetic catalogue. Ask `Cosmetics` which ones are in effect
     std::string cos_block = "default", cos_arc = "default";
     std::string cos_emblem = "none", cos_avatar = "none", cos_frame = "none", cos_name_style = "none";
     bool cos_win_flourish = false;
@@ -41,7 +41,7 @@ struct SettingsValues : EffectValues, SteeringValues, PlayerValues {
     // Picture
     bool mm_defaults_reset = false, web_phone_defaults_moved = false;   // what was done once for this file
     bool start_fullscreen = false;
-    int window_width = 0;            // in pixels, as dragged; 0: by the screen. Its height follows
+    int window_width = 0;            // in pixels, as the player dragged it; 0: fits the screen. The height follows
     int fps_cap = 0;                 // 0: automatic
     std::string renderer = "auto";   // or "gl"
     bool show_fps = false;

@@ -28,7 +28,7 @@ public:
         return keep_aside(_kind.path) ? State::damaged : State::unreadable;
     }
 
-    // Changes are numbered from 1; what a later one has overtaken is left out.
+    // Changes are numbered from 1. A change is left out when a later one was saved already.
     State save(int64_t change, const Map& values) {
         const std::lock_guard guard(_lock);
         if (is_saved(change)) return State::fine;
@@ -36,7 +36,7 @@ public:
         Map stored;
         if (read(stored) == State::unreadable) return State::unreadable;
         const std::string bytes = _kind.write(stored.size() ? _kind.merge(_known, values, stored) : values);
-        if (int64_t(bytes.size()) > LARGEST) return State::not_saved;   // it would not be read again
+        if (int64_t(bytes.size()) > LARGEST) return State::not_saved;   // such a large file would not be read again
         if (!(bytes.empty() ? remove_file(_kind.path) || file_error() == ENOENT : write_file(_kind.path, bytes)))
             return State::not_saved;
         _known = values;
@@ -60,7 +60,7 @@ private:
 
     const SharedFile::Kind _kind;
     std::mutex _lock;
-    Map _known;   // by this game, when it last read or wrote the file
+    Map _known;   // the values that this game last read or wrote
     std::atomic<int64_t> _saved = 0;
 };
 

@@ -24,7 +24,7 @@ public:
     Map load();                           // empty when there is none, or not readable
     void start_from(const Map& values);   // only what differs from them is a change of this game
     void save(const Map& values);
-    bool save_at_once(const Map& values);   // waits for the disk: only where others must not come first
+    bool save_at_once(const Map& values);   // waits for the disk; only for values that must be there at once
     State state() const { return _state; }
     Signal<> state_changed;
 

@@ -21,7 +21,7 @@ struct SteeringValues {
     static const std::vector<ActionLabel> ACTIONS;              // with keys, in the order of the screens
     int keycode_for(std::string_view action) const;             // number of a Key; 0: none
     std::string pad_input_for(std::string_view action) const;   // "btn:0", "axis:4", or empty
-    bool pad_twin_active(std::string_view action) const;        // still follows the button of another action
+    bool pad_twin_active(std::string_view action) const;        // whether the action borrows another one's button
     static std::string pad_name(std::string_view code);
 };
 const SteeringValues& steering();   // steering().touch_scheme

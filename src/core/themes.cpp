@@ -7,8 +7,8 @@ static constexpr Color hex(unsigned rgb, float alpha = 1) {
 #define IMAGE(file) "assets/images/" file
 #define TRACK(file) "assets/audio/music/" file
 
-// Main colour first in the reader's eye: `cyan` is the colour of what is chosen and pressed, whatever its hue.
-// `magenta` leaves and cancels. Grounds stay under 0.2, panels let the backdrop through a little.
+// In every theme, `cyan` is the main colour, of what is chosen and pressed, and `magenta` that of leaving and
+// cancelling, whatever their hues. Backgrounds stay darker than 0.2; panels let the backdrop through a little.
 static constexpr Theme ALL_THEMES[] = {
     {.name = "Synthwave",
      .bg = {0.043f, 0.024f, 0.094f}, .panel = {0.094f, 0.055f, 0.18f, 0.85f}, .magenta = {1, 0.13f, 0.62f}, .pink = {1, 0.31f, 0.55f},

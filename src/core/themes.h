@@ -9,7 +9,7 @@ struct Theme {
     std::string_view name;
     Color bg, panel, magenta, pink, cyan, purple, orange, yellow, grid, text, dim;
     std::array<Color, 5> blocks;
-    std::array<Color, 6> seats;   // of players, and of names; told apart by those who see no red or no green, too
+    std::array<Color, 6> seats;   // of players and their names; distinct also for those who see no red or no green
     Color tint{}, logo_tint{};    // of the default backdrop and logo, where there is no own picture
     std::string_view backdrop{}, preview{}, logo{}, field_bg{}, block_sheet{}, sblock_sheet{};   // pictures
     std::string_view music{}, ambient{};   // empty: the default tracks
@@ -19,11 +19,11 @@ struct Theme {
 
     std::string_view upright_backdrop{}, lobby{};   // pictures: for a window higher than wide, and behind the lobby
     std::string_view field_frame{};                 // in place of the player's own; his blocks have no skin then
-    bool soft_sounds = false;                       // the second set
+    bool soft_sounds = false;                       // uses the second set of effects
     bool bouncing_ball = false;                     // over the backdrop
     bool logo_wobbles = false;                      // to the bass
     bool logo_in_backdrop = false, logo_in_preview = false;   // no other logo is shown over these pictures
-    float motif = 0.5f;   // where in the backdrop a window higher than wide looks, in parts of its width
+    float motif = 0.5f;   // the place in the backdrop that a window higher than wide shows, from 0 (left) to 1
 };
 extern const std::span<const Theme> THEMES;
 const Theme* find_theme(std::string_view name);   // null when there is none

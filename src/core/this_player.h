@@ -1,4 +1,4 @@
-// Who plays here, whom he knows, and what he has reached: the part of the settings that tells it.
+// The part of the settings about the player: the name, friends and muted people, and what was reached.
 // `Settings` has these values, too; they are changed there.
 #pragma once
 #include "base/value.h"

@@ -128,7 +128,7 @@ void Updater::_finish(const Answer& answer, const Map& about) {
 }
 
 void Updater::restart() {
-    PatchLoader->mark_ok();   // the next start looks before this one has ended
+    PatchLoader->mark_ok();   // the new game looks for the mark before this one has ended
     if (can_restart()) restart_program();
     if (shut_down) shut_down();
     else quit();

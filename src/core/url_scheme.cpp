@@ -101,7 +101,7 @@ std::string UrlScheme::desktop_entry(std::string_view program) {
     return "[Desktop Entry]\nType=Application\nName=Zelvarin\n"
            "Exec=\""
          + with_escapes(quoted, "\\")
-         + "\" %u\n"   // once for the quotes, once more for the file
+         + "\" %u\n"   // escaped twice: for the quotes, and for the file itself
            "Icon="
          + full_path("assets/images/icon.png") + "\nStartupWMClass=zelvarin\nNoDisplay=true\nMimeType=" + types + '\n';
 }

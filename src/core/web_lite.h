@@ -1,6 +1,6 @@
-// The game in the browser leaves some things out. Everybody asks here, so nobody else tests for the browser.
-// Screens and controllers of what is left out exist there all the same, so that nobody has to ask before calling them:
-// whatever starts such a feature asks has() first, and until then they create and load nothing.
+// The game in the browser leaves some features out. All code asks here instead of testing for the browser. Their
+// screens and controllers exist in the browser, too, so calling them is always safe. They create and load nothing until
+// a feature starts, and whatever starts one asks has() first.
 #pragma once
 #include <string>
 #include <string_view>
