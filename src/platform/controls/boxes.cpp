@@ -1,4 +1,4 @@
-// What lays out its children: rows, columns, flows, grids, panels, and two sides with a bar between them.
+// Controls that lay out their children: rows, columns, flows, grids, panels, and two sides with a bar between them.
 #include "platform/controls/control_data.h"
 #include "platform/controls/controls.h"
 #include "platform/system/system.h"
@@ -25,8 +25,8 @@ Pieces widths_of(const Control& parent) {
 }
 float gaps(const Pieces& pieces, float gap) { return pieces.empty() ? 0 : gap * float(pieces.size() - 1); }
 
-// Weights share what gaps and fixed children leave. One whose share is below its minimum gets the minimum; the rest is
-// shared again.
+// Children with weights share the length that gaps and fixed children leave. A child whose share is below its minimum
+// gets the minimum; the others share the rest anew.
 void share(Pieces& pieces, float length, float gap) {
     float left = length - gaps(pieces, gap), weights = 0;
     for (Piece& piece : pieces) {
@@ -278,7 +278,7 @@ float Split::measure_height(float width) const {
 void Split::arrange() {
     auto& children = ControlData::of(*this).children;
     const auto grip = std::find_if(children.begin(), children.end(), [this](auto& c) { return c.get() == _grip; });
-    std::rotate(grip, grip + 1, children.end());   // over both sides
+    std::rotate(grip, grip + 1, children.end());   // the bar's grip is drawn over both sides
     const Halves halves = _halves();
     if (!halves.first) return _grip->set_rect({});
     const Vec2 s = size();

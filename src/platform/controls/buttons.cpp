@@ -198,7 +198,7 @@ void Button::handle(Event& e) {
 // ---- Toggles ----
 
 namespace {
-std::vector<Toggle*>& members(const Control* group) {   // of all groups there are
+std::vector<Toggle*>& members(const Control* group) {
     static std::map<const Control*, std::vector<Toggle*>> all;
     return all[group];
 }
@@ -215,7 +215,7 @@ void Toggle::set_group(const Control* group) {
 void Toggle::set_on(bool on) { _turn(on, false); }
 void Toggle::press() {
     const Weak<Toggle> self = this;
-    if (!_on || !_group) _turn(!_on, true);   // the one that is on in its group stays on
+    if (!_on || !_group) _turn(!_on, true);   // a press doesn't turn off the toggle that is on in its group
     if (self) pressed.emit();
 }
 void Toggle::_turn(bool on, bool tell) {

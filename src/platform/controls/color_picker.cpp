@@ -12,7 +12,7 @@ Color ColorPicker::color() const { return from_hsv(_hsv); }
 void ColorPicker::set_color(Color color) {
     Hsv hsv = color.hsv();
     if (from_hsv(_hsv) == color) return;
-    if (hsv.saturation == 0 || hsv.value == 0) hsv.hue = _hsv.hue;   // grey has none of its own
+    if (hsv.saturation == 0 || hsv.value == 0) hsv.hue = _hsv.hue;   // grey has no hue of its own
     _hsv = hsv;
     redraw();
 }
@@ -76,7 +76,7 @@ void ColorPicker::handle(Event& e) {
     const int way = e.presses("ui_right") || e.repeats("ui_right") ? 1
                   : e.presses("ui_left") || e.repeats("ui_left")   ? -1
                                                                    : 0;
-    if (!way) return;   // by keys: the hue; up and down leave
+    if (!way) return;   // keys to the left and right change the hue, others leave the control
     e.used = true;
     _hsv.hue = wrap(_hsv.hue + float(way) / 36, 1);
     if (_hsv.saturation == 0) _hsv.saturation = _hsv.value = 1;

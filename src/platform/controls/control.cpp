@@ -23,7 +23,7 @@ Control& Scene::root() {
 Control::Control() : _data(std::make_unique<ControlData>()) { ++controls_alive; }
 Control::~Control() {
     --controls_alive;
-    _end();   // those inside must not be found through weak references any more
+    _end();   // from here on, weak references find none of the children either
     _data->attached.clear();
 }
 void Control::_end() {
@@ -39,7 +39,8 @@ void Control::_add(std::unique_ptr<Control> child) {
     ControlData& d = *added._data;
     d.parent = this;
     _data->children.push_back(std::move(child));
-    if (!d.children.empty() || d.knows_sizes()) _restyle(added);   // it may have measured itself without our skin
+    // The child may have measured itself without this control's skin
+    if (!d.children.empty() || d.knows_sizes()) _restyle(added);
     _came(added);
 }
 void Control::_came(Control& child) {
@@ -55,7 +56,7 @@ void Control::_ask_draw_inside() {
     for (Control* c = this; c; c = c->_data->parent) {
         if (c->_data->draw_inside) break;
         c->_data->draw_inside = true;
-        if (!c->_data->visible) break;   // set_visible() goes on from here
+        if (!c->_data->visible) break;   // set_visible() does the rest when the control is shown again
     }
 }
 std::unique_ptr<Control> Control::_take(Control& child) {
@@ -121,7 +122,7 @@ bool Control::contains(const Control* other) const {
 }
 void Control::walk(const std::function<bool(Control&)>& enter) {
     if (!alive() || !enter(*this)) return;
-    for (Control* child : children()) child->walk(enter);   // of a copy: `enter` may take them out
+    for (Control* child : children()) child->walk(enter);   // children() is a copy, since `enter` may remove some
 }
 Control* Control::find(std::string_view wanted) {
     if (name == wanted) return this;
@@ -162,7 +163,8 @@ void Control::redraw() {
 }
 
 namespace {
-template <class T> void change(T& member, const T& value) {   // what costs no draw callback, only a new composition
+// For changes that need a new composition, but no draw callback
+template <class T> void change(T& member, const T& value) {
     if (member == value) return;
     member = value;
     scene_data().moved = true;
@@ -251,7 +253,7 @@ void Control::set_modal(bool on) {
     if (on) all.emplace_back(this);
 }
 void Control::draw(Canvas&) {
-    if (typeid(*this) == typeid(Control)) _data->draws = false;   // never will
+    if (typeid(*this) == typeid(Control)) _data->draws = false;   // a plain control never draws
 }
 void Control::handle(Event&) {}
 void Control::restyled() {}

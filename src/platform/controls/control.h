@@ -37,15 +37,16 @@ public:
     bool contains(const Control*) const;   // itself too
     int child_count() const;
     Control& child(int index) const;
-    void walk(const std::function<bool(Control&)>& enter);   // itself first; the answer: go inside?
-    template <class T> T* above() const {                    // the nearest parent of that kind
+    // Calls `enter` for itself, then for all inside. Where `enter` returns false, what is inside is skipped
+    void walk(const std::function<bool(Control&)>& enter);
+    template <class T> T* above() const {   // the nearest parent of that kind
         for (Control* c = parent(); c; c = c->parent())
             if (auto* found = dynamic_cast<T*>(c)) return found;
         return nullptr;
     }
-    std::string name;   // for tests and for finding one's place again
+    std::string name;   // for tests, and for finding a control again on a rebuilt screen
     Control* find(std::string_view name);
-    template <class T, class... A> T& attach(A&&... args) {   // made here, lives as long as the control
+    template <class T, class... A> T& attach(A&&... args) {   // an object that lives as long as the control
         auto made = std::make_shared<T>(std::forward<A>(args)...);
         _attach(typeid(T), made);
         return *made;
@@ -63,8 +64,8 @@ public:
     void set_max_width(float);              // 0: no limit. Never narrower than its content; centred in wider room
     void set_margin(Sides);                 // room kept free around it
     void expand(float weight = 1);          // takes its share along a row, column or grid row
-    void place(Align across, Align down);   // in the room it gets; both `fill` at first
-    void anchor(Rect part);                 // of a plain parent, in fractions
+    void place(Align across, Align down);   // its place in the room it gets; both are `fill` at first
+    void anchor(Rect part);                 // its room as a part of a plain parent, in fractions
     void set_rect(Rect in_parent);   // the room it gets: for arrange(), and for free children of a drawing parent
     void queue_layout();
 
@@ -74,14 +75,15 @@ public:
     bool shown() const;     // on the screen, with all its parents
     void set_level(int);    // above 0: over its siblings; below: behind its parent's own drawing
     int level() const;
-    void set_clip(bool, Sides room = 0);   // a panel's follows its round corners; room: for glows and lifted cards
+    // Cuts off what lies outside, in a panel along its round corners. room: kept for glows and lifted cards
+    void set_clip(bool, Sides room = 0);
     void set_skin(const Skin&);
     const Skin& skin() const;   // its own, filled up from those around it
     void set_tint(Color);       // with the children
     void set_own_tint(Color);   // without the children
     Color tint() const;
     Vec2 shift() const;
-    // Never disturb layout; pivot: its middle at first
+    // These never change the layout. The pivot is the middle at first
     void set_shift(Vec2);
     void set_scale(Vec2);
     void set_turn(float);
@@ -95,12 +97,14 @@ public:
     void set_blend(Blend);
     void set_effect(Effect);
     void set_screen_effect(Effect);   // changes all that lies beneath it
-    void redraw();                    // asked while controls draw: in the next frame
+    void redraw();                    // when called while controls draw: draws in the next frame
 
-    // Input: first looks (children before parents, later ones first), then controls from the top, then fallbacks.
-    // First looks and fallbacks are asked in hidden controls too.
+    // Input. An event goes to all handlers of `first_look`, then to the controls under the pointer or with the focus,
+    // then to all handlers of `fallback`, until one of them uses it. Children come before parents, later children
+    // before earlier ones. Hidden controls hear first looks and fallbacks, too.
     Signal<Event&> first_look, input, fallback;
-    void set_pointer(Pointer);   // unset, a plain control passes once it has a handler, a tooltip or a cursor
+    // When this was never called, a plain control passes events on once it has a handler, a tooltip or a cursor
+    void set_pointer(Pointer);
     void set_cursor(Cursor);
     void set_tooltip(Text);
     void set_focus_mode(Focus);
@@ -112,22 +116,22 @@ public:
     // on `first`; without one, where it was last.
     void set_focus_group(Control* first = nullptr);
     void set_modal(bool);       // while shown, focus stays inside the topmost modal control
-    bool shows_focus() const;   // has it, and the player steers by keys or pad
-    bool hovered() const;       // it or something inside
+    bool shows_focus() const;   // has the focus, and the player steers by keys or pad
+    bool hovered() const;       // the pointer is on it or on something inside
     Vec2 pointer_at() const;    // of mouse or finger, in its own units
 
-    Signal<> entered, left, focused, unfocused;   // entered, left: by the pointer; the children belong to it
+    Signal<> entered, left, focused, unfocused;   // by the pointer, which may be on a child
     Signal<> resized, shown_changed;              // after layout, whoever caused it
 
 protected:
     virtual float measure_width() const;   // of what is inside; margins and set_min_size() are added by themselves
     virtual float measure_height(float width) const;
-    virtual float wanted_width() const;   // when it doesn't fill its room; of a text: the unwrapped line
+    virtual float wanted_width() const;   // when it doesn't fill its room; for a text, the width of the unwrapped line
     virtual void arrange();               // gives the children their rectangles
     virtual void draw(Canvas&);           // after redraw(), when first shown and when resized
     virtual void handle(Event&);    // after the handlers of `input`; for the pointer's events, set_pointer() first
-    virtual void restyled();        // the skin has changed, or it hangs under another one
-    virtual void state_changed();   // hover, focus or its look: redraws
+    virtual void restyled();        // the skin has changed, also because of a new parent
+    virtual void state_changed();   // hover, focus or look has changed: redraws
 
 private:
     friend ControlData;
@@ -157,12 +161,13 @@ struct Scene {
     Control* pressed() const;
     Control* hovered() const;
     Control* modal() const;
-    bool typing() const;         // a text field has the focus
-    bool steering() const;       // the player uses keys or a pad, so the focus is marked
-    void cancel_press();         // a drag became scrolling; the moves still come
-    void set_screen(Control&);   // hears keys and pads while nothing has the focus; there the first step begins
-    // A control that opens without the player's doing is not seen at once, so for a moment no press is heard: it was meant
-    // for what stood there before. Whoever opens such a control says so here; the moment ends when the control goes.
+    bool typing() const;     // a text field has the focus
+    bool steering() const;   // the player uses keys or a pad, so the focus is marked
+    void cancel_press();     // cancels a press, as when a drag became scrolling; moves still come
+    // This control hears keys and pads while nothing has the focus, and the first step of the focus begins there
+    void set_screen(Control&);
+    // Call this for a control that opens without the player's doing. The player doesn't see it at once, so for a
+    // moment, or until it closes, no control hears a press: that was meant for what stood there before.
     void came_by_itself(Control&);
     Signal<Control*> focus_moved;
     Signal<> resized;

@@ -59,14 +59,14 @@ struct ControlData {
 
     // Input
     std::optional<Pointer> pointer;
-    Pointer own_pointer = Pointer::ignore;   // of its kind, while nobody set one
+    Pointer own_pointer = Pointer::ignore;   // what its class uses while nobody has set `pointer`
     std::optional<Cursor> cursor;
     std::unique_ptr<Text> tooltip;
     Focus focus_mode = Focus::none;
     bool focus_group = false;
     Weak<Control> first_stop, last_stop;   // of the group
     bool disabled = false, modal = false, types = false;
-    bool sleeps = false;   // not hit while it is faded out: scroll bars
+    bool sleeps = false;   // the pointer passes through while it is faded out, as scroll bars are
     Rect caret;            // of a text field, for input methods
     Scroller* scroller = nullptr;
 
@@ -74,7 +74,7 @@ struct ControlData {
     void forget_sizes() const { known_width = known_heights[0].x = known_heights[1].x = -1; }
     bool knows_sizes() const { return known_width >= 0 || known_heights[0].x >= 0; }
 
-    // Doors to what is protected in Control
+    // Access to what is protected in Control
     template <class T> static T& as_part(T& child) { return of(child).part_of_parent = true, child; }
     static void arrange(Control& c) { c.arrange(); }
     static void draw(Control& c, Canvas& canvas) { c.draw(canvas); }
@@ -118,7 +118,7 @@ struct SceneData {
     std::vector<Clip> clips;
     bool moved = true;                         // `placed` is out of date
     bool changed = true;                       // since the last composition
-    bool asks_draw = true, left_out = false;   // somebody wants to draw; somebody out of view still does
+    bool asks_draw = true, left_out = false;   // a control wants to draw; one out of view still does
     bool lent = false;                         // something went to another parent
     bool tree_changed = true;                  // something came, went, was shown or hidden
     int in_tree = 0;                           // controls
@@ -141,11 +141,11 @@ struct SceneData {
     std::vector<ModalFocus> modal_focus;   // where the focus returns to, one for each open modal control
     std::vector<Weak<Control>> modals;
     std::vector<Press> presses;
-    Weak<Control> unseen;                  // came by itself last
-    int64_t came_ms = INT64_MIN / 2;       // when; letters of who was writing put it off
+    Weak<Control> unseen;                  // the last control that came by itself
+    int64_t came_ms = INT64_MIN / 2;       // when that was; letters typed meanwhile put it off
     bool came_over_text = false;           // while the player was writing elsewhere
     int64_t pressed_ms = INT64_MIN / 2;    // the last press began
-    std::vector<Weak<Control>> under;      // the mouse, innermost first
+    std::vector<Weak<Control>> under;      // the controls under the mouse, innermost first
     Vec2 mouse{-1, -1}, pointer{-1, -1};   // pointer: mouse or finger, whichever came last
     Vec2 hover_at{-2, -2};
     int64_t hover_list = 0;
@@ -173,10 +173,10 @@ void update_tooltip();
 void tell_window();   // pointer's look, text entry
 
 // control_focus.cpp
-void settle_focus();   // inside the topmost modal control, on something shown
+void settle_focus();   // keeps the focus on something shown, inside the topmost modal control
 void set_steering(bool);
 void repeat_steps(const Event&);
-bool steer(Event&);   // moves the focus; whether the event meant that
+bool steer(Event&);   // moves the focus; false: the event meant something else
 
 // input.cpp
 void note_event(Event&);   // what devices hold down, for held()
@@ -191,13 +191,13 @@ std::vector<std::string> wrapped_lines(const std::string&, const Ink&, float wid
 void draw_lines(Canvas&, Rect in, const std::vector<std::string>&, const Ink&, Align across, Align down);
 
 enum class Fit;
-// kept: see PictureBox
+// kept: the part that stays in view, see PictureBox
 void draw_fitted(Canvas&, const Picture&, Vec2 room, Fit, Corners radius = {}, Vec2 kept = {0.5f, 0.5f});
-// Over each other, in the room that the inner margins leave
+// Lays the children over each other, in the room that the inner margins leave
 void arrange_inside(Control& parent, const Sides& inner);
 Ink whole_ink(const Control&, const Ink&);   // filled up from the skin
 const Look& look_of(const Control&, std::optional<Look> Skin::* kind);
 const BarLook& bar_of(const Control&, std::optional<BarLook> Skin::* kind);
 // The box and text colour of a look in one state; what the state leaves out comes from `normal`.
 const Box* box_of(const Look&, const Look::State&);
-Sides inner_of(const Look&, const Look::State&);   // of that box; none without one
+Sides inner_of(const Look&, const Look::State&);   // the inner margins of that box; 0 without a box

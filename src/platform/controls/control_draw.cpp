@@ -7,8 +7,8 @@ Counter draw_callbacks("draw_callbacks"), live_controls("live_controls"), loose_
 // ---- What lies where ----
 
 namespace {
-// Levels add up on the way down and are one line for the whole screen. A negative one puts a control behind its
-// parent's drawing.
+// A control's level is added to those of its parents, and the whole screen is sorted by these sums. A negative level
+// puts a control behind its parent's drawing.
 class Lister {
 public:
     Lister(std::vector<Placed>& placed, std::vector<Clip>& clips) : _placed(placed), _clips(clips) {
@@ -27,7 +27,7 @@ private:
         ControlData& d = ControlData::of(control);
         const auto times = [](Color a, Color b) { return Color{a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; };
         tint = times(tint, d.tint);
-        if (d.popup) clip = -1;   // open lists leave the scroll area of their opener
+        if (d.popup) clip = -1;   // an open list may reach beyond the scroll area of its opener
         if (d.clip) {
             _clips.push_back({place, d.clip_area(), d.clip_corners, clip});
             clip = int(_clips.size()) - 1;
@@ -62,7 +62,7 @@ void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, 
     const Matrix pixels = Matrix::scaled(density);
     into.clips = clips;
     for (Clip& clip : into.clips) clip.place = pixels * clip.place;
-    std::vector<Rect> seen;   // through each clip
+    std::vector<Rect> seen;   // the part of the screen that each clip shows
     for (const Clip& clip : clips) seen.push_back(rect_around(clip.place, clip.area));
     into.layers.clear();
     for (const Placed& p : placed) {
@@ -109,7 +109,7 @@ struct Pass {
     bool all = false, drew = false;
 };
 
-// Whether something was left out: rows outside their scroll area draw when they come into view.
+// Returns whether something was left out: rows outside their scroll area draw when they come into view.
 bool draw_tree(Control& control, View view, Pass& pass) {
     ControlData& d = ControlData::of(control);
     if (view.clip && !d.popup && !rect_around(view.place, Rect({}, control.size()).grown(JUTS_OUT)).meets(*view.clip))
@@ -125,7 +125,7 @@ bool draw_tree(Control& control, View view, Pass& pass) {
             [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
     }
     if (d.popup) view.clip.reset();
-    // Outer clips are left aside: this only saves work
+    // Outer clips don't matter, since leaving out controls only saves work
     if (d.clip && !pass.all) view.clip = rect_around(view.place, d.clip_area());
     bool left_out = false;
     for (size_t i = 0; i < d.children.size(); ++i) {   // callbacks may add and remove

@@ -1,4 +1,4 @@
-// Who hears the keys, and how arrows, pad and Tab find the next one.
+// Which control hears the keys, and how arrows, pad and Tab find the next one.
 #include "platform/controls/control_data.h"
 
 namespace {
@@ -8,7 +8,7 @@ void change_focus(Control* to) {
     if (before.get() == to) return;
     s.focus = to;
     if (before) {
-        ControlData::state_changed(*before);   // a button that is let go of may be removed for it
+        ControlData::state_changed(*before);   // its handler may remove a button that loses the focus while held
         if (before) before->unfocused.emit();
     }
     if (!to || s.focus.get() != to) return;   // a handler of `unfocused` chose another one
@@ -28,7 +28,7 @@ void follow_modals() {
         const bool open = entry.modal && ControlData::of(*entry.modal).modal, hidden = open && !entry.modal->shown();
         if (open && hidden == entry.hidden) continue;
         if (hidden || !open) back = entry.before;
-        entry.hidden = hidden;   // one that is only hidden for a while still knows where it came from
+        entry.hidden = hidden;   // a dialog that is only hidden for a while still knows where the focus came from
         if (!open) s.modal_focus.erase(s.modal_focus.begin() + int(i));
     }
     Control* focus = s.focus.get();
@@ -46,7 +46,7 @@ void Control::take_focus() {
     SceneData& s = scene_data();
     if (!alive() || _data->focus_mode == Focus::none || s.focus.get() == this) return;
     follow_modals();
-    if (Control* top = scene.modal(); top && !top->contains(this)) {   // later, when that one has closed
+    if (Control* top = scene.modal(); top && !top->contains(this)) {   // later, when that dialog has closed
         for (auto& entry : s.modal_focus)
             if (entry.modal.get() == top) entry.before = this;
         return;
@@ -94,7 +94,7 @@ void set_steering(bool on) {
     if (Control* c = scene.focus()) ControlData::state_changed(*c);
 }
 
-// ---- The next one ----
+// ---- Finding the next control ----
 
 namespace {
 struct Stop {
@@ -119,11 +119,12 @@ std::vector<Stop> stops() {   // in the order of the tree
     return all;
 }
 
-const Control* group_of(const Control* c) {   // the innermost around it
+const Control* group_of(const Control* c) {   // the innermost group around it
     for (c = c->parent(); c && !ControlData::of(*c).focus_group;) c = c->parent();
     return c;
 }
-// The lowest of gap + 4 x separation + 0.2 x offset: a neighbour in the same row beats a nearer one beside the row.
+// Returns the stop with the lowest gap + 4 x separation + 0.2 x offset, so a neighbour in the same row beats a nearer
+// one beside the row.
 Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way, const Control* inside) {
     const auto turned = [&](Rect r) {   // as if the step went to the right
         if (way.x < 0) return Rect(-r.right(), r.y, r.w, r.h);
@@ -148,7 +149,8 @@ Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way, const 
     }
     return best;
 }
-Control* nearest(const std::vector<Stop>& all, Rect to) {   // where a rebuilt screen has its new control
+// Finds the control that took the focused one's place on a rebuilt screen
+Control* nearest(const std::vector<Stop>& all, Rect to) {
     Control* best = nullptr;
     float least = 0;
     for (const Stop& stop : all) {
@@ -171,7 +173,7 @@ void Control::steer_to() {
 }
 void Scene::set_screen(Control& screen) { scene_data().screen = screen; }
 
-// A pad sends no repeats: an arrow of it that is held goes on by itself.
+// A pad doesn't repeat a held arrow, so this does.
 void repeat_steps(const Event& e) {
     constexpr int FIRST_MS = 350, NEXT_MS = 110;
     if (e.repeat || (e.kind != Event::pad_down && e.kind != Event::pad_axis)) return;
@@ -213,7 +215,7 @@ bool steer(Event& e) {
         const Control* const screen = scene_data().screen.get();
         Control* const first = screen ? ControlData::of(*screen).first_stop.get() : nullptr;
         Control* to = last.w > 0 ? nearest(all, last) : first && first->shown() ? first : all.front().control;
-        if (ControlData::of(*to).types && way != Vec2())   // a text field that Escape has left: on from there
+        if (ControlData::of(*to).types && way != Vec2())   // from a text field that Escape has left, go on at once
             if (Control* const next = toward(all, {to, to->rect_in(scene.root())}, way, nullptr)) to = next;
         go_to(to);
     } else if (tab) {
@@ -227,7 +229,7 @@ bool steer(Event& e) {
             ControlData::of(*inside).last_stop = focus;
             to = toward(all, from, way, inside = group_of(inside));
         }
-        if (!to) return false;   // a fallback may know more
+        if (!to) return false;   // a fallback may know where to go
         for (const Control* group = group_of(to); group && !group->contains(focus); group = group_of(group)) {
             const ControlData& d = ControlData::of(*group);
             for (const Weak<Control>& stop : {d.last_stop, d.first_stop})

@@ -8,7 +8,7 @@ namespace {
 constexpr float DRAG_FROM = 8;      // units; less is a tap
 constexpr float FINGER = 40;        // units: a smaller control is pressed by fingers beside it, too
 constexpr float GLIDE_FROM = 120;   // units a second
-constexpr int GLIDE_MS = 100;       // the way of the last moments that counts
+constexpr int GLIDE_MS = 100;       // a glide is as fast as the finger was in these last moments
 
 // ---- Who lies there ----
 
@@ -44,8 +44,8 @@ std::vector<Weak<Control>> path_from(Control* hit, bool& stopped, bool wheel = f
     return path;
 }
 
-// A finger beside a small control means it, unless it lies on something else to press, or on a surface that hears
-// gestures.
+// A finger beside a small control presses that control, unless the finger lies on something else to press, or on a
+// surface that hears gestures.
 struct Meant {
     Control* control = nullptr;
     Vec2 aside;
@@ -60,12 +60,12 @@ Meant meant_beside(Control* hit, Vec2 at) {
     Meant found;
     float nearest = FINGER;
     const auto& placed = placed_controls();
-    for (size_t i = placed.size(); i-- > 0 && placed[i].control != hit;) {   // those drawn above it
+    for (size_t i = placed.size(); i-- > 0 && placed[i].control != hit;) {   // controls drawn above `hit`
         const Placed& p = placed[i];
         const Vec2 size = p.control->size();
         if (std::min(size.x, size.y) >= FINGER || pointer_of(*p.control) != Pointer::stop || !p.control->alive())
             continue;
-        if (!pressable(*p.control) && p.control->input.empty()) continue;   // a scroll bar
+        if (!pressable(*p.control) && p.control->input.empty()) continue;   // such as a scroll bar
         if (on && pressable(*on) && !on->contains(p.control)) continue;
         const Rect place{p.place({}), p.place(size) - p.place({})};
         const Vec2 to{
@@ -87,7 +87,7 @@ Event local(const Event& e, const Control& c) {
     Event mine = e;
     const Matrix back = to_root(c).inverse();
     mine.at = back(e.at);
-    if (e.kind != Event::wheel) mine.moved = back(e.at) - back(e.at - e.moved);   // of the wheel: notches
+    if (e.kind != Event::wheel) mine.moved = back(e.at) - back(e.at - e.moved);   // the wheel counts notches, not units
     return mine;
 }
 void tell(const std::vector<Weak<Control>>& path, Event& e) {
@@ -133,7 +133,7 @@ void cancel(int finger) {
     e.finger = finger;
     e.at = scene_data().pointer;
     e.ms = now_ms();
-    for (const auto path = press->path; const Weak<Control>& c : path) {   // each of them: whoever heard the press
+    for (const auto path = press->path; const Weak<Control>& c : path) {   // each control may have heard the press
         Event mine = e;
         tell({c}, mine);
     }
@@ -152,7 +152,7 @@ void focus_from(const std::vector<Weak<Control>>& path) {
         if (c && ControlData::of(*c).focus_mode != Focus::none && !ControlData::of(*c).disabled) return c->take_focus();
 }
 
-// The innermost area that can move that way; else the largest one on the screen, inside the same modal control.
+// The innermost scroll area that can move that way; else the largest one on the screen, inside the same modal control.
 Control* area_for(const Press& press, Vec2 way) {
     const auto moves = [&](const Control& c) {
         return ControlData::of(c).scroller && ControlData::of(c).scroller->can_move(way);
@@ -163,7 +163,7 @@ Control* area_for(const Press& press, Vec2 way) {
         const Scroller* const scroller = ControlData::of(*c).scroller;
         at_end |= scroller && scroller->can_move(way * -1);
     }
-    if (at_end) return nullptr;   // what the finger is on has gone as far as it goes
+    if (at_end) return nullptr;   // the area under the finger has reached its end
     Control* largest = nullptr;
     const Control* within = scene.modal();
     for (const Placed& p : placed_controls()) {
@@ -191,7 +191,7 @@ void scroll_by_finger(Press& press, const Event& e) {
     std::erase_if(now.way, [&](const Press::Sample& sample) { return sample.ms < e.ms - GLIDE_MS; });
 }
 void let_go(const Press& press, const Event& e) {
-    if (!press.area || press.way.empty() || press.way.back().ms < e.ms - GLIDE_MS) return;   // it rested
+    if (!press.area || press.way.empty() || press.way.back().ms < e.ms - GLIDE_MS) return;   // the finger rested
     const float seconds = std::max(8.f, float(press.way.back().ms - press.way.front().ms)) / 1000;
     const float speed = (press.way.back().y - press.way.front().y) / seconds;
     if (press.way.size() > 1 && std::abs(speed) > GLIDE_FROM) ControlData::of(*press.area).scroller->let_go(speed);
@@ -209,8 +209,8 @@ bool is_press(const Event& e) {
     return e.kind == Event::press || e.kind == Event::key_down || e.kind == Event::typing || e.kind == Event::pad_down
         || (e.kind == Event::pad_axis && std::abs(e.value) >= 0.5f);
 }
-// What has come by itself is not seen at once. Nobody hears a press that began within that moment, nor what a held key
-// repeats of it; each later press counts. Who was writing looks at the keys: after each letter the moment begins anew.
+// The player doesn't see at once what has come by itself. No control hears a press that begins within UNSEEN_MS, nor
+// the repeats of such a key. Players who were writing look at their keys, so each letter starts this time anew.
 bool is_kept_off(const Event& e) {
     SceneData& s = scene_data();
     if (!is_press(e)) return false;
@@ -218,7 +218,7 @@ bool is_kept_off(const Event& e) {
     const Control* const came = s.unseen.get();
     if (!came || !came->shown() || s.pressed_ms >= s.came_ms + UNSEEN_MS) return false;
     const bool types = e.kind != Event::press && scene.typing();
-    if (types && !came->contains(scene.focus())) return false;   // a line that is being written goes on
+    if (types && !came->contains(scene.focus())) return false;   // the player goes on writing in the same field
     const bool letter = e.kind == Event::key_down && e.key > Key::space && e.key < Key::del;
     if (s.came_over_text && letter && !types) s.came_ms = e.ms;
     return true;
@@ -250,7 +250,7 @@ void on_press(Event& e) {
     }
     const Press now = press;
     s.presses.push_back(std::move(press));
-    if (!e.touch()) focus_from(now.path);   // a finger may still begin to scroll
+    if (!e.touch()) focus_from(now.path);   // a finger's press may still turn into scrolling
     if (!e.used) tell_press(now, e);
     e.used |= stopped;
 }
@@ -263,7 +263,7 @@ void on_move(Event& e) {
         e.used |= stopped;
         return;
     }
-    if (e.at.x < -1e5f) return;   // it left the window; what it holds stays where it is
+    if (e.at.x < -1e5f) return;   // the pointer left the window; what it drags stays where it is
     if (!press->area) tell_press(Press(*press), e);
     press = press_of(e.finger);
     if (press && e.touch() && !e.used) scroll_by_finger(*press, e);
@@ -306,7 +306,7 @@ bool is_pointer(const Event& e) { return e.kind <= Event::wheel; }
 bool steers(const Event& e) {
     if (e.kind == Event::pad_down) return true;
     if (e.kind == Event::key_down && e.key == Key::tab) return true;
-    if (e.key == Key::back) return false;                            // a phone's: the other presses are a finger's
+    if (e.key == Key::back) return false;                            // of a phone, whose player uses fingers otherwise
     if (e.kind == Event::key_down && scene.typing()) return false;   // arrows and blanks are part of the text
     constexpr const char* ACTIONS[] = {"ui_accept", "ui_cancel", "ui_left", "ui_right", "ui_up", "ui_down"};
     return std::any_of(std::begin(ACTIONS), std::end(ACTIONS), [&](const char* action) { return e.presses(action); });
@@ -346,7 +346,7 @@ void scene_event(Event& e) {
 void Scene::came_by_itself(Control& control) {
     SceneData& s = scene_data();
     const Control* const dialog = modal();
-    if (dialog && !dialog->contains(&control) && !control.contains(dialog)) return;   // it lies beneath
+    if (dialog && !dialog->contains(&control) && !control.contains(dialog)) return;   // it lies beneath the dialog
     s.unseen = control;
     s.came_ms = now_ms();
     s.came_over_text = focus() && ControlData::of(*focus()).types && !control.contains(focus());
@@ -379,7 +379,7 @@ void update_hover() {
     Control* hit = pick(s.mouse);
     std::vector<Weak<Control>> now;
     for (Control* c = hit; c; c = c->parent())
-        // While pressed, others sleep
+        // While one control is pressed, others hear nothing of the mouse
         if (!captured || captured->contains(hit) || c->contains(captured)) now.emplace_back(c);
     const auto has = [](const std::vector<Weak<Control>>& all, const Control* c) {
         return std::any_of(all.begin(), all.end(), [&](const Weak<Control>& other) { return other.get() == c; });
@@ -387,7 +387,7 @@ void update_hover() {
     const auto before = std::exchange(s.under, now);
     for (const Weak<Control>& c : before)
         if (c && !has(now, c.get())) {
-            ControlData::state_changed(*c);   // tells of links: a handler may remove the text
+            ControlData::state_changed(*c);   // may call a handler that removes the control, as for a link
             if (c) c->left.emit();
         }
     for (size_t i = now.size(); i-- > 0;)

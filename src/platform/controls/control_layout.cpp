@@ -9,14 +9,14 @@ Counter layouts("layouts");
 float Control::min_width() const {
     ControlData& d = *_data;
     if (d.known_width < 0) {
-        // A minimum is rounded like rectangles are, what is measured must fit
+        // A minimum is rounded as rectangles are; a measured width is rounded up, so that the content fits
         const float grid = scene_data().grid;
         d.known_width =
             std::max(to_pixel(d.min_size.x, grid), up_to_pixel(measure_width(), grid)) + d.margin.left + d.margin.right;
     }
     return d.known_width;
 }
-// The width it takes of what it gets, without margins.
+// How much of the offered width the control takes, without margins.
 float Control::_taken_width(float offered) const {
     const ControlData& d = *_data;
     const float grid = scene_data().grid;
@@ -101,19 +101,19 @@ void Control::queue_layout() {
         if (d.stale && !d.knows_sizes()) break;   // its parents know already
         d.stale = true;
         d.forget_sizes();
-        if (!d.visible) break;   // set_visible() goes on from here
+        if (!d.visible) break;   // set_visible() does the rest when the control is shown again
     }
 }
 void Control::set_rect(Rect room) {
     ControlData& d = *_data;
     const bool arranged = parent() && scene_data().arranging == parent();
-    if (!arranged && !d.free) {   // by hand: its parent leaves it there
+    if (!arranged && !d.free) {   // placed by hand: its parent leaves it there
         d.free = true;
         if (visible() && parent()) parent()->queue_layout();
     }
     _take_room(room);
     if (arranged || !d.stale || !d.visible) return;
-    // So that layout finds the way to here. No parent changes its size, so none has to measure anew
+    // Marks the way to this control for the layout. No parent changes its size, so none has to measure anew
     for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent()) c->_data->stale = true;
 }
 void Control::_take_room(Rect room) {
@@ -179,17 +179,18 @@ void tell_after_layout(Control& control, std::function<void()> tell) {
 }
 
 namespace {
-void tell_shown(Control& c, bool shown, bool lent) {   // who was shown or hidden since the last time
+void tell_shown(Control& c, bool shown, bool lent) {   // tells which controls were shown or hidden since the last time
     ControlData& d = ControlData::of(c);
     shown = shown && d.visible;
-    if (!shown && !d.told_shown && !lent) return;   // nor was anything inside that didn't come from elsewhere
+    // Nothing inside was shown before either, unless it came from another parent
+    if (!shown && !d.told_shown && !lent) return;
     if (d.told_shown != shown) {
         d.told_shown = shown;
         if (!c.shown_changed.empty()) tell_after_layout(c, [&c] { c.shown_changed.emit(); });
     }
     for (auto& child : d.children) tell_shown(*child, shown, lent);
 }
-std::string restless(const Control& c) {   // the way to what is still to be laid out
+std::string restless(const Control& c) {   // the path to a control that still wants layout
     std::string way = c.name.empty() ? typeid(c).name() : c.name;
     for (auto& child : ControlData::of(c).children)
         if (child->visible() && ControlData::of(*child).stale) return way + " / " + restless(*child);

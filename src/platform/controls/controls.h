@@ -4,7 +4,7 @@
 #pragma once
 #include "platform/controls/control.h"
 
-class Strip : public Control {   // a row or a column; it may turn into the other, as a phone is turned
+class Strip : public Control {   // a row or a column; set_way() turns one into the other
 public:
     enum Way { across, down };
     explicit Strip(Way, float gap = 0);
@@ -43,7 +43,7 @@ class Grid : public Control {
 public:
     explicit Grid(int columns, Vec2 gaps = {});
     void set_columns(int);
-    void grow_rows(bool);   // they share the height that is left; else they stand at the top
+    void grow_rows(bool);   // rows share the height that is left; else they stand at the top
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -58,7 +58,8 @@ private:
 class Split : public Control {   // two children and a bar to drag
 public:
     explicit Split(bool side_by_side = true);
-    float offset() const;     // from the natural place: the middle, or as the children's expand() weights say
+    // How far the bar is from its natural place: the middle, or as the children's expand() weights say
+    float offset() const;
     void set_offset(float);   // kept as given; what is shown leaves both sides their minimum
     Signal<float> moved;      // by the player
 
@@ -109,7 +110,7 @@ public:
     void set_picture(Picture);
     void set_fit(Fit);
     void set_radius(Corners);
-    void keep_in_view(Vec2 part);   // with `cover`: that place of the picture, in fractions; its middle at first
+    void keep_in_view(Vec2 part);   // with `cover`: the point that stays in view, in fractions; the middle at first
 
 protected:
     void draw(Canvas&) override;
@@ -179,11 +180,11 @@ public:
     void set_overflow(Overflow);
     void set_selectable(bool);
     void set_line_gap(float);
-    void show_characters(int count);   // of all, without wrapping anew; -1: all
+    void show_characters(int count);   // shows only so many letters, without wrapping anew; -1: all
     std::string text() const;          // without tags
     std::string selected() const;
 
-    void append(Markup paragraph);   // a log: what stands above is not laid out again
+    void append(Markup paragraph);   // for logs: paragraphs above are not laid out again
     void drop_first(int paragraphs);
     int paragraphs() const;
     Rect paragraph_rect(int) const;
@@ -238,7 +239,7 @@ protected:
     virtual bool lit() const;   // shows the pressed look: held down, or on
     virtual const Look& look() const;
     const Look& look_or(std::optional<Look> Skin::* kind) const;   // its own, else the skin's
-    virtual float tail_width() const;                              // kept free at the end, for a sign of its kind
+    virtual float tail_width() const;                              // room at the end for a sign, such as a list's arrow
     const Look::State& state() const;
     Color text_color() const;
     Overflow overflow() const { return _overflow; }
@@ -268,7 +269,7 @@ public:
     ~Toggle() override;
     bool on() const;
     void set_on(bool);
-    void set_group(const Control*);   // one of a group is on; the one it releases reports too
+    void set_group(const Control*);   // only one toggle of a group is on; the one that this turns off reports, too
     void press() override;
     Signal<bool> toggled;
 
@@ -408,8 +409,8 @@ public:
     void keep_end(bool);
     void set_draggable(bool);
     Control& bar();
-    Control& over();            // what stays put
-    Signal<> scrolled, moved;   // by the player; offset or range, whoever changed it
+    Control& over();            // for what doesn't scroll
+    Signal<> scrolled, moved;   // scrolled: by the player; moved: offset or range has changed
 
 protected:
     float measure_width() const override, measure_height(float width) const override;

@@ -51,7 +51,7 @@ float Label::measure_height(float width) const {
     return line_height(ink) * float(_wrapped(width).size());
 }
 
-// Kept for the last width; the rounding to pixels after measuring must not break a line anew.
+// Keeps the lines for the last width, because rounding to pixels after measuring must not break them anew.
 const std::vector<std::string>& Label::_wrapped(float width) const {
     const float pixel = 1.01f / scene_data().grid;
     if (_lines_width >= 0 && (std::abs(_lines_width - width) <= pixel || _overflow == Overflow::grow)) return _lines;
@@ -60,7 +60,7 @@ const std::vector<std::string>& Label::_wrapped(float width) const {
     return _lines;
 }
 void Label::draw(Canvas& c) {
-    const float measured = size().x + 1 / scene_data().grid;   // at most: rounding has taken up to a pixel
+    const float measured = size().x + 1 / scene_data().grid;   // rounding may have taken up to a pixel of the width
     draw_lines(c, {{}, size()}, _wrapped(measured), whole_ink(*this, _ink), _across, _down);
 }
 

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr float FROM_OPENER = 4, FROM_EDGE = 4, TICK = 20;
-constexpr float ROUNDING = 1;   // what whole pixels may take: without it there is something to scroll
+constexpr float ROUNDING = 1;   // room for rounding to whole pixels: without it, every list would scroll a little
 
 class MenuRow : public Button {
 public:
@@ -82,7 +82,7 @@ protected:
 
 private:
     void _choose(int item) {
-        const Action<int> chosen = _chosen;   // its handler may take the opener away
+        const Action<int> chosen = _chosen;   // a copy, since this menu is removed before the handler runs
         remove();
         chosen(item);
     }

@@ -98,7 +98,7 @@ float RichBlock::_lay(const std::vector<TextPiece>& pieces, Rect room, Overflow 
             || (first < _runs.size() && style(_runs[first]).align != _styles[size_t(piece.style)].align))
             end_line();
         if (overflow == Overflow::wrap && x > 0 && piece.breaks_before) {
-            float whole = piece.width;   // with what hangs on to it
+            float whole = piece.width;   // with the pieces that may not be separated from it
             for (size_t next = i + 1; next < pieces.size(); ++next) {
                 if (pieces[next].breaks_before || pieces[next].starts_line || pieces[next].table >= 0) break;
                 whole += pieces[next - 1].blank + pieces[next].width;
@@ -107,7 +107,7 @@ float RichBlock::_lay(const std::vector<TextPiece>& pieces, Rect room, Overflow 
         }
         Run run{piece.from, piece.to, piece.end, piece.style, room.x + x, 0, piece.width, piece.blank, 0, 0,
             piece.picture ? &piece : nullptr};
-        // Longer than a line: inside the word
+        // A word longer than a line breaks inside
         if (overflow == Overflow::wrap && x + piece.width > room.w && !piece.picture) {
             const Ink& ink = _inks[size_t(piece.style)];
             const auto letters =
@@ -149,7 +149,7 @@ void RichBlock::_cut_off(float room) {
         const auto letters = ink.font.letters(std::string_view(_text).substr(last.from, last.to - last.from), ink.size);
         size_t fits = 0;
         while (fits < letters.size() && last.x + letters[fits].x + letters[fits].width + dots <= room) ++fits;
-        const bool first = _runs.size() == 1 || _runs[_runs.size() - 2].baseline != 0;   // of its line
+        const bool first = _runs.size() == 1 || _runs[_runs.size() - 2].baseline != 0;   // the first of its line
         if (fits == 0 && !first) {
             _runs.pop_back();
             continue;
@@ -162,7 +162,7 @@ void RichBlock::_cut_off(float room) {
     }
 }
 float RichBlock::_end_line(size_t first, Rect room, float y) {
-    float above = 0, below = 0;   // the baseline
+    float above = 0, below = 0;   // height above and below the baseline
     for (size_t i = first; i < _runs.size(); ++i) {
         const Ink& ink = this->ink(_runs[i]);
         const float ascent = ink.font.ascent(ink.size), descent = ink.font.height(ink.size) - ascent;
@@ -198,7 +198,7 @@ float RichBlock::_lay_table(const TextPiece& piece, Rect room) {
         columns[i % count] = std::max(columns[i % count], std::ceil(_natural(table.cells[i])) + 1);
     float all = 0, space = room.w - COLUMN_GAP * float(count - 1);
     for (const float column : columns) all += column;
-    if (all > space) {   // the widest give way, down to one common width
+    if (all > space) {   // the widest columns shrink, down to one common width
         std::vector<float> sorted = columns;
         std::sort(sorted.begin(), sorted.end());
         float left = std::max(space, float(count)), most = 0;

@@ -25,7 +25,7 @@ struct Style {   // as the tags around a piece say
 struct TextPiece {                      // a word with the blanks after it: lines break between these
     size_t from = 0, to = 0, end = 0;   // bytes of the text; from `to` to `end` lie the blanks
     int style = 0;
-    bool breaks_before = true, starts_line = false;   // starts_line: by the text's own will
+    bool breaks_before = true, starts_line = false;   // starts_line: after a line break in the text
     Picture picture{};
     Vec2 picture_size{};   // asked for; 0: its own
     int table = -1;

@@ -3,7 +3,7 @@
 #include <cmath>
 
 namespace {
-constexpr size_t LONGEST_TAG = 2000, MOST_OPEN = 50;   // whatever somebody writes is read quickly
+constexpr size_t LONGEST_TAG = 2000, MOST_OPEN = 50;   // limits, so that any text is read quickly
 
 struct Tag {
     std::string name, value;
@@ -80,7 +80,7 @@ public:
             const auto tag = length == code.npos ? std::nullopt : read_tag(code.substr(open + 1, length - 1));
             size_t used = open + length + 1;
             if (!tag || !_apply(*tag, code, used)) {
-                _say(code.substr(open, 1));   // no tag of ours: only the bracket, another one may follow
+                _say(code.substr(open, 1));   // no known tag: the bracket is text, and a tag may follow
                 used = open + 1;
             }
             code.remove_prefix(used);
@@ -98,7 +98,7 @@ private:
             const auto last =
                 std::find_if(_tags.rbegin(), _tags.rend(), [&](const Open& open) { return open.tag.name == name; });
             if (last != _tags.rend()) _tags.erase(std::next(last).base());
-            return true;   // one that closes nothing is no text either
+            return true;   // a closing tag without an opening one isn't shown
         }
         if (name == "img") return tag.closes || _picture(tag, code, used);
         if (name == "table") return _table(tag), true;
@@ -174,7 +174,7 @@ private:
     std::vector<TextPiece>& _content() {
         return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces;
     }
-    void _cut() {   // what was said since the last cut, into words; breaks are found across styles
+    void _cut() {   // splits the text since the last cut into words, across changes of style
         if (_stretches.empty()) return;
         const size_t start = _stretches.front().from;
         const std::string_view text = std::string_view(_to._text).substr(start);

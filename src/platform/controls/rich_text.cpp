@@ -214,7 +214,7 @@ void RichState::draw(Canvas& c, const RichBlock& block) const {
     size_t index = 0;
     while (index < entries.size() && entries[index].block.get() != &block) ++index;
     if (index == entries.size()) return;
-    height(entries[index], text.size().x);   // for this width
+    height(entries[index], text.size().x);   // lays the paragraph out for this width
     RichBlock::Shown shown{.seconds = float(now_us() - since_us) / 1e6f};
     if (letters >= 0) {
         int left = letters;
@@ -302,7 +302,7 @@ void RichText::handle(Event& e) {
         case Event::move:
             if (!e.touch()) s.follow_pointer(e.at);
             if (!s.pressed || !s.selectable || (e.at - s.pressed_at).length() < 3) return;
-            // Scrolls
+            // A finger that moves before a long press scrolls the page
             if (e.touch() && !s.selects && e.ms - s.pressed_ms < LONG_PRESS_MS) return void(s.pressed = false);
             s.selects = e.used = true;
             return s.select(s.place_at(s.pressed_at), s.place_at(e.at));

@@ -6,7 +6,8 @@
 namespace {
 constexpr float NOTCH = 70;   // units a step of the wheel
 constexpr float SHORTEST_GRIP = 30;
-constexpr float BRAKE = 4, STANDSTILL = 8;   // of gliding: part of the speed lost a second, units a second
+// A glide loses this part of its speed in a second, and ends below so many units a second
+constexpr float BRAKE = 4, STANDSTILL = 8;
 float bar_width() { return is_phone() ? 18 : 11; }
 }
 
@@ -34,7 +35,7 @@ protected:
         const auto [from, length] = _grip();
         if (e.kind == Event::press && e.button == 1) {
             e.used = _held = true;
-            _from = at >= from && at < from + length ? at - from : length / 2;   // beside the grip: it comes here
+            _from = at >= from && at < from + length ? at - from : length / 2;   // beside the grip: the grip comes here
         }
         if ((e.kind == Event::press || e.kind == Event::move) && _held) {
             e.used = true;
@@ -213,7 +214,7 @@ float ScrollArea::measure_height(float width) const {
         if (is_content(*child)) highest = std::max(highest, child->min_height(std::max(width, child->min_width())));
     return highest;
 }
-void ScrollState::note_read() {   // the first row in view; its place is that of the last layout
+void ScrollState::note_read() {   // remembers the first row in view, and its place in the last layout
     read = {};
     if (way == ScrollArea::across || offset.y <= 0 || (keeps_end && at_end)) return;
     for (auto& page : ControlData::of(area).children) {
@@ -223,7 +224,7 @@ void ScrollState::note_read() {   // the first row in view; its place is that of
                 return void(read = {*row, row->rect().y});
     }
 }
-void ScrollState::keep_read() {   // rows came or went above it
+void ScrollState::keep_read() {   // keeps that row in place when rows above it came or went
     const float moved = read.row && read.row->visible() ? read.row->rect().y - read.y : 0;
     read = {};
     if (moved == 0) return;

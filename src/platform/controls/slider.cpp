@@ -63,13 +63,12 @@ void Slider::_follow(Vec2 at) {
     const float room = std::max(1.f, size().x - GRIP);
     slide(_low + std::clamp((at.x - GRIP / 2) / room, 0.f, 1.f) * (_high - _low));
 }
-static Vec2 way_of(int finger) {   // since its press
+static Vec2 way_of(int finger) {   // how far the finger has moved since its press
     for (const Press& press : scene_data().presses)
         if (press.finger == finger) return scene_data().pointer - press.from;
     return {};
 }
-// A finger may mean the page, which it scrolls: the slider follows it once it goes sideways, or when it has only
-// tapped.
+// A finger on the slider may want to scroll the page. So the slider follows only a finger that goes sideways or taps.
 void Slider::handle(Event& e) {
     constexpr float SIDEWAYS_FROM = 4;
     if (ControlData::of(*this).disabled) return;

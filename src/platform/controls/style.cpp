@@ -52,7 +52,7 @@ Look check_look() {
     look.normal.box->radius = 11;
     look.hover = look.normal;
     look.hover.box->edge = CYAN;
-    look.pressed = {look.normal.box, CYAN};   // on
+    look.pressed = {look.normal.box, CYAN};   // a check box that is on
     look.pressed.box->fill = CYAN.alpha(0.25f);
     look.pressed.box->edge = CYAN;
     look.disabled = {look.normal.box, DIM.alpha(0.6f)};

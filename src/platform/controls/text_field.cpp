@@ -1,4 +1,4 @@
-// The control. Its places count characters.
+// The text field as a control. Places in its text count characters.
 #include "platform/controls/text_state.h"
 
 static constexpr int LONG_PRESS_MS = 450;

@@ -88,7 +88,7 @@ size_t TextState::at_point(Vec2 at) {
         found = line.from + line.letters.back().start;   // else the caret would show on the next line
     return in_text(found);
 }
-// One letter or word on.
+// The next place, one letter or word further.
 size_t TextState::step(size_t at, int way, bool word) const {
     const auto letters = default_font.letters(text, 1);
     const auto next = [&](size_t from) {
@@ -215,7 +215,8 @@ void TextState::edit(bool typed, std::string_view with) {
     if (text != before) edited();
 }
 bool TextState::shortcut(const Event& e) {
-    const bool latin = e.character != Key::none && int(e.character) < 128;   // "м" stands where "v" does
+    // In other alphabets, shortcuts go by the key's place: "м" is where "v" is
+    const bool latin = e.character != Key::none && int(e.character) < 128;
     switch (int(latin ? e.character : e.key)) {
         case 'a': field.select_all(); break;
         case 'c':
@@ -276,7 +277,7 @@ void TextState::key(Event& e) {
     }
     if (e.ctrl && !e.alt && shortcut(e)) return;
     const bool on_keypad = e.key >= Key::keypad_0 && e.key <= Key::keypad_point;
-    // Its letter follows as `typing`: no shortcut hears it
+    // The key's letter follows as a `typing` event, so no shortcut may hear this key
     e.used = !e.ctrl && !e.alt && (on_keypad || (e.key >= Key::space && e.key < Key::left));
 }
 void TextState::open_menu_at_field() {

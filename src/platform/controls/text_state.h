@@ -76,7 +76,7 @@ struct TextState {
     bool travel(std::vector<Step>& back, std::vector<Step>& forth);
     void edited() { field.edited.emit(text); }
     void draw(Canvas&);
-    void edit(bool typed, std::string_view with);   // in place of what is selected, as a step back of its own
+    void edit(bool typed, std::string_view with);   // replaces the selected text; one undo takes this back
     bool shortcut(const Event&);                    // copies, pastes, undoes ...; false when it is none
     void key(Event&);
     void open_menu_at_field();

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int UNSEEN_MS = 1000;   // nobody reads what has just come and answers sooner
+constexpr int UNSEEN_MS = 1000;   // a press that comes sooner can't be an answer to what has just come

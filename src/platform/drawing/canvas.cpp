@@ -49,7 +49,7 @@ void Canvas::disc(Vec2 center, float radius, Color color, Edge edge) {
         around.pop_back();
         return polygon(around, color, edge);
     }
-    // Whole widths
+    // The widths in which discs are kept as pictures
     static constexpr int SIZES[] = {1, 2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128};
     const int drawn = *std::lower_bound(std::begin(SIZES), std::end(SIZES) - 1, int(std::ceil(pixels * 2 - 0.01f)));
     const AtlasSpot s = shape_spot({.kind = ShapePicture::disc, .size = drawn});
@@ -85,7 +85,7 @@ void Canvas::_smooth_line(std::span<const Vec2> points, Color color, float pixel
     _to.use_page(s.page);
     _path(points, s, float(s.bottom - s.top) / (2 * Atlas::STEPS) * pixels / float(drawn), _to.paint(color));
 }
-// One quad a piece, mitred at the joints. Reach: to either side, in pixels.
+// Draws a line of several pieces, one quad each, mitred at the joints. reach: half its width, in pixels.
 void Canvas::_path(std::span<const Vec2> points, const AtlasSpot& s, float reach, PackedColor paint) {
     static thread_local std::vector<Vec2> path;
     path.clear();
@@ -105,7 +105,7 @@ void Canvas::_path(std::span<const Vec2> points, const AtlasSpot& s, float reach
         if (!closed && i == n - 1) return left_of(n - 2, n - 1) * reach;
         const Vec2 after = left_of(i, (i + 1) % n), sum = left_of((i + n - 1) % n, i) + after;
         const float square = sum.x * sum.x + sum.y * sum.y;
-        return square > 0.25f ? sum * (2 * reach / square) : after * reach;   // no needles
+        return square > 0.25f ? sum * (2 * reach / square) : after * reach;   // very sharp corners get no long needles
     };
     Vec2 side = side_at(0);
     for (size_t i = 0; i + !closed < n; ++i) {
@@ -156,7 +156,7 @@ void Canvas::picture(const Picture& picture, Rect r, Color tint, Corners cut) {
         q = Rect({std::round(q.a.x), std::round(q.a.y)}, size);
     _to.add(q, s, paint);
 }
-// Makes its texture the one that is drawn with, and tells where in it the picture lies.
+// Selects the picture's texture for drawing, and returns where in it the picture lies.
 AtlasSpot Canvas::_use(const Picture& picture, float shrinks) {
     const std::shared_ptr<Texture>& texture = picture._texture;
     const Rect& part = picture._part;

@@ -12,7 +12,7 @@ enum class Edge { hard, smooth };
 
 class Canvas {
 public:
-    explicit Canvas(struct Strokes& to) : _to(to) {}   // by whoever keeps the drawing; see renderer.h
+    explicit Canvas(struct Strokes& to) : _to(to) {}   // made by whoever keeps the drawing; see renderer.h
     Vec2 size() const;                                 // of the control or target
     float density() const;                             // pixels a unit, all scales included
 
@@ -25,10 +25,10 @@ public:
     void polygon(std::span<const Vec2>, Color, Edge = Edge::hard);   // concave ones too
     void polygon(std::span<const Vec2>, std::span<const Color> corners);
     void picture(const Picture&, Rect, Color tint = {}, Corners cut = {});
-    // Aligned at the point, or within the width that also cuts it.
+    // Aligned at the point. With a width, the text is aligned and cut within that width.
     void text(Vec2 baseline, std::string_view, const Ink& = {}, Align = Align::start, float width = 0);
 
-    // For all that follows; each gives back the old value.
+    // These hold for all that is drawn later; each returns the old value.
     Transform set_transform(const Transform&);
     Filter set_filter(Filter);
     Blend set_blend(Blend);

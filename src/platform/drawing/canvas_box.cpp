@@ -19,7 +19,7 @@ public:
         for (int i = 0; i < 4; ++i) _radius[i] = std::clamp(int(std::lround(radii[i] * k)), 0, most());
     }
     bool empty() const { return _right <= _left || _bottom <= _top; }
-    // That a radius or a border can have
+    // The largest radius or border that the box has room for
     int most() const { return int(std::min(_right - _left, _bottom - _top)) / 2; }
 
     void fill(PackedColor paint) const {
@@ -59,7 +59,7 @@ public:
         _sides(cell, width, paint);
     }
     void glow(float reach, PackedColor paint) const {
-        constexpr float MOST = 48;   // a wide one is a small picture, stretched
+        constexpr float MOST = 48;   // a wider glow is a smaller picture, stretched
         AtlasSpot spots[4];
         float cell[4];
         for (int i = 0; i < 4; ++i) {
@@ -102,7 +102,7 @@ private:
     void _corner(int corner, float from, float to, const AtlasSpot& s, PackedColor paint) const {
         _piece(corner, {{from, from}, {to, from}, {to, to}, {from, to}}, to, s, paint, from);
     }
-    // Between the corners
+    // The sides between the corners
     void _sides(const float (&cell)[4], const float (&width)[4], const PackedColor (&paint)[4]) const {
         _rect(_left, _top + cell[0], _left + width[0], _bottom - cell[3], paint[0]);
         _rect(_left + cell[0], _top, _right - cell[1], _top + width[1], paint[1]);

@@ -41,7 +41,8 @@ void Canvas::_letters(const Pass& pass, Color color, float outline) {
     for (const ShapedLine::Glyph& glyph : pass.line.glyphs) {
         if (size_t(glyph.letter) >= pass.letters) continue;
         const Vec2 at{pass.at.x + glyph.x * pass.size, pass.at.y + glyph.y * pass.size}, pixel = m(at);
-        // Letters that stand still begin on whole pixels, small ones on quarters, which are rasterised for each.
+        // Letters that stand still begin on whole pixels, small ones on quarters of a pixel, with a picture for each
+        // quarter.
         const float steps = std::round(pixel.x * float(size.shifts)), x = std::floor(steps / float(size.shifts));
         const int shift = on_pixels ? int(steps - x * float(size.shifts)) : 0;
         const GlyphPicture& picture = glyph_picture(*glyph.face, glyph.id, size, outline * scale, shift);

@@ -19,7 +19,7 @@ Vertex vertex(const Point& p) {
 }
 using Polygon = std::vector<Point>;
 
-// What lies on the side where beside() is not negative.
+// Keeps the part of a polygon where beside() is not negative.
 template <class F> void cut_side(Polygon& polygon, F beside) {
     static thread_local Polygon out;
     out.clear();
@@ -78,7 +78,7 @@ ClipShape shape_of(const Clip& clip) {
         out.inner.push_back(clip.place(at - way * (0.5f / k)));
         out.outer.push_back(clip.place(at + way * (0.5f / k)));
     }
-    if (clip.place.xy == 0 && clip.place.yx == 0) {   // a round corner leaves all but 0.29 of its radius
+    if (clip.place.xy == 0 && clip.place.yx == 0) {   // a round corner cuts off less than 0.3 of its radius
         const Corners& r = clip.radius;
         out.safe = bounds(clip.place,
             clip.area.grown(-0.3f * std::max({r.top_left, r.top_right, r.bottom_right, r.bottom_left}) - 1 / k));

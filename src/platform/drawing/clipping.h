@@ -1,5 +1,5 @@
-// What clips leave of a drawing. Upright rectangles are all one rectangle; what is turned or round stays a polygon,
-// with an edge that fades over a pixel.
+// Cuts drawings to their clips. Upright rectangular clips join into one rectangle; a turned or round clip stays a
+// polygon, with an edge that fades over a pixel.
 #pragma once
 #include "platform/drawing/strokes.h"
 #include <algorithm>

@@ -5,13 +5,13 @@
 #include <list>
 
 namespace {
-constexpr int SHOWN_BEFORE = 3;         // as often a picture has the same size before it is copied
-constexpr int KEPT_FRAMES = 600;        // that nobody shows it
-constexpr float SMALLEST = 100 * 100;   // pixels that are worth it
+constexpr int SHOWN_BEFORE = 3;         // a picture is copied after it was shown so often in the same size
+constexpr int KEPT_FRAMES = 600;        // a copy that nobody shows is freed after so many
+constexpr float SMALLEST = 100 * 100;   // pixels; copies of smaller pictures aren't worth it
 
 struct FittedPicture {
     std::weak_ptr<Texture> source;
-    int stamp;   // of what it showed then
+    int stamp;   // the source's stamp when it was copied
     Rect part;
     Filter filter;
     Vec2 size;   // whole pixels
@@ -58,7 +58,7 @@ const StrokeRun* fitted_picture(const StrokeRun& run, std::array<Vertex, 4>& cor
     if (!upright || size.x <= 0 || size.x * size.y < SMALLEST || !is_whole(a.x) || !is_whole(a.y) || !is_whole(c.x)
         || !is_whole(c.y))
         return nullptr;
-    // As it is
+    // A picture in its own size needs no copy
     if (run.part == Rect(0, 0, 1, 1) && size == Vec2{float(run.texture->width), float(run.texture->height)})
         return nullptr;
 

@@ -12,13 +12,13 @@ struct Piece {   // quads of one recording, or from `clipped`
     const Vertex* vertices;
     int first, quads;
     Matrix m;
-    bool shifted;        // in place of turned or scaled
+    bool shifted;        // only moved, neither turned nor scaled
     const Color* tint;   // null: none
     Rect bounds;
 };
 struct Batch {
     const StrokeRun* run;
-    const Layer* effect;   // alone with its own values
+    const Layer* effect;   // an effect is drawn alone, with its own values
     Rect part;
     bool full;   // needs the full program
     int quads = 0;
@@ -198,7 +198,8 @@ private:
             }
             return;
         }
-        // As early as nothing covers it that must lie beneath: so more of it fits together.
+        // Looks for the earliest fitting batch, but not beyond one that the piece overlaps, so that there are fewer
+        // drawing calls.
         size_t home = _batches.size(), place = _batches.size();
         for (size_t i = _batches.size(), tries = 0; i-- > 0 && tries < 24; ++tries) {
             if (_batches[i].takes(run)) home = i;
@@ -283,7 +284,7 @@ private:
         if (!batch.full) return;
         const Rect& p = batch.part;
         const bool is_part = batch.run->texture && !(p == WHOLE);
-        // From the middle of the last pixel on, neighbours count
+        // Beyond the middle of its last pixel, a part's neighbours would shine in
         const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0;
         const float dx = rim / wide, dy = rim / high;
         gl.Uniform4f(program.part, p.x + dx, p.y + dy, p.right() - dx, p.bottom() - dy);

@@ -5,5 +5,5 @@
 inline const Strokes* strokes_of(const Layer& layer) { return layer.recording ? layer.recording->strokes() : nullptr; }
 Matrix pixel_place(const Layer&, const Strokes&);   // from the recording's pixels to those of the screen
 
-// Into the bound framebuffer. Visible: what lies outside is left out. Screen: what effects may read.
+// Paints into the bound framebuffer. visible: nothing outside is drawn; screen: the picture that effects may read.
 void paint_layers(const Composition&, const Cuts&, const Rect& visible, const Texture& screen);

@@ -5,7 +5,7 @@
 bool Gl::load() {
     ready = true;
 #ifdef __EMSCRIPTEN__
-#define X(name) name = ::gl##name;   // looked up, those with 64-bit values could not be called
+#define X(name) name = ::gl##name;   // if looked up, functions with 64-bit values could not be called
     GL_FUNCTIONS(X)
 #undef X
 #else

@@ -14,8 +14,8 @@
 
 namespace {
 constexpr int LARGEST_SIDE = 4096;
-constexpr int64_t MOST_PIXELS = 64 << 20;     // what is decoded at all
-constexpr int64_t LARGEST_FILE = 256 << 20;   // somebody may choose a film
+constexpr int64_t MOST_PIXELS = 64 << 20;     // larger pictures are not decoded
+constexpr int64_t LARGEST_FILE = 256 << 20;   // a player may choose a film by mistake
 constexpr int64_t HEAD_BYTES = 32;   // of a picture that the browser's page brings later: its size is known already
 constexpr int64_t KEPT_BYTES = 192 << 20;   // of pictures that nobody shows at the moment
 
@@ -37,7 +37,7 @@ struct Bytes {
     }
     int64_t byte(size_t at) const { return at < all.size() ? uint8_t(all[at]) : 0; }
 };
-// Only of a whole file: its reader goes round for ever where a part claims to be longer than what is there.
+// Checks a whole file, because the PNG reader never ends where a part claims to be longer than the file.
 Extent png_extent(Bytes in) {
     for (size_t at = 8; at + 12 <= in.all.size();) {
         const int64_t length = in.big(at, 4);
@@ -70,7 +70,7 @@ Extent webp_extent(Bytes in) {
     if (kind == "VP8L") return {(in.little(21, 4) & 0x3fff) + 1, (in.little(21, 4) >> 14 & 0x3fff) + 1};
     return {};
 }
-Extent stated_extent(std::string_view bytes) {   // for the start of a file
+Extent stated_extent(std::string_view bytes) {   // the first bytes of a file are enough
     const Bytes in{bytes};
     if (bytes.size() < 30) return {};
     if (bytes.starts_with("\x89PNG")) return {in.big(16, 4), in.big(20, 4)};
@@ -87,7 +87,7 @@ bool fits_memory(Extent e) {
     return e.width > 0 && e.height > 0 && e.width <= MOST_PIXELS && e.height <= MOST_PIXELS
         && e.width * e.height <= MOST_PIXELS;
 }
-// What a picture comes to: large ones are reduced.
+// The size in which a picture is kept: large ones are reduced.
 Vec2 shown_size(Extent e) {
     if (!fits_memory(e)) return {};
     const int64_t side = std::max(e.width, e.height);
@@ -160,7 +160,7 @@ Pixels Pixels::scaled(int w, int h) const {
     const Weights across(width, w), down(height, h);
     size_t most = 0;
     for (const auto& row : down.rows) most = std::max(most, row.parts.size());
-    std::vector<Light> rows(size_t(w) * most);   // as many as count for one row of the result, again and again
+    std::vector<Light> rows(size_t(w) * most);   // only the rows that count for one row of the result, used in turn
     const auto row_of = [&](int y) { return &rows[size_t(y) % most * size_t(w)]; };
     const auto shrink_row = [&](int y) {
         Light* to = row_of(y);
@@ -231,7 +231,7 @@ std::string encode_png(const Pixels& pixels) {
     if (!pixels) return {};
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.rgba.data()), pixels.width,
         pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
-    // Noise grows a little
+    // As a PNG, noise is a little larger than its pixels
     std::string bytes(pixels.rgba.size() + pixels.rgba.size() / 128 + size_t(pixels.height) * 16 + 4096, 0);
     SDL_RWops* out = SDL_RWFromMem(bytes.data(), int(bytes.size()));
     const bool written = IMG_SavePNG_RW(surface, out, 0) == 0;
@@ -317,7 +317,7 @@ Picture load_picture(std::string_view path) {
     const Picture* known = kept(path);
     if (!known && file_size(path) == HEAD_BYTES) return load_soon(path);
     if (!known) return keep(path, Picture(file_exists(path) ? load_pixels(path) : Pixels()));
-    if (!known->ready()) bring(*known->_texture, decoded(path, known->size()));   // wanted now
+    if (!known->ready()) bring(*known->_texture, decoded(path, known->size()));   // needed at once
     return *known;
 }
 Picture load_soon(std::string_view path) {
@@ -335,7 +335,7 @@ Picture load_soon(std::string_view path) {
     return keep(path, Picture(texture));
 }
 void forget_pictures() { shelf() = {}; }
-void finish_pictures() {   // the rest of them has come
+void finish_pictures() {   // the page has brought the remaining files
     std::vector<std::string> waiting;
     for (const auto& entry : shelf().entries)
         if (!entry.picture.ready()) waiting.push_back(entry.path);

@@ -38,7 +38,7 @@ std::vector<int> triangles(std::span<const PolygonCorner> p) {
     while (left.size() > 3) {
         size_t ear = 0;
         while (ear < left.size() && !is_ear(ear)) ++ear;
-        if (ear == left.size()) ear = 0;   // crosses itself: anything that ends
+        if (ear == left.size()) ear = 0;   // the outline crosses itself: any corner will do, so that this ends
         const size_t count = left.size();
         out.insert(out.end(), {left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]});
         left.erase(left.begin() + long(ear));
@@ -81,7 +81,7 @@ void fill_smooth_polygon(Strokes& to, std::vector<PolygonCorner> corners) {
         const Vec2 a = unit(edge[i].at - edge[(i + n - 1) % n].at), b = unit(edge[(i + 1) % n].at - edge[i].at);
         const Vec2 out_a{a.y * way, -a.x * way}, out_b{b.y * way, -b.x * way}, sum = out_a + out_b;
         const float square = sum.x * sum.x + sum.y * sum.y;
-        const Vec2 half = sum * (square > 0.2f ? 1 / square : 1);   // the mitre of half a pixel, not of needles
+        const Vec2 half = sum * (square > 0.2f ? 1 / square : 1);   // mitred; very sharp corners get no needles
         corners[i].at = edge[i].at - half;
         outside[i].at = edge[i].at + half;
         outside[i].paint = PackedColor(CLEAR, false);

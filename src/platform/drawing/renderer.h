@@ -32,9 +32,9 @@ public:
     Recording(Recording&&) noexcept;
     Recording& operator=(Recording&&) noexcept;
     ~Recording();
-    // Calls draw at once, for a control of that size. Density: pixels a unit with all scales, so `place.scale()`.
-    // Letters are made for it; draw again when it has changed for good, not in every frame of an animation.
-    // Ink: what texts leave out.
+    // Calls draw at once, for a control of that size. density: pixels a unit with all scales, as `place.scale()`.
+    // Letters are made for this density, so record again when it has changed for good, but not in every frame of an
+    // animation. Ink: for whatever texts leave out.
     void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth,
         Blend = Blend::mix);
     bool empty() const;
@@ -73,13 +73,13 @@ void scene_resize(Vec2 pixels, Sides covered_pixels);
 void scene_reset();         // tests: an empty scene, nothing held down
 void scene_event(Event&);   // `at` and `moved` in units of the root; the window has turned them
 void scene_layout();
-// Runs draw callbacks. False and nothing listed when nothing changed, unless it is to list `anyway`: a shown Target was
-// painted anew.
+// Runs draw callbacks and lists what is shown. When nothing has changed, it lists nothing and returns false, except
+// with `anyway`, for a shown Target that was painted anew.
 bool scene_draw(Composition&, bool anyway);
 void scene_redraw_all();   // letters or sharpness of the window are gone: every control draws anew
 
 // Target::paint(size, tree): lays the tree out for that size, draws all of it for that density and lists it.
-// The tree may hang nowhere; one that is on the screen stays there as it was.
+// The tree may have no parent; one that is on the screen stays there as it was.
 void scene_list_tree(Control& tree, Vec2 size, float density, Composition&);
 
 // ---- What the tree asks of the window (window.cpp) ----

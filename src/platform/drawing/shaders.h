@@ -6,7 +6,7 @@
 struct Shader {
     GLuint id = 0;
     GLint screen = -1, steps = -1, part = -1, across = -1, down = -1, values = -1;   // places of its uniforms
-    bool reads_beside = false;   // pixels next to its own: edges matter
+    bool reads_beside = false;   // reads neighbouring pixels, so edges matter
 
     Shader(const char* vertex, const std::string& fragment, std::string_view name);
 };

@@ -3,7 +3,7 @@
 #include <map>
 
 namespace {
-// Of a pixel whose middle lies so far inside
+// How much of a pixel a shape covers. inside: how far the pixel's middle lies inside the shape
 float coverage(float inside) { return std::clamp(inside + 0.5f, 0.f, 1.f); }
 uint32_t white(float alpha) { return uint32_t(std::lround(std::clamp(alpha, 0.f, 1.f) * 255)) * 0x01010101u; }
 

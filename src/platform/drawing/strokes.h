@@ -22,7 +22,7 @@ inline PackedColor::PackedColor(const Color& c, bool adds) {
     const float alpha = std::clamp(c.a, 0.f, 1.f);
     const auto part = [alpha](float v) { return uint64_t(int(std::clamp(v, 0.f, 3.999f) * alpha * ONE + 0.5f)); };
     const uint64_t covers = uint16_t(int16_t(alpha * (adds ? -ONE : ONE)));
-    // All four parts in one write: the next copy of them would wait for four
+    // One write for all four parts, since reading them together would otherwise wait for four writes
     *this = same_bits<PackedColor>(part(c.r) | part(c.g) << 16 | part(c.b) << 32 | covers << 48);
 }
 
@@ -39,7 +39,7 @@ struct Quad {   // corners, clockwise
         : Quad(m(r.at()), m({r.right(), r.y}), m({r.right(), r.bottom()}), m({r.x, r.bottom()})) {}
 };
 
-// As vertices count them
+// A place in a texture, as vertices count it
 inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }
 
 struct StrokeRun {                        // quads that one texture serves
@@ -57,7 +57,7 @@ struct Strokes {
     void begin(Vec2 size, float density, const Ink& ink, Filter filter, Blend blend);
     void end();
 
-    // The corners of `quads` more quads: fill in all of them.
+    // Adds so many quads and returns their corners; the caller fills in all of them.
     Vertex* add(int quads) {
         if (_size + quads > _capacity) _grow(quads);
         Vertex* first = &vertices[size_t(_size) * 4];

@@ -46,7 +46,7 @@ Trace trace(const Layer& layer, const Cuts& cuts) {
 struct Traces {
     std::vector<Trace> all;
 
-    // All that must be painted anew to get from here to there.
+    // The part that must be painted anew when `now` replaces what was drawn.
     Rect difference(const std::vector<Trace>& now) const {
         size_t same = 0, end = 0;
         while (same < all.size() && same < now.size() && all[same] == now[same]) ++same;
@@ -112,7 +112,7 @@ bool Surface::update(const Composition& what) {
     if (!_last) _last = std::make_unique<Traces>();
     _last->all = std::move(now);
     if (changed.w <= 0 || changed.h <= 0) return false;
-    // It may bend what it reads
+    // An effect over the screen may bend what lies beneath, so everything is painted anew
     if (std::any_of(what.layers.begin(), what.layers.end(), [](const Layer& l) { return l.beneath; })) changed = all;
     const Vec2 from{std::floor(changed.x - 1), std::floor(changed.y - 1)},
         to{std::ceil(changed.right() + 1), std::ceil(changed.bottom() + 1)};

@@ -11,7 +11,7 @@ public:
     Surface& operator=(const Surface&) = delete;
 
     void paint(const Composition&);   // all of it, on clear ground
-    // Only where it differs from what the last call drew. False when it doesn't.
+    // Paints only what differs from the last call. Returns false when nothing does.
     bool update(const Composition&);
     void show_in_window(Vec2 pixels) const;
     Pixels read() const;

@@ -15,7 +15,7 @@ struct TargetData {
             surface = std::make_unique<Surface>(w, h);
             picture = Picture(surface->texture());
         }
-        // What the picture covers, so that it is drawn pixel for pixel
+        // The size of whole pixels, so that the picture is drawn pixel for pixel
         size = {float(w) / density, float(h) / density};
         surface->paint(what);
     }

@@ -15,8 +15,8 @@ constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a s
 std::mutex dead_lock;
 std::vector<GLuint>& dead = *new std::vector<GLuint>;   // never destroyed: kept pictures end as late as at exit
 
-// With room for a picture, bound. Mesa's painter is three times as fast when both its source and its goal count blue
-// first.
+// Makes a texture with room for a picture, and binds it. Mesa's painter is three times as fast when source and target
+// both store blue first.
 GLuint make_texture(int width, int height) {
     GLuint id = 0;
     gl.GenTextures(1, &id);
@@ -73,7 +73,7 @@ Raster Raster::half() const {
 
 AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     const int w = what.width + 2, h = what.height + 2;   // a rim of one pixel
-    // Larger than a page: stretched when drawn
+    // A picture larger than a page is halved, and stretched when drawn
     if (w > WIDTH || h > HEIGHT) return add(what.half(), repeat_edges);
     int number = 0;
     Shelf* shelf = nullptr;
@@ -100,7 +100,7 @@ AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     const auto steps = [](int pixel) { return uint16_t(pixel * STEPS); };
     return {number, steps(x + 1), steps(y + 1), steps(x + 1 + what.width), steps(y + 1 + what.height)};
 }
-// The shelf where it fits best, or a new one; null when the page is full.
+// The shelf where a picture fits best, or a new one; null when the page is full.
 Atlas::Shelf* Atlas::_find_room(Page& page, int w, int h) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)

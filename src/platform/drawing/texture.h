@@ -29,10 +29,10 @@ public:
     static constexpr int STEPS = 16;                    // parts of a pixel, in which an AtlasSpot counts
     static constexpr int WIDTH = 2048, HEIGHT = 1024;   // of a page
 
-    // Repeated edges: neighbours never show, however it is scaled
+    // repeat_edges: neighbours in the texture never shine in, however the picture is scaled
     AtlasSpot add(const Raster&, bool repeat_edges);
     AtlasSpot white();
-    int generation() const { return _generation; }   // spots of an older one are void
+    int generation() const { return _generation; }   // spots of an older generation are void
     int pages() const { return int(_pages.size()); }
     void clear();
     GLuint texture(int page);   // with all that was added
@@ -89,5 +89,5 @@ private:
     int _generation = 0;
     std::unordered_map<uint64_t, AtlasSpot> _spots;   // by part and halvings
 };
-void free_dead_textures();   // pictures may end anywhere; their memory goes here
+void free_dead_textures();   // frees the textures of pictures that have ended, in whatever thread
 extern std::atomic<int64_t> texture_bytes;

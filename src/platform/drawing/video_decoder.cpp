@@ -104,7 +104,7 @@ bool TheoraData::next_packet(ogg_packet& packet) {
     while (true) {
         const int result = found ? ogg_stream_packetout(&stream, &packet) : 0;
         if (result == 1) return true;
-        if (result < 0) continue;   // a damaged place: on with what follows
+        if (result < 0) continue;   // a damaged place: goes on with what follows
         ogg_page page;
         if (!pages->next(page)) return false;
         if (!found) found = begins(page, "\x80theora") && ogg_stream_init(&stream, ogg_page_serialno(&page)) == 0;
@@ -172,7 +172,7 @@ void VideoDecoder::rewind() {
     _data->start();
 }
 
-// In time. A job decodes some pictures ahead; it alone touches the film while it runs.
+// Playing in time. A job decodes some pictures ahead; while it runs, nothing else touches the film.
 
 struct VideoFeed::Film {
     std::string path;
@@ -258,7 +258,7 @@ void VideoFeed::_decode() {
 }
 
 void VideoFeed::_advance(float seconds) {
-    constexpr double MOST_APART = 0.05;   // less is no reason to jump
+    constexpr double MOST_APART = 0.05;   // between sound and picture; less is no reason to jump
     if (_paused) return;
     if (_started) _time += double(seconds);
     if (const double heard = double(_player.at()); _player.playing() && std::abs(heard - _time) > MOST_APART)

@@ -23,7 +23,7 @@ constexpr bool THREADS = false;   // the device calls between two frames, and no
 constexpr int SAMPLES = 2048;
 #else
 constexpr bool THREADS = true;
-constexpr int SAMPLES = 512;   // 12 ms: keys are answered by sounds
+constexpr int SAMPLES = 512;   // 12 ms, so that a key's sound comes at once
 #endif
 
 float to_gain(float db) { return db <= -80 ? 0 : std::pow(10.f, std::min(db, 24.f) / 20); }
@@ -145,7 +145,7 @@ private:
     void _hand_over() {
         while (!_orders.empty()) {
             const size_t written = _written.load(std::memory_order_relaxed);
-            // The rest with the next frame
+            // The queue is full: the rest follows with the next frame
             if (written - _read.load(std::memory_order_acquire) == _queue.size()) return;
             _queue[written % _queue.size()] = _orders.front();
             _orders.pop_front();
@@ -155,7 +155,7 @@ private:
     void _follow_clock() {
         constexpr int64_t MOST_US = 1'000'000;   // after a stall the rest is left out
         const int64_t now = now_us();
-        if (now < _mixed_until) _mixed_until = now;   // a test began
+        if (now < _mixed_until) _mixed_until = now;   // a test began, and set the clock back
         _mixed_until = std::max(_mixed_until, now - MOST_US);
         if (_voices.empty() && !_recording && _quiet_us > MOST_US) {
             _mixed_until = now;
@@ -260,14 +260,14 @@ private:
     bool _end = false;
     std::thread _decoder;
 
-    int _rate = CLOCK_RATE;   // from here on the mixer's
+    int _rate = CLOCK_RATE;   // members from here on belong to the mixer
     std::vector<Voice*> _mixed = with_room<Voice*>();
     std::vector<BusData*> _mixed_buses = with_room<BusData*>();
     SoundBlock _block{};
     int _left = 0;
     SoundLimiter _limiter;
 
-    template <class T> static std::vector<T> with_room() {   // it must not ask for memory later
+    template <class T> static std::vector<T> with_room() {   // room for all: the mixer may not ask for memory
         std::vector<T> items;
         items.reserve(256);
         return items;
@@ -275,7 +275,7 @@ private:
 };
 
 Mixer& mixer() {
-    static Mixer& only = *new Mixer;   // players of other files may end after it would
+    static Mixer& only = *new Mixer;   // never destroyed, because players in other files may end later
     return only;
 }
 Owner program;
@@ -399,7 +399,7 @@ void Player::set_bus(Bus& bus) {
     _bus = bus._data;
     if (!_voice) return;
     _voice->bus.store(_bus.get(), std::memory_order_release);
-    _voice->bus_held = _bus;   // the old one is let go of behind this in the queue
+    _voice->bus_held = _bus;   // the old bus is freed through the queue, so the mixer sees this change first
 }
 void Player::set_db(float db) {
     _db = db;

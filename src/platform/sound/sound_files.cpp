@@ -10,7 +10,7 @@
 namespace {
 
 #ifdef __EMSCRIPTEN__
-constexpr int LONGEST_SHORT = 1;   // more would hold up a frame: it is decoded while it plays
+constexpr int LONGEST_SHORT = 1;   // seconds; decoding more at once would hold up a frame
 #else
 constexpr int LONGEST_SHORT = 12;   // seconds that are kept as samples
 #endif
@@ -135,14 +135,15 @@ std::unique_ptr<Reader> open_reader(const std::shared_ptr<const std::string>& fi
     return std::make_unique<Mp3Reader>(file);
 }
 
-// An encoder that doesn't write down how much silence it put before the sound leaves up to a frame and a half of it.
+// Cuts the silence that MP3 encoders put before a sound, up to a frame and a half, where the file doesn't tell how
+// much that is.
 void cut_padding(SoundData& sound, std::string_view file) {
     const std::string_view head = file.substr(0, 16384);
     if (file.starts_with("OggS") || head.find("Info") != head.npos || head.find("Xing") != head.npos) return;
     constexpr int64_t MOST = 1152 + 529;
     int loudest = 0;
     for (const int sample : sound.samples) loudest = std::max(loudest, std::abs(sample));
-    const int silence = loudest / 64;   // the format puts an echo of its own ahead of a knock
+    const int silence = loudest / 64;   // MP3 puts a faint echo before a knock; that counts as silence, too
     const auto silent = [&](int64_t frame) {
         const int16_t* at = &sound.samples[size_t(frame * 2)];
         return std::abs(at[0]) <= silence && std::abs(at[1]) <= silence;
@@ -189,7 +190,7 @@ struct WavFormat {
         channels = number(2, 2);
         rate = number(4, 4);
         bits = number(14, 2);
-        if (kind == 0xfffe && chunk.size() >= 26) kind = number(24, 2);   // the extended form tells it further on
+        if (kind == 0xfffe && chunk.size() >= 26) kind = number(24, 2);   // the extended format has the kind further on
     }
     bool works() const {
         const bool whole = kind == 1 && (bits == 8 || bits == 16 || bits == 24 || bits == 32);

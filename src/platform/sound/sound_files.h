@@ -16,9 +16,9 @@ public:
 struct SoundData {
     int rate = 44100, channels = 1;
     int64_t frames = 0;
-    std::vector<int16_t> samples{};              // of a short one
-    std::shared_ptr<const std::string> file{};   // of a long one
+    std::vector<int16_t> samples{};              // of a short sound
+    std::shared_ptr<const std::string> file{};   // of a long sound
 };
 
-std::shared_ptr<const SoundData> read_sound(std::string file);   // null when it is none
+std::shared_ptr<const SoundData> read_sound(std::string file);   // null when the file is no sound
 std::unique_ptr<SoundReader> open_sound_reader(const SoundData&);

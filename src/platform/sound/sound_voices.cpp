@@ -32,7 +32,7 @@ void DecodedAhead::fill() {
 
 DecodedAhead::Result DecodedAhead::next(StereoFrame& frame) {
     const size_t read = _read.load(std::memory_order_relaxed);
-    const bool ended = _ended.load(std::memory_order_acquire);   // before looking how much there is
+    const bool ended = _ended.load(std::memory_order_acquire);   // first, so that the last frames aren't missed
     if (read == _written.load(std::memory_order_acquire)) return ended ? end : not_yet;
     frame = _frames[read % AHEAD];
     _read.store(read + 1, std::memory_order_release);
@@ -61,7 +61,7 @@ bool Voice::fetch() {   // false: the decoder is late
 bool Voice::mix(SoundBlock& out, int rate) {   // false: nothing more will come
     const bool leaving = stopped.load(std::memory_order_relaxed), held = paused.load(std::memory_order_relaxed);
     const float target = leaving || held ? 0 : gain.load(std::memory_order_relaxed);
-    if (!started) gain_now.now = target;   // the first sample of a knock counts
+    if (!started) gain_now.now = target;   // no fading in, since the first sample of a knock counts
     const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
     const double step = double(sound->rate) / rate * double(pitch.load(std::memory_order_relaxed));
     int64_t played = 0;
@@ -124,7 +124,7 @@ void BusData::mix(SoundBlock& out, int rate) {
     const float side = pan.load(std::memory_order_relaxed);
     size_t at = heard.load(std::memory_order_relaxed);
     for (StereoFrame& frame : sum) {
-        // One side moves over to the other, equally loud in all
+        // Moves one side over to the other; both together stay equally loud
         if (const float p = pan_now.toward(side, most); p != 0) {
             const float a = std::abs(p), scale = 1 / std::sqrt(1 + a * a);
             float &near = p < 0 ? frame.left : frame.right, &far = p < 0 ? frame.right : frame.left;

@@ -28,10 +28,10 @@ struct GlidingValue {   // follows a value without jumps
 class DecodedAhead {
 public:
     DecodedAhead(std::shared_ptr<const SoundData> sound, bool loop);
-    void fill();   // by the one
+    void fill();   // called by the decoding thread
 
     enum Result { got, end, not_yet };
-    Result next(StereoFrame& frame);   // by the other
+    Result next(StereoFrame& frame);   // called by the playing thread
 
 private:
     std::shared_ptr<const SoundData> _sound;
@@ -51,7 +51,7 @@ struct BusData {
     std::atomic<bool> let_go = false;
     bool going = false;   // the main thread's
 
-    SoundBlock sum{};   // from here on the mixer's
+    SoundBlock sum{};   // members from here on belong to the mixer
     bool touched = false;
     int quiet = 0;   // blocks without a voice
     GlidingValue gain_now, pan_now{0}, filter_now{0};
@@ -82,7 +82,7 @@ struct Voice {
     std::atomic<bool> stopped = false, paused = false, over = false;
     std::atomic<int64_t> position = 0;   // frames played since the start
 
-    int64_t next = 0;        // from here on the mixer's
+    int64_t next = 0;        // members from here on belong to the mixer
     int silence_after = 0;   // frames that were asked for behind the end
     int filled = 0;
     double part = 0;   // between the second and the third of `around`

@@ -14,7 +14,7 @@ ServerAddress read_address(std::string_view typed, int usual_port) {
     const std::string text = trim(typed);
     if (text.find("://") != text.npos) return {text, usual_port};
     const size_t bracket = text.rfind(']'), colon = text.rfind(':');
-    // Of several, none does
+    // Where there are several colons, as in an IPv6 address, none begins a port
     const bool names_port = colon != text.npos && (bracket != text.npos ? colon > bracket : text.find(':') == colon);
     ServerAddress found{text.substr(0, names_port ? colon : text.npos), usual_port};
     if (names_port && colon + 1 < text.size()) {

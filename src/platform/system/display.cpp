@@ -41,12 +41,12 @@ void tell_problem(std::string_view title, std::string_view text) {
 
 bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool offscreen) {
 #ifdef __GLIBC__
-    // Pictures come and go: fresh memory from the system costs more than filling it,
+    // Pictures come and go. Keeping their memory is quicker than asking the system for new memory each time
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
-    mallopt(M_TRIM_THRESHOLD, 16 << 20);   // but what workers have read large ones into goes back
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);   // but memory for large pictures that workers have read goes back
 
-    // Xlib ends the program at the first error. A graphics driver that was updated and not started anew gives one, and
-    // the player is to read what is wrong.
+    // By itself, Xlib ends the program at the first error, such as that of an updated graphics driver before a restart.
+    // The player has to read what is wrong instead.
     using OnError = int (*)(void* display, void* error);
     void* const x11 = offscreen ? nullptr : ::dlopen("libX11.so.6", RTLD_LAZY);
     if (void* const set = x11 ? ::dlsym(x11, "XSetErrorHandler") : nullptr)
@@ -54,7 +54,7 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
 #endif
     if (offscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // nobody would read that the player wants to quit
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // else SDL turns Ctrl+C into an event that nobody reads
     }
 #ifdef SDL_HINT_IME_SUPPORT_EXTENDED_TEXT
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -73,7 +73,8 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
     if (!window && !offscreen)
         tell_problem(title,
             "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it. If yours has just been updated, restart the computer first.");
-    static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver
+    // Global objects may free textures after the driver has ended
+    static const int once = std::atexit([] { gl.ready = false; });
     (void)once;
     return window != nullptr;
 }
@@ -117,7 +118,8 @@ void Display::_empty_atlas(int spare_pages) {
     if (!_pages_needed || atlas.pages() <= _pages_needed + spare_pages || frame_number() < _atlas_emptied + 600) return;
     _atlas_emptied = frame_number();
     _pages_needed = 0;
-    // With the old letters. Before a new frame, controls of the last one may be gone
+    // Shows the last frame while its letters are still there. Before a new frame this is impossible: some of its
+    // controls may be gone
     if (spare_pages == 0) paint();
     atlas.clear();
     scene_redraw_all();

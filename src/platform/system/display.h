@@ -25,9 +25,9 @@ private:
     void* _context = nullptr;
     Vec2 _pixels{}, _resized{};
     Composition _listed;
-    bool _unpainted = false;      // _listed
+    bool _unpainted = false;      // whether `_listed` is still to be painted
     int64_t _atlas_emptied = 0;   // in which frame
-    int _pages_needed = 1;        // by what was shown then; 0: not drawn yet
+    int _pages_needed = 1;        // by all that was shown since then; 0: not drawn yet
 };
 extern Display display;
 

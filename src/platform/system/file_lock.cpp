@@ -10,7 +10,7 @@ FileLock::FileLock(std::string_view path) {
 #ifndef __EMSCRIPTEN__   // each page has files of its own
     const std::string name = full_path(path);
     _file = ::open(name.c_str(), O_RDWR | O_CLOEXEC);
-    // Now it is there, and its folder
+    // append_file() makes the file, and its folder
     if (_file < 0 && append_file(path, "")) _file = ::open(name.c_str(), O_RDWR | O_CLOEXEC);
     for (int tries = 0; _file >= 0 && tries < 400 && ::flock(_file, LOCK_EX | LOCK_NB) != 0; ++tries)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -5,7 +5,7 @@
 
 class FileLock {
 public:
-    explicit FileLock(std::string_view path);   // is a file of its own, which stays
+    explicit FileLock(std::string_view path);   // the lock is a file of its own, which stays
     ~FileLock();
     FileLock(const FileLock&) = delete;
     FileLock& operator=(const FileLock&) = delete;

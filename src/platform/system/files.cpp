@@ -57,7 +57,7 @@ public:
         }
         return true;
     }
-    bool flush() const { return ::fsync(number) == 0 || errno == EINVAL; }   // some file systems know no such thing
+    bool flush() const { return ::fsync(number) == 0 || errno == EINVAL; }   // some file systems can't flush
     std::optional<std::string> read(uint64_t from, uint64_t size) const {
         std::string bytes(size, '\0');
         size_t have = 0;
@@ -89,7 +89,7 @@ struct Asset {
 };
 using Index = TextMap<Asset>;
 
-// Of an installed game, or of a checkout with what its build has made.
+// The folders of an installed game, or those of a checkout and of what its build has made.
 std::vector<fs::path> folders_by_program() {
     std::error_code error;
     fs::path above = fs::read_symlink("/proc/self/exe", error).parent_path(), made;
@@ -107,7 +107,7 @@ std::vector<fs::path> asset_folders() {
     if (listed.empty()) folders = folders_by_program();
     for (const std::string& folder : split(listed, ':')) {
         if (folder.empty()) continue;
-        // Both kinds of folders are fine
+        // Either "assets" itself or the folder around it
         std::error_code error;
         const fs::path whole = fs::absolute(folder, error), inside = whole / "assets";
         folders.push_back(fs::is_directory(inside, error) ? inside : whole);
@@ -125,7 +125,7 @@ Index index_assets() {
             if (file->is_regular_file(gone)) index.try_emplace(name, Asset{file->path().string(), nullptr});
         }
     }
-    if (!env("ZELVARIN_SYSTEM_FONTS").empty())   // to see the game as on machines without its own
+    if (!env("ZELVARIN_SYSTEM_FONTS").empty())   // shows the game as on machines without its own fonts
         std::erase_if(index, [](const auto& entry) {
             return entry.first.starts_with("assets/fonts/") && entry.first.ends_with(".ttf");
         });
@@ -154,7 +154,7 @@ bool is_asset(std::string_view path) { return path.starts_with(ASSETS); }
 // The player's folder
 
 #ifdef __EMSCRIPTEN__
-// It lies in memory. Soon after a change the page stores it.
+// The player's folder lies in memory. Soon after a change, the page stores it.
 EM_JS(void, will_change, (), {
     const store = () => {
         clearTimeout(Module.storing);
@@ -227,7 +227,7 @@ std::optional<Place> place(std::string_view path) {
     const fs::path folder = fs::path(result.path).parent_path();
     if (!fs::is_directory(folder, error)) {
         const std::string players = player_folder();
-        const bool is_new = own && !fs::exists(players, error);   // others may use one that was there
+        const bool is_new = own && !fs::exists(players, error);   // others may use a folder that was there
         fs::create_directories(folder, error);
         if (is_new) ::chmod(players.c_str(), 0700);
     } else if (own) remove_unfinished(folder);
@@ -262,7 +262,7 @@ std::optional<std::string> read_file(std::string_view path) {
     if (file.number < 0 || ::fstat(file.number, &about) != 0) return fail(), std::nullopt;
     if (!S_ISREG(about.st_mode)) return fail(EINVAL), std::nullopt;
     if (uint64_t(about.st_size) > LARGEST_FILE) return fail(EFBIG), std::nullopt;
-    constexpr off_t SYSTEM_FILE = 1 << 16;   // those of /proc tell no size
+    constexpr off_t SYSTEM_FILE = 1 << 16;   // files in /proc tell no size
     return file.read(0, uint64_t(about.st_size ? about.st_size : SYSTEM_FILE));
 }
 

@@ -18,7 +18,7 @@ Headless::Headless(Vec2 size) : _pretended(pretended) {
 }
 Headless::~Headless() {
     scene_reset();
-    window.set_mode(Window::normal);   // the next one finds it as it was
+    window.set_mode(Window::normal);   // so that the next test finds it as it was
     pretended = _pretended;
     pretended_devices = {};
 }

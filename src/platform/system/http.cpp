@@ -9,7 +9,7 @@ namespace {
 
 Owner program;
 std::vector<std::weak_ptr<Transfer>> running;
-// A request is cancelled by not asking for it any more: stopped, replaced, or its owner gone.
+// Cancels each request that nobody waits for any more: its wait was stopped or replaced, or its owner has gone.
 const Wait watch = each_poll(&program, [] {
     std::erase_if(running, [](const auto& weak) {
         const auto transfer = weak.lock();
@@ -51,7 +51,8 @@ Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> don
         transfer->answer.outcome = Answer::not_started;
         transfer->finished = true;
     }
-    // The wait belongs to the transfer, so that it ends with the answer; the owner is asked each time.
+    // The wait belongs to the transfer, so that it ends with the answer. Whether the owner still lives is asked each
+    // time.
     return each_poll(transfer.get(), [transfer, life = owner->life(), done = std::move(done),
                                          progress = std::move(progress), told = int64_t()]() mutable {
         const auto held = transfer;   // the wait and all it holds may go while `done` runs

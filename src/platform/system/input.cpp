@@ -1,4 +1,4 @@
-// Which actions an event means, and what is held down. The devices are asked, whoever used the event.
+// Which actions an event means, and what is held down, no matter who used the event.
 #include "platform/controls/control_data.h"
 #include <set>
 
@@ -21,7 +21,7 @@ const std::vector<Input>* bound_to(std::string_view action) {
     const auto found = bindings.find(action);
     return found == bindings.end() ? nullptr : &found->second;
 }
-// For axes: whether it is over the threshold now, and whether it was before.
+// Whether an axis with this value presses the input. Called for its present value and for the one before.
 bool over(const Input& input, float value) { return value * input.direction >= THRESHOLD; }
 
 bool means(const Event& e, const Input& input) {

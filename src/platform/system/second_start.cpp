@@ -14,7 +14,7 @@ namespace {
 constexpr int PATIENCE_S = 5;   // a game that has only just been started doesn't answer at once
 constexpr size_t LONGEST = 4096;
 
-struct Line {   // between two starts; closed with its end
+struct Line {   // the connection between two starts of the game; closes when this object ends
     int socket = -1;
     explicit Line(int number) : socket(number) {}
     ~Line() { close(); }
@@ -68,5 +68,5 @@ void hear_later_starts(Owner* owner, std::function<void(const std::string&)> hea
         caller.close();
         if (length > 0) hear(message.substr(1, size_t(length) - 1));
     });
-    window.closing.connect(owner, [] { listener.close(); });   // from now on the next one plays
+    window.closing.connect(owner, [] { listener.close(); });   // from now on, the next start opens a game of its own
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include "base/frame.h"
 
-// True: the game that runs with the same data has taken the link, or knows that there is none. After false, this is
-// that game.
+// True: another game runs with the same data and has taken the link, which may be empty. False: this game is the only
+// one.
 bool hand_over_start(const std::string& link);
-void hear_later_starts(Owner*, std::function<void(const std::string& link)>);   // earlier ones, too
+void hear_later_starts(Owner*, std::function<void(const std::string& link)>);   // also those before this call

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int MOST_A_POLL = 1 << 20;   // bytes read; what else has come waits for the next poll
 constexpr std::chrono::seconds CLOSING(2);
-using RealTime = std::chrono::steady_clock;   // bytes travel in it, whatever a test's clock says
+using RealTime = std::chrono::steady_clock;   // bytes need real time, whatever a test's clock says
 
 struct Address {
     sockaddr_storage data{};
@@ -51,7 +51,7 @@ struct Address {
         char host[NI_MAXHOST] = "";
         if (::getnameinfo(any(), size, host, sizeof host, nullptr, 0, NI_NUMERICHOST) != 0) return {};
         const std::string_view name = host;
-        // IPv4 seen by an IPv6 socket
+        // An IPv6 socket shows IPv4 addresses in this form
         return std::string(name.starts_with("::ffff:") && name.find('.') != name.npos ? name.substr(7) : name);
     }
 };
@@ -77,7 +77,8 @@ void set_option(const Socket& socket, int level, int option, int value) {
     ::setsockopt(socket.number, level, option, &value, sizeof value);
 }
 
-// The system alone would keep a dead line for two hours, or a quarter of one while something is to be sent.
+// Ends a dead connection after some 20 s. The system alone would keep it for two hours, or for a quarter of an hour
+// while something is to be sent.
 void notice_dead_lines(const Socket& socket) {
     set_option(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
     set_option(socket, IPPROTO_TCP, TCP_KEEPIDLE, 5);   // seconds
@@ -119,8 +120,8 @@ private:
     size_t _sent = 0;
 };
 
-// Closed by us, with bytes still on their way. Closing a socket with unread bytes would make the system throw away
-// what it has not delivered yet, so what still comes is read until the other side has closed too.
+// Connections that we have closed with bytes still on their way. Closing a socket with unread bytes would make the
+// system throw away what it has not delivered yet, so what still comes is read until the other side has closed, too.
 struct Closing {
     std::shared_ptr<Socket> socket;
     Backlog out;
@@ -144,7 +145,7 @@ struct ClosingList {
     std::vector<Closing> all;
     RealTime::time_point next{};
 
-    void serve() {   // every stream's poll asks for it
+    void serve() {   // called by every stream's poll()
         const std::lock_guard guard(lock);
         const auto now = RealTime::now();
         if (now < next) return;
@@ -218,7 +219,7 @@ private:
         int error = 0;
         socklen_t size = sizeof error;
         ::getsockopt(_socket->number, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error && error != ECONNRESET) return _end(failed, error);   // reset: there was a connection
+        if (error && error != ECONNRESET) return _end(failed, error);   // a reset means that there was a connection
         _state = open;
         _send();
     }

@@ -154,7 +154,7 @@ struct ProcessData {
 namespace {
 
 Owner program;
-std::vector<std::shared_ptr<ProcessData>> children;   // nobody else may keep them until they end
+std::vector<std::shared_ptr<ProcessData>> children;   // kept until they end, since nobody else may keep them
 const Wait reaping = each_poll(&program, [] {
     std::erase_if(children, [](const auto& child) {
         child->look();
@@ -162,7 +162,7 @@ const Wait reaping = each_poll(&program, [] {
     });
 });
 
-class File {   // in memory, for what a program reads or writes: it never blocks us
+class File {   // a file in memory for a program's input or output, so that the program never blocks the game
 public:
     File() : number(::memfd_create("zelvarin", MFD_CLOEXEC)) {}
     ~File() { ::close(number); }
@@ -246,7 +246,7 @@ bool has_program(const std::string& name) {
 }
 
 std::vector<std::string> file_dialog(
-    const std::string& title, const std::string& endings) {   // its command, or nothing
+    const std::string& title, const std::string& endings) {   // the command that shows the dialog, or nothing
     std::string patterns;
     for (const std::string& ending : split(endings, ','))
         if (!ending.empty()) patterns += (patterns.empty() ? "*." : " *.") + ending;
@@ -292,7 +292,7 @@ void choose_file(const std::string& title, const std::string& endings, Action<st
         const auto answer = chosen;
         const std::string path = child->code == 0 ? split(output->text(), '\n')[0] : "";
         wait->stop();
-        later(&program, [wait] { *wait = {}; });   // what it holds goes with it
+        later(&program, [wait] { *wait = {}; });   // frees the wait, and all that it holds, after this call
         answer(path);
     });
 }

@@ -43,7 +43,7 @@ size_t take_header(const char* bytes, size_t, size_t count, void* data) {
     constexpr size_t MOST_HEADERS = 200;
     auto& headers = static_cast<Transfer*>(data)->answer.headers;
     const std::string line = trim(std::string_view(bytes, count));
-    if (line.starts_with("HTTP/")) headers.clear();   // of an earlier answer that sent us on
+    if (line.starts_with("HTTP/")) headers.clear();   // forgets the headers of an earlier answer that redirected us
     else if (!line.empty() && headers.size() < MOST_HEADERS) headers.push_back(line);
     return count;
 }

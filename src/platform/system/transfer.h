@@ -18,7 +18,7 @@ struct Transfer : Owner {
     std::atomic<int64_t> bytes = 0;
     int64_t asked_in = 0;   // the frame in which somebody last waited for it
     Answer answer;
-    std::string part;   // what has come of `save_as`
+    std::string part;   // file with what has come so far, for `save_as`
     std::FILE* file = nullptr;
     void* curl = nullptr;
 

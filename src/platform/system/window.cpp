@@ -40,7 +40,7 @@ void read_window_events();   // window_events.cpp
 void open_pads(), close_pads();
 
 namespace {
-struct Program {   // of the program
+struct Program {
     volatile std::sig_atomic_t ends = false;
     bool loads = true, restarts = false, vsync = true, hidden = false;
     int exit_code = 0, frame_cap = 0;
@@ -52,8 +52,8 @@ int screen_index() { return handle() ? std::max(0, SDL_GetWindowDisplayIndex(han
 // The frame is over: waits until the next one is due.
 void wait_for_next(int64_t began, bool shown) {
     const float rate = std::max(60.f, window.refresh_rate());
-    float frames = rate;   // a still screen: nothing else waits
-    // The screen has waited already, unless its driver doesn't
+    float frames = rate;   // the rate for a still screen, where nothing else waits
+    // Showing a picture has already waited for the screen, unless the driver doesn't wait
     if (shown) frames = program.vsync ? rate * 1.1f : 1e6f;
     if (program.frame_cap > 0) frames = std::min(frames, float(program.frame_cap));
     const int64_t left = began + int64_t(1e6f / frames) - now_us();
@@ -91,8 +91,8 @@ void window_hidden(bool hidden) {   // nothing is shown meanwhile, the rest goes
 }
 
 #ifdef __linux__
-// Started by a service or another program it may be missing. Settings, fonts and folders are looked for there, and the
-// settings are read before the window opens: so it is found before main().
+// Finds HOME where it is missing, as when a service started the game. This happens before main(), because settings,
+// fonts and folders are looked for there.
 [[maybe_unused]] static const bool home_found = [] {
     const char* home = std::getenv("HOME");
     const passwd* user = home && *home ? nullptr : ::getpwuid(::getuid());
@@ -170,7 +170,7 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
         if (frame_number() == 2) set_icon(), open_pads();   // they take a while: the first picture comes first
         wait_for_next(began, shown);
     }
-    SDL_HideWindow(handle());   // what is saved may take a moment
+    SDL_HideWindow(handle());   // before saving, which may take a moment
     window.closing.emit();
     finish_jobs();
     scene.root().clear();
@@ -220,7 +220,7 @@ void Window::set_turn(Turn turn) {
 void Window::set_vsync(bool on) {
     program.vsync = on;
     if (!handle()) return;
-    // There the page's frames would no longer wait for the screen
+    // In the browser, the page's frames would no longer wait for the screen
     if (!is_browser()) SDL_GL_SetSwapInterval(on ? 1 : 0);
     display.redraw();
 }
@@ -257,7 +257,7 @@ void Window::resize(Vec2 pixels) {
         int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
 }
 void Window::set_min_pixels(Vec2 pixels) {
-    // Their windows have any size, also when they are tried on a desktop
+    // Phones and browsers have windows of any size, also when a desktop pretends to be one
     if (!handle() || is_phone() || is_browser()) return;
     const Vec2 room = usable_pixels();
     if (room.x > 0) pixels = {std::min(pixels.x, room.x), std::min(pixels.y, room.y)};

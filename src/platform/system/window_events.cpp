@@ -123,7 +123,7 @@ void on_key(const SDL_KeyboardEvent& e) {
     scene_event(out);
 }
 void on_typing(const char* text, bool unfinished) {
-    // A shortcut, whatever letter it has there
+    // With Ctrl it is a shortcut, whatever letter the key has
     if ((SDL_GetModState() & KMOD_CTRL) && !(SDL_GetModState() & (KMOD_ALT | KMOD_MODE))) return;
     Event out{.kind = Event::typing, .text = text, .unfinished = unfinished, .ms = now_ms()};
     scene_event(out);

@@ -8,7 +8,7 @@
 #include <utility>
 
 namespace {
-// What every font ends in.
+// Where every font looks at last for letters that it lacks.
 constexpr const char* LAST_FAMILIES[] = {"Noto Sans", "DejaVu Sans", "Noto Sans CJK SC", "Noto Color Emoji",
     "Noto Sans Symbols 2", "Noto Sans Symbols2", "Noto Sans Symbols", "Noto Sans Math"};
 constexpr const char* EMOJI_FAMILY = "Noto Color Emoji";
@@ -77,7 +77,7 @@ struct FontFaces {
     FontFace* face_for(const Cluster& cluster) const {
         const char32_t c = cluster.first;
         if (cluster.emoji && !cluster.plain && emoji_face() && emoji_face()->has(c)) return emoji_face();
-        // Colour fonts have digits, for keycaps only.
+        // Colour fonts have digits, too, but only for keycaps.
         const auto fits = [&](const FontFace* face) {
             return face && face->has(c) && (!face->colored || (c > 0xff && !cluster.plain));
         };
@@ -90,7 +90,7 @@ struct FontFaces {
         if (added) found->second = search(c);
         return found->second;
     }
-    // Among all installed fonts: it takes a while, and strangers write anything
+    // Searches all installed fonts. That takes a while, so strange letters are searched for a few times only
     FontFace* search(char32_t c) const {
         for (FontFace* known : others)
             if (known->has(c)) return known;
@@ -186,7 +186,7 @@ std::shared_ptr<const ShapedLine> shape(const Font& font, std::string_view text)
 // ---- Measuring ----
 
 Font load_font(const std::vector<std::string>& faces) { return FontFaces::make(faces, 0, false); }
-void look_for_fonts_again() {   // files have come
+void look_for_fonts_again() {   // called when files have come
     for (const auto& [key, font] : FontFaces::all()) {
         font->faces.clear();
         font->odd.clear();

@@ -61,7 +61,7 @@ std::string font_file(const std::string& name) {
         if (const std::string path = name + ending; path.find('.') != path.npos && file_exists(path)) return path;
     return {};
 }
-std::string bold_file(const std::string& name, float strength) {   // the cut that is really drawn so
+std::string bold_file(const std::string& name, float strength) {   // the file whose letters were drawn that bold
     const size_t at = name.rfind("-Regular");
     if (at == name.npos || strength <= 0) return {};
     for (const char* cut : {strength >= BOLD     ? "-Bold"

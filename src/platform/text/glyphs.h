@@ -34,7 +34,7 @@ struct GlyphSize {   // sizes come in steps: sharp ones, and few that serve all 
     bool sharp;
 };
 // Chooses the sizes for one control. Letters whose size keeps changing are scaled from few sizes, or they would fill
-// the texture; once it stays, they are made for it.
+// the texture; once the size stays, letters are made for it.
 class GlyphSizes {
 public:
     void begin();   // a drawing begins

@@ -42,7 +42,7 @@ InstalledFont find_family(const std::string& family, float strength) {
         FcPatternGetInteger(match.get(), FC_WEIGHT, 0, &found);
         return file_of(match, found >= weight);
     }
-    return {};   // another family would have taken its place
+    return {};   // the system offers another family in its place
 }
 InstalledFont find_letter(char32_t letter) {
     FcCharSet* letters = FcCharSetCreate();

@@ -30,7 +30,7 @@ constexpr Span EMOJI[] = {{0x231a, 0x231b}, {0x23f0, 0x23f0}, {0x23f3, 0x23f3}, 
     {0x270a, 0x270b}, {0x2728, 0x2728}, {0x274c, 0x274c}, {0x274e, 0x274e}, {0x2753, 0x2755}, {0x2757, 0x2757},
     {0x2b50, 0x2b50}, {0x2b55, 0x2b55}, {0x1f004, 0x1f004}, {0x1f0cf, 0x1f0cf}, {0x1f18e, 0x1f18e}, {0x1f191, 0x1f19a},
     {0x1f1e6, 0x1ffff}};
-// And its neighbours
+// Chinese, Japanese and Korean
 constexpr Span CHINESE[] = {{0x2e80, 0x9fff}, {0xac00, 0xd7af}, {0xf900, 0xfaff}, {0xff00, 0xffdf}, {0x20000, 0x3ffff}};
 constexpr Span INVISIBLE[] = {{0x200b, 0x200f}, {0x2060, 0x2060}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}};
 constexpr std::u32string_view CLOSING = U"、。，．：；？！）」』】〉》〕〗〙〛’”…—～·,.:;?!)]}%",
@@ -68,7 +68,7 @@ std::vector<size_t> line_breaks(std::string_view text) {
     for (const Cluster& letter : letters) {
         const char32_t c = letter.first;
         const Cluster* const next = &letter == &letters.back() ? nullptr : &letter + 1;
-        // French sets a blank before them
+        // French puts a blank before these signs
         if (before == ' ' && std::u32string_view(U":;?!»").find(c) != std::u32string_view::npos
             && (!next || next->first == ' '))
             continue;

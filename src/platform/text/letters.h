@@ -7,7 +7,8 @@
 struct Cluster {
     size_t start, length;   // bytes of the text
     char32_t first;         // its first sign
-    bool emoji, plain;      // shown in colour by itself or when asked; asked to be no emoji
+    // emoji: shown in colour, by itself or by a sign behind it; plain: a sign behind it asks for no colour
+    bool emoji, plain;
 };
 std::vector<Cluster> clusters(std::string_view text);
 bool is_invisible(char32_t);   // joins or changes others

@@ -12,7 +12,7 @@
 EM_JS(char*, ask_page, (const char* name, const char* values), {
     const ask = globalThis[UTF8ToString(name)];
     let answer = null;
-    try {   // what comes out of here ends the game: phones refuse new Notification(), for one
+    try {   // an exception from here would end the game, and phones throw one at new Notification()
         answer = typeof ask === 'function' ? ask(...JSON.parse(UTF8ToString(values))) : ask;
     } catch (error) {
         console.warn(UTF8ToString(name) + ': ' + error);
@@ -25,7 +25,7 @@ EM_JS(char*, ask_page, (const char* name, const char* values), {
 // clang-format on
 
 Signal<std::string, Value> page_called;
-// The page's Module.ccall
+// The page calls this through Module.ccall
 extern "C" EMSCRIPTEN_KEEPALIVE void call_game(const char* function, const char* value) {
     page_called.emit(function, parse_json(value).value_or(Value()));
 }

@@ -18,7 +18,7 @@ void take_headers(emscripten_fetch_t* got, Answer& answer) {
             answer.headers.push_back(std::move(header));
 }
 
-void finish(emscripten_fetch_t* got) {   // whatever became of it
+void finish(emscripten_fetch_t* got) {   // called for success and failure
     const std::unique_ptr<Call> call(static_cast<Call*>(got->userData));
     Transfer& transfer = *call->transfer;
     Answer& answer = transfer.answer;

@@ -1,6 +1,6 @@
 #include "platform/text/installed_fonts.h"
 
-// With the game's own signs
+// The browser has only the game's own emoji
 InstalledFont find_family(const std::string& name, float) {
     return {name == "Noto Color Emoji" ? "assets/fonts/web/emoji.ttf" : ""};
 }
