@@ -15,9 +15,9 @@ struct Achievement {
 
 extern const std::array<Achievement, 16> ACHV;   // online
 extern const std::array<Achievement, 20> SOLO_ACHV;
-const Achievement* find_achievement(std::string_view id);   // null for one that a newer server grants
+const Achievement* find_achievement(std::string_view id);   // null if only a newer server knows it
 
-// Goal 0: it has none. Done never exceeds it
+// goal: 0 if the achievement has none. done never exceeds the goal
 struct AchievementProgress {
     int done = 0, goal = 0;
     std::string_view unit{};

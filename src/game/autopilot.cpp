@@ -114,7 +114,7 @@ void Autopilot::_chase_ball() {
         _search->field = _game.field;
         _plan = _search->choose_placement(piece.type).value_or(BlockBot::Placement{piece.rot, piece.col});
     }
-    const auto step_by = [this](int columns) {   // the shorter way round; false when it is there
+    const auto step_by = [this](int columns) {   // moves the piece the shorter way round; false when it has arrived
         columns = (columns % W + W) % W;
         if (columns) _game.move(columns <= W / 2 ? 1 : -1);
         return columns != 0;

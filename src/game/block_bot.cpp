@@ -6,13 +6,13 @@
 namespace {
 constexpr int W = BlockStack::W, H = BlockStack::H;
 
-// In the haste of "overclock" a piece comes early, often in a worse place, and may not get all the way there.
+// "Overclock" makes CPU players hurry: a piece comes early, often in a worse place, and may not get all the way there.
 constexpr double OC_PACE = 0.7, OC_MISS = 0.6, OC_SHORT = 0.35;
 constexpr int OC_TOPK = 6, OC_MIN_PIECES = 3, SPAWN_COL = 5;
 // "Pounce" hides the pieces to come, and whoever plays without a plan errs more.
 constexpr double POUNCE_MISS = 0.9;
 constexpr int POUNCE_TOPK = 6;
-constexpr double MIRROR_FOOLS = 0.4;   // part of the pieces that go astray; a person sees through it at times, too
+constexpr double MIRROR_FOOLS = 0.4;   // part of the pieces that "mirror" misleads; people see through it at times, too
 // Part of the pace by which placements come sooner or later: nobody plays like a clock
 constexpr double UNEVEN = 0.6;
 constexpr double SPEEDUP = 0.015;   // seconds that each cleared row takes off the pace
@@ -26,7 +26,7 @@ BlockBot::BlockBot(int slot, int difficulty, int speed, Random rng, const RoomRu
     : slot(slot), drop_interval(by_speed(speed, 2.6, 0.85)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng),
       _rules(&rules), _drop_floor(by_speed(speed, 1.6, 0.65)) {
     apply_difficulty(difficulty);
-    _drop_t = this->rng.real() * 0.8 * drop_interval;   // those made together don't move in step
+    _drop_t = this->rng.real() * 0.8 * drop_interval;   // CPU players that are made together don't move in step
     _refill();
 }
 
@@ -171,7 +171,8 @@ void BlockBot::vs_fx_clear() {
     _oc_left = 0;
 }
 
-// Where an opponent's tricks put the piece in place of where it should go. If it can't land there, the choice stands.
+// Where an opponent's tricks put the piece, in place of the chosen place. If the piece can't land there, the choice
+// stands.
 BlockBot::Placement BlockBot::_vs_bend(int type, Placement chosen) {
     Placement bent = chosen;
     if (vs_fx_on("clothesline")) bent.rot = 0;

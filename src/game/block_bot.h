@@ -31,7 +31,8 @@ public:
         double score = 0;
         BlockStack after{};
     };
-    // Chance of a worse choice, among how many; how many are followed by the next piece
+    // mistake: chance of a worse choice; fumble_pool: among how many it is made; look_beam: how many choices are tried
+    // together with the next piece
     struct Skill {
         double mistake = 0;
         int fumble_pool = 3, look_beam = 0;
@@ -39,8 +40,8 @@ public:
 
     static constexpr int MUTATE_PIECES = 5;
 
-    // A seeded generator is for rounds that repeat. The rules are those of a running room: they may change, and outlive
-    // it.
+    // A seeded generator is for rounds that repeat. The rules are those of a running room: they may change, and must
+    // outlive this object.
     explicit BlockBot(
         int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random(), const RoomRules& = USUAL_RULES);
 
@@ -50,7 +51,7 @@ public:
     std::vector<int> inventory;   // special codes, front first
     int lines = 0;
     double drop_interval;                          // seconds a placement
-    const double first_interval = drop_interval;   // as the level of play has it
+    const double first_interval = drop_interval;   // drop_interval at the start
     double fire_cd = 1.5;                          // seconds until the next decision about specials
     bool specials_enabled = true;                  // without them it values boards differently, and clears earn none
     bool boss = false;
@@ -59,7 +60,7 @@ public:
     bool shield = false;
     double shield_t = 0;                                // seconds left
     std::map<std::string, double, std::less<>> vs_fx;   // trick on this player -> seconds left
-    double row_seconds = 1;   // a row that a piece falls by itself, which one trick forces on it
+    double row_seconds = 1;   // time in which a piece falls a row by itself; one trick makes this the pace
     Random rng;               // all draws of this player
 
     Tick tick(double seconds, bool may_place = true);
@@ -68,7 +69,7 @@ public:
 
     // On the present field
     std::optional<Placement> choose_placement(int type) { return _choose_for(type, skill); }
-    // All there are, best first, as with specials
+    // All placements, best first, valued as in games with specials
     static std::vector<Candidate> placements(const Field&, int type, bool srs = false);
 
     int height() const;

@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr int WALL = BlockStack::H;   // as high as a column's neighbour can be
-constexpr int HIGH = 12;              // a stack that makes nervous
-constexpr double NERVES = 3.5;        // there, mistakes are so many times as likely
+constexpr int WALL = BlockStack::H;   // a field's edge counts as a neighbour of this height
+constexpr int HIGH = 12;              // rows; a higher stack makes CPU players nervous
+constexpr double NERVES = 3.5;        // how many times as likely a nervous player's mistakes are
 
 int deep_wells(const BlockStack::Heights& heights) {
     constexpr int WELL_DEPTH = 3;
@@ -20,7 +20,7 @@ int deep_wells(const BlockStack::Heights& heights) {
     return wells;
 }
 
-// extra_wells: deep ones beyond the first, which every good stack has
+// extra_wells: deep wells beyond the first, which every good stack has
 struct Outline {
     int total = 0, bumps = 0, cliffs = 0, extra_wells = 0;
 };
@@ -156,7 +156,7 @@ int boss_score(const BlockStack& stack) {
 struct Plan {
     BlockStack stack{};
     std::optional<BlockBot::Placement> first{};
-    int bonus = 0, score = 0;   // of the clears so far; with the board it leads to
+    int bonus = 0, score = 0;   // bonus: for the clears so far; score: with the value of the board they lead to
 };
 
 }

@@ -30,9 +30,9 @@ public:
     int height() const;
     int blocks() const;
     int holes() const;         // empty cells under a block
-    int cover() const;         // the blocks above each of them
+    int cover() const;         // the blocks above each hole, added up
     int transitions() const;   // changes between filled and empty, walls and floor filled
-    int ready_rows() const;    // most rows that miss the same single cell
+    int ready_rows() const;    // the most rows that miss the same single cell
     bool operator==(const BlockStack&) const = default;
 
 private:

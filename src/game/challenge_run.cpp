@@ -17,7 +17,7 @@ void ChallengeRun::begin() {
     const auto is_named = [this](const Value& one) { return one["name"].text() == _answered.map; };
     const auto named = std::find_if(maps.begin(), maps.end(), is_named);
     if (named != maps.end()) _game.map.choose(named->map());
-    else _answered = {};   // another map can't be compared
+    else _answered = {};   // scores on different maps can't be compared
 }
 
 bool ChallengeRun::turns_srs() const {

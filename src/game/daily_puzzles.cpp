@@ -37,7 +37,7 @@ const DigField DIG_FIELDS[] = {
     {"Fault Line", '3', {6, 10, 3, 7, 4, 9}, 33000},
 };
 
-// Par for each of the goal
+// par: for each unit of the goal
 struct Kind {
     const char *name, *type;
     int goals[3], par;

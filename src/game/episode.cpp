@@ -20,10 +20,10 @@ static const Map& data() {
 
 namespace {
 
-struct Scale {   // factors, then what is added
+struct Scale {   // first the factors, then numbers to add
     double every = 1, hold_pace = 1, warn = 1, tricks = 1, clock = 1, hold = 1, armor = 1;
     int speed = 0, line_hp = 0, revives = 0;
-    double quick = 1;   // the time in which a bonus wants a firefight won
+    double quick = 1;   // factor of the time in which a firefight has to be won for its bonus
 };
 constexpr Scale SCALES[] = {
     {2, 1.3, 1.3, 1.3, 1.6, 0.85, 0.7, -1, 2, 1, 1.8},
@@ -46,7 +46,7 @@ void scale(Map& record, std::string_view key, double by) {
     if (const Value* value = record.find(key)) record.set(key, scaled(*value, by));
 }
 
-// What a mission of a kind leaves out.
+// Defaults for what the record of a mission leaves out, by kind of mission.
 const Map& defaults_of(std::string_view kind) {
     static const List TROOPS{Map{{"kind", "sentry"}, {"hp", 2}, {"w", 1}, {"march_ms", List{15000, 19000}}}};
     static const Map ALL{

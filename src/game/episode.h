@@ -28,7 +28,7 @@ public:
     static std::vector<std::string> everybody();     // the squad's seven members
     static bool in_squad(std::string_view id);
     static std::string name_of(std::string_view id);   // the id itself for a stranger
-    static constexpr Color SIGNAL{1, 0.69f, 0.08f};    // amber, the campaign's own; and that of strangers
+    static constexpr Color SIGNAL{1, 0.69f, 0.08f};    // amber, the campaign's own colour; strangers get it, too
     static Color accent_of(std::string_view id);
     // What a member's Quad does in a kind of mission, and what the member always does there; empty: nothing
     static std::string sig_text(std::string_view id, std::string_view kind);

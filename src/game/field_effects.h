@@ -1,5 +1,5 @@
-// What rising rows and specials do to a field, ours or a CPU player's. Every random choice is one draw, in the order
-// in which it is made here: players who share a seed draw alike.
+// What rising rows and specials do to a field, ours or a CPU player's. Every random choice takes one draw, always in
+// the same order, so that players who share a seed draw alike.
 #pragma once
 #include "game/special_codes.h"
 #include "net/protocol_field.h"
@@ -20,13 +20,13 @@ void trim(Field&, Field& garbage, int rows);        // takes out the lowest rows
 void push_garbage_row(Field&, Field& garbage, int hole, int mark, const Draw&);
 void push_random_row(Field&, Field& garbage, int mark, const Draw&);   // neither empty nor full
 
-constexpr bool helps(int special) {   // whoever's field it hits
+constexpr bool helps(int special) {   // good for the player whose field it hits
     return special == Special::CLEAR_LINE || special == Special::NUKE || special == Special::GRAVITY
         || special == Special::LEFT_GRAVITY;
 }
 
-// Those that change cells and nothing else; the others have no effect here. Garbage marks travel with their cells.
-// How many cells RANDOM_CLEAR takes
+// Applies a special that changes cells and nothing else; others have no effect here. Garbage marks travel with their
+// cells. random_cells: how many cells RANDOM_CLEAR takes
 void apply(int special, Field&, Field& garbage, const Draw&, int random_cells);
 
 }

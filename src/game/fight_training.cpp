@@ -95,7 +95,7 @@ void FightTraining::_hit(int victim, int amount, const char* kind) {
     _sides[victim].combo = 0;
     Net->vs_combo_changed.emit(attacker, hits, bonus);
     Net->vs_combo_changed.emit(victim, 0, 0);
-    Net->vs_event.emit(kind, victim, damage);   // first: views compare with the health before the blow
+    Net->vs_event.emit(kind, victim, damage);   // before the health changes, since views compare with the old one
     const int left = Net->vs_hp[victim] = std::max(0, Net->vs_hp[victim] - damage);
     Net->vs_state.emit(Net->vs_round);
     if (left > 0) return;

@@ -20,7 +20,7 @@ public:
 
     explicit FightTraining(Choices);   // shows both fighters; begin() starts the match
     ~FightTraining() override;
-    void begin();   // the first piece
+    void begin();   // deals the first piece
     const Choices& chosen() const { return _choices; }
 
     Signal<int> refilled;   // seat, in an endless match

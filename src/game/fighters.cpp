@@ -27,8 +27,9 @@ constexpr FighterSuper SUPERS[] = {
 };
 struct Costume {
     std::string_view key, name, note;
+    // The costume is another person, with a name and a voice of his own
     bool somebody_else = false;
-};   // with a name and a voice of his own
+};
 constexpr Costume COSTUMES[] = {
     {"anvil_aerobics", "AEROBICS", "Anvil in a headband and leg warmers, ready for the morning class."},
     {"anvil_frankenstein", "FRANKENSTEIN", "Anvil, stitched together on a stormy night."},

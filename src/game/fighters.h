@@ -35,7 +35,7 @@ public:
     static Vec2 cell();   // of all sheets, in pixels
     static const FighterSuper& super_of(std::string_view fighter);
     static const FighterSuper* super_by_kind(std::string_view kind);
-    // Of a skin: some costumes are somebody else
+    // Name and voice belong to a skin, since some costumes are other people
     static std::string name(std::string_view key);
     static std::string voice(std::string_view key);
     static std::vector<std::string> costumes(std::string_view fighter);   // sorted

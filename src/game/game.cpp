@@ -5,7 +5,7 @@
 #include "platform/system/window.h"
 #include <algorithm>
 
-static constexpr size_t MOST_HITS = 2000;   // of a round that are remembered: a server may send them without end
+static constexpr size_t MOST_HITS = 2000;   // hits of a round that are remembered: a server may send them without end
 
 GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::make_shared<DelphiRandom>()) {
     piece_rng->randomize();
@@ -77,7 +77,7 @@ void GameRules::start_local_game(LocalGame game) {
     solo_specials = game.specials;
     if (!game.specials) special_weights.assign(13, 0);
 
-    if (!local_vs || Net->shows_server_table()) {   // training has laid a table of its own
+    if (!local_vs || Net->shows_server_table()) {   // training shows a table of its own already
         Table table;                                // covers the room's, which goes on behind it
         table.our_slot = 1;
         Net->show_table(std::move(table));
@@ -92,7 +92,7 @@ void GameRules::start_local_game(LocalGame game) {
     start_time_ms = clock_ms();
     challenge.begin();
     solo().set_rules(*this);
-    srs = game.rules.srs || challenge.turns_srs();   // first: a journey deals its pieces as it begins
+    srs = game.rules.srs || challenge.turns_srs();   // set first, since a journey deals its pieces as it begins
     solo().lay_board(*this);
     if (game.mode.empty() && game.on_map) map.begin_with_bots();
     if (!trial.god) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
@@ -280,7 +280,8 @@ void GameRules::_prepare_board() {
     _show_board();
 }
 
-// The pieces have a generator of their own. The seed of the other one follows from theirs.
+// The pieces have a random generator of their own. The seed of the second generator, for everything else, follows from
+// theirs.
 void GameRules::seed_random(uint32_t seed) {
     constexpr uint32_t EFFECTS = 1540483477;
     piece_rng->set_seed(seed);

@@ -5,8 +5,8 @@
 // the operations. Everything advances on the fixed step, 60 a second, and only while a game runs. All times of a round
 // are on its own clock, clock_ms(), which stands still while the player takes a break.
 //
-// What the steps of lock, clear, death and start do in which order, and how many random numbers each draws, is a
-// contract between the players of a room: one extra draw and their pieces part.
+// Lock, clear, death and start do their steps in a fixed order, and each draws a fixed number of random numbers.
+// Players of a room rely on this: after one extra draw, their pieces would differ.
 //
 // Any operation, and any handler of a signal, may end the game. Code that goes on afterwards asks `in_game` again.
 #pragma once
@@ -76,7 +76,7 @@ public:
     TouchAssist assist{*this};       // places that a finger can choose
     Autopilot autopilot{*this};      // plays by itself
 
-    // ---- The others
+    // ---- Other players' boards
     std::map<int, Field> opp_fields, opp_garbage;   // by seat
     std::vector<std::shared_ptr<BlockBot>> bots;    // CPU players, in seat order
 
@@ -133,7 +133,7 @@ public:
     void rotate(int dir = 1);   // 1: clockwise
     void soft_drop(bool can_lock = true);
     bool hard_drop();
-    void slam(int dir);   // as far as it goes
+    void slam(int dir);   // moves the piece sideways as far as it goes
     void hold();
     void rotate_next(int dir);        // turns the first preview piece
     bool can_act() const;             // a piece falls and the player may steer it
@@ -214,7 +214,7 @@ private:
     void _prepare_board();   // for the first piece
     void _show_board();      // all of it has changed
     void _start_steps();
-    void _go_on();   // no pause any more
+    void _go_on();   // ends a pause
     bool _gives_way() const;
     void _back_to_room();   // shows its seats again
 

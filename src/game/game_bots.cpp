@@ -1,6 +1,6 @@
 // CPU players in seats 2 to 6 of offline games: their pace, their rows and specials, and how their game ends.
-// What a CPU player does can end the game, and that empties `bots`. So whoever works on one holds it by a pointer of
-// his own, and asks `in_game` before he goes on.
+// What a CPU player does can end the game, and that empties `bots`. So code that works on a CPU player keeps a pointer
+// of its own, and asks `in_game` before it goes on.
 #include "game/game.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
@@ -176,7 +176,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
             return true;
         }
     }
-    // The first level is met by beginners: on a dark board they would only wait
+    // Beginners play against the first level, and on a dark board they would only wait
     if (code == Special::BLACKOUT && bot.difficulty == 1) {
         take();
         return true;

@@ -6,7 +6,7 @@
 #include <algorithm>
 
 static constexpr int BLACKOUT_MS = 8000;
-static constexpr int RANDOM_CELLS = 10;   // that "Random Blocks Clear" takes
+static constexpr int RANDOM_CELLS = 10;   // how many cells "Random Blocks Clear" takes
 
 int GameRules::stack_height(const Field& board) { return FieldEffects::stack_height(board); }
 float GameRules::fill_ratio_bottom(int rows) const {

@@ -81,7 +81,7 @@ bool GameRules::_try_seam_tear() {
     _update_combo(cleared);
     if (cleared > 0) {
         _maybe_level_up();
-        resolve_overlap();   // what lay above the rows may have come down on the rest
+        resolve_overlap();   // blocks that came down may overlap what is left of the piece
     }
     our_field_changed.emit();
     send_field(cleared > 0);

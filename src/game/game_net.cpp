@@ -49,7 +49,7 @@ void GameRules::_player_dead() {
     targets.clear();
     if (online()) Net->send_playerlost();
 
-    const bool watching = !online() && _alive_bots() >= 2;   // they play on
+    const bool watching = !online() && _alive_bots() >= 2;   // the CPU players play on
     if (!watching) _steps.stop();
     if (online()) return;
     after_ms(this, DEATH_VFX_MS, [this, game, watching] {
@@ -193,8 +193,8 @@ GameRules::RoundResult GameRules::round_result() const {
         sides_in.insert(side);
         in.push_back(slot);
     }
-    // A player's host ends a round with the fall that decides it: whoever falls before hearing of that has won. When all
-    // others have left, the round goes on until the last player falls
+    // A built-in host ends a round with the fall that decides it, so a player who falls before hearing of that has won.
+    // When all others have left, the round goes on until the last player falls
     if (Net->is_builtin_server && in.empty() && (slots.size() == 1 || !_fallen.contains(Net->our_slot)))
         return {{Net->our_slot}, true};
     if (sides_in.size() != 1) return {};

@@ -29,11 +29,11 @@ int GameRules::_random_piece(DelphiRandom& source) {
     const bool mixed = map.on && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) {
         return weight != piece_weights[1];
     });
-    if (srs && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
+    if (srs && !mixed) return _bag_next();   // a bag deals all seven types, whatever weights a map has
     const int total = std::accumulate(piece_weights.begin() + 1, piece_weights.end(), 0);
 
-    // Nobody waits for an I for ever. The rule reads only counts that all players of a sequence share, and draws
-    // nothing.
+    // Nobody waits for an I for ever. This rule uses only counts that are the same for all players of a sequence, and
+    // draws no random number.
     if (pieces_dropped > 10 && std::find(next_types.begin(), next_types.end(), Pieces::STICK) == next_types.end()) {
         const double want = (total > 0 ? piece_weights[Pieces::STICK] * 100.0 / total : 0.0) - 2.0;
         if (want > 0 && _sticks_spawned * 100.0 / pieces_dropped < want) return Pieces::STICK;
@@ -119,7 +119,7 @@ int GameRules::_active_rot_count() const {
     return active.mut.empty() ? Pieces::rotation_count(active.type, srs) : int(active.mut.size());
 }
 
-// The innermost test of all; it allocates nothing. Cells above the top never meet a block.
+// The most frequent test of all, so it allocates nothing. Cells above the top never meet a block.
 bool GameRules::collides(const Cells& cells, int col, int row) const {
     const bool wraps = orbit.on;
     for (const Cell& cell : cells) {

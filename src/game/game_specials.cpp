@@ -30,7 +30,7 @@ void GameRules::_place_specials_if_due() {
 }
 
 bool GameRules::specials_in_play() const {
-    if (orbit.on || !inventory.empty()) return true;   // a lesson hands one out, a journey's maps hold some
+    if (orbit.on || !inventory.empty()) return true;   // a lesson hands out specials, and a journey's maps hold some
     if (!online() && !solo_specials) return false;
     return specials_added > 0;
 }
@@ -44,7 +44,7 @@ void GameRules::take_capsule(int code) {
     capsule_caught.emit(code);
 }
 
-// Each copy lands before one that is already there: it may come to the front, never to the end.
+// Each copy goes before a special that is already there: perhaps to the front, but never to the end.
 void GameRules::_insert_special(int code, int amount) {
     bool taken = false;
     for (int i = 0; i < amount; ++i) {

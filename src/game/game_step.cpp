@@ -91,7 +91,8 @@ void GameRules::_gravity(int64_t now) {
             break;
         }
     }
-    if (moved && active.type) active_changed.emit();   // after a lock there is none, but the rest of a torn one
+    // After a lock there is no piece, unless the rest of a torn one still falls
+    if (moved && active.type) active_changed.emit();
 }
 void GameRules::restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); }
 void GameRules::postpone(int64_t ms) {

@@ -6,7 +6,7 @@
 
 bool GameRules::versus_active() const { return local_vs ? in_game : online() && Net->versus_mode && in_game; }
 
-// Play goes on, whatever stopped it, with the next piece.
+// The play goes on with the next piece, whatever has stopped it.
 void GameRules::_vs_go_on() {
     our_field_changed.emit();
     send_field(true);

@@ -52,7 +52,7 @@ void JourneyRun::_advance() {
         _game.lines_per_level = 2;
         _game.level_inc = 1;
     }
-    if (_stage == 1) _lay_next_field();   // later ones wait for the closed curtain
+    if (_stage == 1) _lay_next_field();   // later fields wait until the curtain is closed
     _game.score = _banked_s;
     _game.deal_anew(_stage_start_ms);
 

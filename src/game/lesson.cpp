@@ -8,7 +8,7 @@ constexpr int ALL = 0, TURNING = -1;   // in place of a type: any piece, any but
 
 struct Plan {
     int pieces;       // that come
-    int piece, col;   // the first one; ALL: one that has four states
+    int piece, col;   // type and column of the first piece; ALL: a type with four states
     std::vector<std::string> controls;
     std::map<int, const char*> rows;   // of the field, from the top
 };

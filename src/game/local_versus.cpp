@@ -113,7 +113,7 @@ void LocalVersus::_fall(Player& p, double seconds) {
 
 LocalVersus::Player* LocalVersus::_active(int player) { return state == play && !_paused ? &players[player] : nullptr; }
 
-// A piece pushed along the ground locks as soon as before. Only when it can fall again does its time start anew.
+// Pushing a piece along the ground doesn't delay its lock. The time starts anew only when the piece can fall again.
 void LocalVersus::_place(Player& p, const Piece& piece) {
     p.piece = piece;
     if (!p.resting || !_fits(p, p.piece.row + 1)) return;

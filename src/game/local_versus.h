@@ -46,7 +46,7 @@ public:
             died
         } kind;
         int player;                 // to whom it happened, from 0
-        int n = 0;                  // rows fallen, cleared or come from below, special, length of the row, level
+        int n = 0;                  // by kind: rows fallen, cleared or risen; special; clears in a row; level
         FieldCells cells{};         // dropped, settled: of the piece, where it lies
         std::vector<int> rows{};    // cleared: from the top
         Field field{}, garbage{};   // cleared: before they went

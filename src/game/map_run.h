@@ -34,7 +34,7 @@ public:
     const Map& chosen() const { return _chosen; }
 
     void begin();
-    void begin_with_bots();                     // if one is chosen, CPU players get the same field
+    void begin_with_bots();                     // if a map is chosen, CPU players get the same field
     Field enter(const Map&, int64_t from_ms);   // takes the map's rules; its field, or a maze for an empty map
     void step(int64_t now);
 

@@ -1,5 +1,5 @@
-// One mission as data: a record of assets/data/campaign.json, as Episode finishes it. A name that no mission has doesn't
-// compile here; it would read as 0.
+// One mission as data: a record of assets/data/campaign.json, as Episode finishes it. A key that no mission has doesn't
+// compile here; in a plain map it would read as 0.
 #pragma once
 #include "base/value.h"
 #include <algorithm>

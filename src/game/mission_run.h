@@ -1,6 +1,6 @@
 // A mission of the campaign, one of the solo modes: who runs it, and what a mission may do to the round.
-// Whoever shows something that the player has to see, holds the round meanwhile: nothing moves, and the mission's clock
-// stands still. It goes on once everybody has released it.
+// Code that shows something the player has to see holds the round meanwhile: nothing moves, and the mission's clock
+// stands still. The round goes on once everybody has released it.
 #pragma once
 #include "base/value.h"
 #include "game/round_rules.h"
@@ -40,7 +40,7 @@ public:
     void finish(bool won);
     void name_villain(const std::string& id);
     void play_trick(const std::string& trick, int ms);
-    void patch(int rows);   // clears so many of ours
+    void patch(int rows);   // clears so many rows of our board
 
     void hold(int ms, std::string_view who);   // -1: until released. `who` is any name of its own
     void release(std::string_view who);

@@ -13,7 +13,7 @@ using Lines = std::vector<Markup>;
 // Said by the squad
 Markup mission_speech(const MissionRecord& mission);
 Markup intel_speech(const MissionRecord& mission);
-// picking: a team that isn't complete
+// picking: the player still puts the team together
 Markup member_speech(const std::string& who, const MissionRecord& mission, bool picking = false);
 
 std::string swap_sign();   // the key or the pad's buttons that change who is on point; empty: a button on the screen
@@ -31,12 +31,12 @@ struct Intel {
     std::string tip;
 };
 Intel intel_of(const MissionRecord& mission);
-Markup colorize(const std::string& line);   // its label and its numbers
+Markup colorize(const std::string& line);   // gives colours to the line's label and numbers
 
 // What a villain's trick does to the player; empty for an unknown one
 const char* trick_text(std::string_view effect);
 
-// While it runs, and at its end
+// How a part of a mission stands, while it runs and at its end
 struct Objective {
     enum State { open, ok, lost };
     std::string title, detail;
@@ -45,5 +45,5 @@ struct Objective {
 std::vector<Objective> objectives(const Runner&);   // the mission, nobody down, the bonus
 std::string fail_reason(const Runner&);
 
-Markup keyword(const std::string&);   // the game's own terms
+Markup keyword(const std::string&);   // marks a term of the game
 }

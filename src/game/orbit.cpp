@@ -200,7 +200,7 @@ bool Orbit::_move(Ball& ball, float seconds) {
     bool broke = false;
     _push_out_of_piece(ball);
     const auto inside = [&] { return _solid(cell_of(ball.x), cell_of(ball.y)); };
-    if (inside()) {   // rising rows have covered the ball: those that it can't break lift it
+    if (inside()) {   // rising rows have covered the ball: blocks that it can't break lift it
         const int at = Protocol::idx(cell_of(ball.x) + 1, cell_of(ball.y) + 1);
         const bool passes = std::find(_pierced.begin(), _pierced.end(), at) != _pierced.end();
         if (!passes && (_game.field[size_t(at)] == GameRules::CONCRETE || rubber_active()))

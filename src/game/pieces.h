@@ -22,7 +22,7 @@ class Pieces {
 public:
     static constexpr int TYPE_COUNT = 7, T_PIECE = 1, STICK = 6, SQUARE = 7;
 
-    // In the classic system, or in SRS. Any rot; the list is shared and lives on
+    // In the classic system, or in SRS. `rot` may be any number; the list is shared and never freed
     static const Cells& cells(int type, int rot, bool srs = false);
     static int rotation_count(int type, bool srs = false);   // 4 in SRS; 4, 2 or 1 in the classic system
     static int color(int type);

@@ -94,14 +94,14 @@ private:
     struct Tape {   // of the round that is recorded
         Map head{};
         List events{};
-        double full = 0;                        // the part of a file's bounds that the events take
+        double full = 0;                        // how much of what a file may hold the events take, 0 to 1
         int64_t started_ms = 0, balls_ms = 0;   // balls_ms: of the balls' last sample
         std::map<int, int64_t> sampled{};       // when a field was sampled last, by seat
         std::set<int> late{}, dead{};           // seats whose change waits for its sample; who has lost
     } _tape;
     Wait _recorder;
     std::optional<std::vector<ReplayRecord>> _list;
-    int _changes = 0;   // a job that began before the last one brings an old list
+    int _changes = 0;   // counts changes of the folder; a list that was read before the last one is out of date
 
     // replay_player.cpp
     bool _loaded() const { return bool(_document); }
@@ -111,7 +111,7 @@ private:
     void _show_board(const Map& event), _show_death(const Map& event), _show_balls(const Map& event);
     void _let_go();
 
-    std::optional<Map> _document;   // checked
+    std::optional<Map> _document;   // after ReplayFiles::checked()
     struct Moment {
         int ms;
         int seat;

@@ -7,7 +7,7 @@ struct ReplayRecord {   // what lists show of a file
     std::string path{};
     int64_t date = 0;                      // Unix seconds
     std::map<int, SeatPlayer> players{};   // raw names, by seat
-    int own_seat = 0;                      // 0: watched, or somebody else's
+    int own_seat = 0;                      // 0: we watched, or the replay is somebody else's
     int winner = 0;
     int duration_ms = 0;
     std::string server{}, web_url{}, channel{};
@@ -18,15 +18,15 @@ struct ReplayRecord {   // what lists show of a file
 
 namespace ReplayFiles {
 
-constexpr int KEPT = 100;   // of those without a star
+constexpr int KEPT = 100;   // replays without a star
 constexpr int64_t MOST_BYTES = 64 << 20;
 constexpr int MOST_VALUES = 2'000'000;         // in a file: brackets alone would take fifty times its size in memory
 constexpr int MOST_EVENTS = MOST_VALUES / 4;   // each has a kind, a time and more
-// The part of these bounds that a text takes; above 1 it is neither written nor read
+// How much of these bounds a text takes; above 1, it is neither written nor read
 double share_of_most(std::string_view json);
 
 std::string path_of(int64_t date);
-int64_t claim_date(int64_t date);   // the next one that no file has; an empty file keeps it from others
+int64_t claim_date(int64_t date);   // returns the first free date from this one on, and makes an empty file to keep it
 Map read(std::string_view path);    // as it is stored; empty when missing or unreadable
 bool write(std::string_view path, const Map&);
 bool change(std::string_view path, std::string_view key, const Value&);   // of a file that exists

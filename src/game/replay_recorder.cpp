@@ -15,7 +15,7 @@ constexpr int FORMAT = 2;
 constexpr int FIELD_MS = 80, BALLS_MS = 50;   // between two samples of one seat
 constexpr size_t LEAST_EVENTS = 6;
 constexpr double FULL = 0.99;      // of what a file may hold; the rest is for its head
-constexpr int SHORT_MS = 10'000;   // a round that nobody misses
+constexpr int SHORT_MS = 10'000;   // shorter rounds are the first to be deleted
 
 Counter rep_events("rep_events");
 
@@ -91,7 +91,7 @@ ReplayDeck::ReplayDeck() {
     _recorder.stop();
     _player = each_frame(this, [this](float seconds) { _advance(seconds); });
     _player.stop();
-    // The table of such a game has taken the place of the room's
+    // A local game has replaced the replay's table by its own
     Game->game_started.connect(this, [this] {
         if (_loaded() && Game->local_game) _let_go();
     });
@@ -208,7 +208,7 @@ void ReplayDeck::_save() {
             remove_file(path);   // the empty file that claimed the name
             return std::string();
         }
-        // A clock that stood in the past makes this one look the oldest
+        // With a clock that stands in the past, this replay would look like the oldest
         std::vector<ReplayRecord> others = ReplayFiles::records();
         std::erase_if(others, [&path](const ReplayRecord& record) { return record.path == path; });
         // Rounds of a few seconds go first: a server that starts them without end would take all others with them

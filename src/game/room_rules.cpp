@@ -64,7 +64,7 @@ void RoomRules::_read_specials(std::string_view special_set) {
         ++weights[size_t(entry)];
         any = true;
     }
-    if (!native) weights[10] = weights[11] = weights[12] = 0;   // unknown there
+    if (!native) weights[10] = weights[11] = weights[12] = 0;   // classic servers don't know these specials
     if (any) special_weights = std::move(weights);
 }
 

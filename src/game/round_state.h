@@ -48,7 +48,7 @@ struct RoundState {
     std::vector<Cells> held_mut;
     bool can_hold = true;
     std::vector<int> inventory;   // special codes, front first
-    std::set<int> late_seats;     // taken since the room's round began: they aren't in it
+    std::set<int> late_seats;     // seats taken since the room's round began: their players aren't in it
     bool began_alone = false;     // the room's round had no other player
     bool had_opponents = false;   // players of several sides began it
 
@@ -56,7 +56,7 @@ struct RoundState {
     bool paused = false;        // see set_paused()
     bool dead = false;          // topped out, or sitting the round out
     bool in_game = false;       // from the start to the end, also while dead
-    bool sitting_out = false;   // only while player_died says so
+    bool sitting_out = false;   // true only while player_died tells that the player sits the round out
     int out_place = 0;          // the place that we fell to; 0: alone, or in a mode without places
     int out_total = 0;          // how many players those places are for
     int64_t start_time_ms = 0;

@@ -117,7 +117,7 @@ void Runner::_jam(double seconds) {
     silenced_until = clock + seconds;
     for (MissionEnemy& enemy : enemies) {
         if (!enemy.alive) continue;
-        // The other kinds of missions put their shots off in each step
+        // In other kinds of missions, each step puts the shots off
         if (kind == "hold") enemy.halt_until = silenced_until;
         else if (kind == "firefight") enemy.fire_at = std::max(enemy.fire_at, silenced_until);
         enemy.aim_at = -1;

@@ -120,7 +120,7 @@ public:
     bool stands(std::string_view member) const;   // in the squad and not down
     double teamup_left() const;
     double swap_left() const;
-    const MissionEnemy* enemy_in(int slot) const;   // the living one first
+    const MissionEnemy* enemy_in(int slot) const;   // a living enemy, if there is any
     bool pinging() const { return ping_end >= 0 && clock < ping_end; }
     bool iced() const { return clock < ice_until; }
     bool darkened() const { return clock < dark_until; }
@@ -178,7 +178,7 @@ private:
     double _draw(MissionKey key) { return _within(cfg[key]); }
     void _tell(MissionEvent);
     void _radio(const std::string& who, std::string_view cue), _bark(std::string_view voice);
-    void _bark_at_most(std::string_view voice, double every);   // and only while its speaker stands
+    void _bark_at_most(std::string_view voice, double every);   // only while the speaker stands; `every`: seconds
     void _team_up(const std::string& first, const std::string& second);
     bool _rally();
     void _patch(int rows), _patch_up(), _jam(double seconds), _air_strike(double delay);
@@ -244,7 +244,7 @@ private:
     // ---- runner_showdown.cpp
     void _begin_showdown(), _step_showdown(double seconds), _showdown_clear(int rows, bool signature),
         _showdown_team_up(const std::string& who);
-    List _tricks() const;   // of this phase; phases without any repeat the last ones
+    List _tricks() const;   // tricks of this phase; a phase without tricks repeats the last ones
     void _hit_villain(int amount, bool quad), _send_villain(int rows), _put_off_tricks(double seconds);
     std::string _of_phase(MissionKey list) const;
 

@@ -10,7 +10,7 @@
 
 class GameRules;
 
-// Of a race: so many lines, pieces or 4Trises; of 0: none
+// How far a race is: so many of its lines, pieces or 4Trises; `of` is 0 where there is no goal
 struct SoloGoal {
     int done = 0, of = 0;
 };
@@ -29,7 +29,7 @@ struct SoloMode {
     void (*after_clear)(GameRules&, int count) = nothing;                             // once screens know of the clear
     void (*rows_sent)(GameRules&, int rows) = nothing;   // rows that this clear would send to others
     void (*locked)(GameRules&) = nothing;                // the end of a lock
-    void (*died)(GameRules&) = nothing;                  // the final score
+    void (*died)(GameRules&) = nothing;                  // sets the final score
     SoloGoal (*goal)(const GameRules&) = [](const GameRules&) { return SoloGoal(); };
     // For the score panel
     std::string (*clock)(const GameRules&) = [](const GameRules&) { return std::string(); };

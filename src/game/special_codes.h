@@ -19,7 +19,7 @@ enum Code {
     BLACKOUT,
     CONCRETE,
     SHIELD,
-    MUTATION,   // those of 2.0
+    MUTATION,   // BLACKOUT to MUTATION: the specials of 2.0
     // Capsules of the ball mode, which are never blocks of a field
     LASER,
     BREAK,

@@ -42,7 +42,8 @@ void Targets::clear() {
     forgive();
 }
 
-// ---- Numbers. With the setting for relative ones they stay as first shown: a seat that leaves takes its number along.
+// ---- Numbers. With the setting for relative numbers, seats keep the number that was shown first: a seat that leaves
+// takes its number along.
 
 void Targets::_number_all() {
     if (!_numbers.empty()) return;

@@ -10,7 +10,7 @@ class GameRules;
 
 struct TargetState {    // of one round
     int chosen = 0;     // seat, 0: none
-    int attacker = 0;   // seat of the last one, for a few seconds; 0: none
+    int attacker = 0;   // seat of the last attacker, for a few seconds; 0: none
 
 protected:
     int64_t _chosen_ms = 0, _revenge_ends_ms = 0;
@@ -26,7 +26,7 @@ public:
 
     std::vector<int> all() const;   // ourselves first
     void cycle(int dir);
-    void ensure();                  // one is chosen, if there is any
+    void ensure();                  // chooses a target, if there is one and none is chosen
     int seat_for_key(int number);   // -1: none
     int number_of(int seat);
 

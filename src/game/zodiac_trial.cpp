@@ -7,10 +7,10 @@
 namespace {
 
 constexpr int W = GameRules::W, H = GameRules::H;
-constexpr int FALL_MS = 850;   // a row, where a god doesn't mind
+constexpr int FALL_MS = 850;   // time for a row, unless a god changes it
 constexpr int REIGN_MS = 30'000, FIRST_RAGE_MS = 17'000, RAGE_MS = 24'000;
 constexpr int DARK_MS = 5000, ARROW_MS = 1000;
-constexpr float FULL_ENOUGH = 0.6f;   // of the rows of a height that is demanded
+constexpr float FULL_ENOUGH = 0.6f;   // how full the demanded rows have to be
 
 size_t cell(int col, int row) { return size_t(row * W + col); }   // both from 0
 
@@ -22,7 +22,7 @@ void field_changed(GameRules& g) {
     g.send_field(true);
 }
 
-// A cell of those from row `top` down to the floor, by chance. None: -1.
+// A random cell that fits, from row `top` down to the floor; -1 if there is none.
 template <class F> int pick_cell(GameRules& g, int top, F fits) {
     std::vector<int> all;
     for (size_t at = cell(0, top); at < g.field.size(); ++at)
@@ -82,7 +82,7 @@ void ZodiacTrial::tick(GameRules& g, int64_t now) {
         _rages_at = now + RAGE_MS + 400 * _stage;
         g.trial.angry.emit();
     }
-    if (_is_pantheon()) {   // first: a second counts even when the god's row ends the run in it
+    if (_is_pantheon()) {   // before the god strikes, since his row may end the run
         if (const int seconds = int((now - _began) / 1000); seconds != g.score) g.score_changed.emit(g.score = seconds);
         if (now >= _next_god_at) _next_god(g, now);
     }
@@ -103,7 +103,7 @@ void ZodiacTrial::_reign(GameRules& g, int64_t now) {
     const int64_t passed = now - _began;
     if (_arrow_at && now >= _arrow_at) _land_arrow(g);
     if (rule.strike && now >= _strikes_at && !g.dead) {
-        _strikes_at = now + rule.every_ms;   // first: a strike may set its own
+        _strikes_at = now + rule.every_ms;   // before the strike, which may set another time
         (this->*rule.strike)(g, passed);
     }
     if (rule.fall) g.grav_interval_ms = rule.fall(g, passed);

@@ -1,5 +1,6 @@
 // One fight of the zodiac trials: what its god does to the board, and when his demand is met. In the pantheon another
-// god reigns every half minute, and only the player's end is one. All times are the round's, so a break stops them.
+// god reigns every half minute, and only the player's death ends the trial. All times are the round's, so a break stops
+// them.
 #pragma once
 #include "game/round_rules.h"
 #include "game/zodiac.h"
