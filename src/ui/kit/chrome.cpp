@@ -5,7 +5,7 @@ static constexpr Color WHITE{1, 1, 1};
 TitledWindow add_title_bar(Panel& window, Text title) {
     window.set_clip(true);   // the bar has square corners
     auto& parts = window.add<Column>();
-    parts.set_margin(1);   // the window's edge stays in sight
+    parts.set_margin(1);   // keeps the window's border visible
     auto& bar = parts.add<Panel>(title_bar_box());
     bar.add<Label>(std::move(title), Ink{.size = phone_or(24, 18), .color = WHITE});
     Control& rest = parts.add();

@@ -1,8 +1,8 @@
-// The light window theme outside its looks: title bars, and what theme pickers show of it.
+// Title bars of the light window theme, and the small window by which theme pickers show that theme.
 #pragma once
 #include "ui/kit/kit.h"
 
-// rest: the room below the bar
+// `rest`: the space below the bar
 struct TitledWindow {
     Panel& bar;
     Control& rest;

@@ -130,7 +130,8 @@ void GradientBorder::step(float seconds) {
     if (effects().ambience == 0) rest();
     redraw();
 }
-static Vec2 along(Rect track, float r, float way) {   // clockwise, from the left end of the upper edge
+// The point after this way along the edge: clockwise, from the left end of the upper side
+static Vec2 along(Rect track, float r, float way) {
     const float across = track.w - 2 * r, down = track.h - 2 * r, turn = TAU / 4 * r;
     const Vec2 corners[] = {{track.right() - r, track.y + r}, {track.right() - r, track.bottom() - r},
         {track.x + r, track.bottom() - r}, {track.x + r, track.y + r}};

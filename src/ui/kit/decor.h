@@ -1,16 +1,16 @@
-// Small things that move for the look of it. None takes input; hidden ones cost nothing.
+// Small moving decorations. None takes input, and a hidden one costs nothing.
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/kit/scenes/moving.h"
 
-class MarqueeLabel : public Moving {   // a line too long for its room slides to and fro
+class MarqueeLabel : public Moving {   // a line of text that slides to and fro if it is too long
 public:
     explicit MarqueeLabel(Text = {}, Ink = {});
-    void setup(Text, Ink = {});                                   // from the start again
-    void set_special(bool on, Color accent = {1, 0.55f, 0.2f});   // shimmers
+    void setup(Text, Ink = {});                                   // a new text starts unmoved
+    void set_special(bool on, Color accent = {1, 0.55f, 0.2f});   // on: the text shimmers
 
 protected:
-    float measure_width() const override { return 0; }   // asks for none: a wider text slides
+    float measure_width() const override { return 0; }   // needs no width, since a long text slides
     float measure_height(float width) const override;
     void arrange() override;
     void step(float seconds) override;
@@ -24,10 +24,10 @@ private:
     float _offset = 0, _way = 1, _pause = 0, _shimmered = 0;
 };
 
-// The name style "flip": its letters turn over, one after the other
+// The name style "flip": the letters turn over, one after the other
 Markup flip_name(const std::string& nick, Color, float size);
 
-class PanelGlow : public Control {   // a panel breathes now and then; give it the panel's corners
+class PanelGlow : public Control {   // a light that now and then swells and fades along a panel's edge
 public:
     explicit PanelGlow(Color, float corner = 12);
 
@@ -40,7 +40,7 @@ private:
     float _corner, _phase = 0;
     Wait _next;
 };
-void add_panel_glow(Control& panel, Color, float corner = 12);   // none under the classic chrome
+void add_panel_glow(Control& panel, Color, float corner = 12);   // adds no glow under the classic chrome
 
 class GradientBorder : public Moving {   // a comet runs along the border of its parent
 public:

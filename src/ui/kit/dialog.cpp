@@ -6,7 +6,8 @@
 
 // ---- Popup ----
 
-static constexpr int DOUBLE_CLICK_MS = 350;   // its second press was meant for what has opened the dialog
+// The second press of a double click doesn't close the dialog that the first one opened
+static constexpr int DOUBLE_CLICK_MS = 350;
 
 Popup::Popup(Action<> on_close, bool modal) : _on_close(std::move(on_close)), _modal(modal), _opened_ms(now_ms()) {
     set_skin(dialog_skin());
@@ -24,8 +25,8 @@ void Popup::draw(Canvas& c) {
 void Popup::handle(Event& e) {
     if (!_modal) return;
     if (e.presses("ui_cancel")) {
-        e.used = true;   // even if the dialog stays open: nothing beneath may hear this key
-        // First the phone's keyboard
+        e.used = true;   // nothing beneath may hear this key, even if the dialog stays open
+        // Back first closes the phone's keyboard
         if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();
         else dismiss();
     } else if (e.kind == Event::press && e.button == 1 && e.ms - _opened_ms > DOUBLE_CLICK_MS) _pressed = e.at;
@@ -37,13 +38,13 @@ void Popup::handle(Event& e) {
 
 // ---- Dialog ----
 
-// From the card's edge to the content; what whole pixels may take from the content's width, and from the card's height
+// SIDE: from the card's edge to its content. ROUNDING: spare width and height, for rounding to whole pixels
 static constexpr float SIDE = 30, ROUNDING = 10;
-static constexpr float CLOSE_SIGN = 36;   // kept free at both ends of the title for the large "✕" of phones
+static constexpr float CLOSE_SIGN = 36;   // free space at both ends of the title, for the large "✕" on phones
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
-    box.inner = box.border;   // the column keeps its distance itself: room for glows and the bar
+    box.inner = box.border;   // no inner margin: the column has its own, which leaves space for glows and the title bar
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);
     _parts = &_card->add<Column>();
@@ -63,9 +64,9 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         if (!classic_chrome()) _drop_cells(accent);
         _appear();
     }
-    later(this, [this] {   // the caller has filled it
+    later(this, [this] {   // by then the caller has filled the dialog
         focus_first(*_parts);
-        _scroll->set_offset({});   // it opens at its top, wherever that button is
+        _scroll->set_offset({});   // the dialog opens at its top, even if the focused button lies further down
     });
     scene.resized.connect(this, &Dialog::_follow_window);
     if (!is_phone()) return;
@@ -79,7 +80,7 @@ void Dialog::set_width(float wanted) {
 }
 void Dialog::_follow_window() {
     set_width(_width);
-    if (is_phone())   // turned; what the caller put into the card may need the long side
+    if (is_phone())   // after a turn of the phone, the content may be too wide for the window
         later(this, [this] {
             if (_column->min_width() > scene.size().x) dismiss();
         });
@@ -92,7 +93,7 @@ void Dialog::_add_title(Text title, Color accent) {
         auto& label = add_wrapped(*_column, std::move(title), ink);
         label.set_align(Align::center);
         if (!is_phone()) return;
-        label.set_margin({CLOSE_SIGN, 0, CLOSE_SIGN, 0});   // in one line where the window has room for it
+        label.set_margin({CLOSE_SIGN, 0, CLOSE_SIGN, 0});   // the title stays in one line if the window is wide enough
         return fit_to_window(
             label, [&label, line] { label.set_min_size({std::min(line, most_width() - 2 * CLOSE_SIGN), 0}); });
     }
@@ -134,7 +135,7 @@ void Dialog::_drop_cells(Color accent) {
         after_ms(&cell, 40 * i, [&cell, x] { cell.shift_to({x, -9}, 160, Ease::cubic_out); });
     }
 }
-void Dialog::arrange() {   // as high as its content, as long as the window has room
+void Dialog::arrange() {   // the card is as high as its content, but never higher than the window
     const Vec2 room = size();
     const Sides in = _card->box().inner;
     const float sides = in.left + in.right,
@@ -147,7 +148,7 @@ void Dialog::arrange() {   // as high as its content, as long as the window has 
     _card->set_rect(card);
     if (modal()) _close->set_visible(dismissable);
     const Vec2 s{_close->min_width(), _close->min_height(_close->min_width())};
-    const float gap = wanted > height ? 6 + phone_or(18, 11) : 4;   // beside the scroll bar
+    const float gap = wanted > height ? 6 + phone_or(18, 11) : 4;   // a scrolling card has a scroll bar there
     _close->set_rect({card.right() - gap - s.x, card.y + 4, s.x, s.y});
 }
 Choice& dialog_option(Control& to, Text label, const std::vector<std::string>& items, int picked) {

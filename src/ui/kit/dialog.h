@@ -1,29 +1,29 @@
-// Pop-ups themselves. Popups opens them.
+// Pop-ups and dialogs, which `Popups` opens.
 #pragma once
 #include "ui/kit/kit.h"
 #include "ui/kit/scrolling.h"
 
-// A full-window layer over a dimmed screen, which Back and a tap beside its card dismiss.
-// Code that closes it calls remove(): `on_close` is for the player alone.
+// A layer over the whole window that dims the screen. The player closes it with Back or a press beside its card, which
+// calls `on_close`. Code closes it with remove(), which doesn't.
 class Popup : public Control {
 public:
-    explicit Popup(Action<> on_close = {}, bool modal = true);   // not modal: the screen beneath goes on as before
-    void dismiss();                                              // for the player
-    bool dismissable = true;                                     // false: it uses up Back and stays
-    std::function<bool()> may_close;                             // asked before dismiss(); false: it stays this time
+    explicit Popup(Action<> on_close = {}, bool modal = true);   // not modal: the screen beneath can still be used
+    void dismiss();                                              // closes the pop-up as the player does
+    bool dismissable = true;                                     // false: Back and presses beside the card do nothing
+    std::function<bool()> may_close;                             // asked by dismiss(); false: the pop-up stays open
 
 protected:
     void draw(Canvas&) override;
     void handle(Event&) override;
     bool modal() const { return _modal; }
-    float dark = 0.7f;   // of the screen beneath
+    float dark = 0.7f;   // how much the screen beneath is dimmed
 
 private:
     friend class Popups;
     Action<> _on_close;
     bool _modal;
     int64_t _opened_ms;
-    std::optional<Vec2> _pressed;   // where, beside the card
+    std::optional<Vec2> _pressed;   // where a press beside the card began
 };
 
 // A titled card around a column that grows with what is put into it, and scrolls when the window is too low. The
@@ -32,10 +32,10 @@ class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
     Column& content() { return *_content; }
-    void set_width(float);         // of the content, at least; 0: the usual one. Never above most_width()
-    static float most_width();     // that a card's content can have in this window
-    Column& foot();                // below the content
-    Button& button(Text, Color);   // in one line there; the first one glows
+    void set_width(float);         // least width of the content, at most most_width(); 0: the usual width
+    static float most_width();     // the widest content that fits into this window
+    Column& foot();                // stays in view below the scrolling content
+    Button& button(Text, Color);   // adds a button to the foot; the first one glows
     Panel& card() { return *_card; }
     ScrollArea& scroll() { return *_scroll; }
 
@@ -48,14 +48,15 @@ private:
     void _drop_cells(Color);
     void _appear();
     Panel* _card;
-    Column* _parts;   // what scrolls, and the foot
+    Column* _parts;   // holds `_scroll` and `_foot`
     ScrollArea* _scroll;
-    Column *_column, *_content;   // the same, but for the classic chrome: there a title bar comes first
+    // `_column` scrolls. `_content` lies below the title bar of the classic chrome; elsewhere both are the same column
+    Column *_column, *_content;
     Column* _foot = nullptr;
     ButtonRow* _buttons = nullptr;
     Button* _close;
-    float _width;   // as asked for
+    float _width;   // as given to set_width()
 };
 
-// The standard drop-down of dialogs and settings: a caption, the list below it.
+// The standard drop-down list of dialogs and settings, with a caption above it.
 Choice& dialog_option(Control& to, Text label, const std::vector<std::string>& items, int picked);

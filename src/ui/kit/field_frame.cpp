@@ -7,7 +7,7 @@
 
 struct FrameKind {
     std::string_view id, texture;
-    Rect hole;   // the clear middle, in parts of the picture
+    Rect hole;   // the picture's clear middle, in parts of its size
     float field_k = 0.08f, panel_band = 13;
     bool tinted = true;
 };
@@ -45,7 +45,8 @@ void FieldFrame::draw(Canvas& c) const {
     c.set_filter(before);
 }
 
-void FieldFrame::_draw_parts(Canvas& c, Color color) const {   // of its picture: corners as they are, sides stretched
+// The picture's corners keep their shape, its sides are stretched
+void FieldFrame::_draw_parts(Canvas& c, Color color) const {
     const auto [ex, ey] = band;
     const FrameKind& kind = kind_of(id);
     const Picture picture = texture(id);
@@ -130,7 +131,7 @@ static void draw_marquee_text(
             const Color ink = from_hsv({wrap(hue + 0.045f * float(i) + 0.12f * seconds, 1), 0.5f, 1}, fade);
             const Ink look{
                 .size = size, .color = ink, .font = font, .outline = 2, .outline_color = ink.alpha(0.28f * fade)};
-            if (down) {   // a quarter turn, so it reads downward
+            if (down) {   // turns the letters by 90 degrees, so that they read downward
                 Transform turned = before;
                 turned.shift = before.shift + Vec2{from.x - 0.36f * size, from.y + at};
                 turned.turn += TAU / 4;
@@ -146,7 +147,8 @@ static void draw_marquee_text(
 
 void FieldFrame::_draw_marquee(Canvas& c) const {
     const auto [ex, ey] = band;
-    const float t = still ? 0 : float(now_ms() % 3'600'000) / 1000;   // of this hour: larger numbers are less exact
+    // Seconds of this hour: a float is too inexact for larger numbers
+    const float t = still ? 0 : float(now_ms() % 3'600'000) / 1000;
     const float least = std::min(ex, ey);
     const Rect outer{field.x - ex, field.y - ey, field.w + 2 * ex, field.h + 2 * ey};
     const Vec2 depth{std::max(2.f, 0.16f * ex - 0.6f * tilt.x), std::max(2.f, 0.22f * ey - 0.6f * tilt.y)};

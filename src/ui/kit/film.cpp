@@ -25,7 +25,7 @@ Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
     _video.set_bus(Audio->music);
     _video.finished.connect(this, &Film::_next);
     on_any_press(*this, [this] { skip(); });
-    if (_clips.empty()) {   // whoever has opened it may still be busy
+    if (_clips.empty()) {   // the caller has to finish before done() runs
         _later = later(this, [this] { skip(); });
         return;
     }

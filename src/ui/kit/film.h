@@ -1,19 +1,20 @@
-// Films over the whole window: one clip after the other, with sound on the music's bus and the music silent. They end
-// once, whatever happens: at their end, by SKIP, by any press, or because there are none.
+// Films over the whole window: one clip after the other, as loud as the player has set the music, which is silent
+// meanwhile. done() is called exactly once: after the last clip, after SKIP or any other press, or if there are no
+// clips.
 #pragma once
 #include "platform/controls/controls.h"
 
-bool any_press(const Event&);   // a finger, a key or a button was pressed: what plays by itself goes on
-// For so long a film or scene ignores presses: they were meant for what stood there before
+bool any_press(const Event&);   // whether a finger, a key or a button was pressed
+// A film or scene ignores presses for this long, since they were meant for the screen before it
 constexpr int DEAF_MS = 350;
 void on_any_press(Control&, Fn go_on);   // calls `go_on` at each press after DEAF_MS
 
 class Film : public Control {
 public:
-    // Those that are missing are left out; the owner removes it in done()
+    // Missing clips are left out. done() has to remove the film
     Film(std::vector<std::string> clips, Fn done, int first_after_ms = 0);
     void skip();
-    Signal<std::string> began;   // a clip
+    Signal<std::string> began;   // the name of the clip that begins
 
 protected:
     void draw(Canvas&) override;

@@ -5,7 +5,7 @@
 float swing(double per_ms, double phase) { return float(std::sin(per_ms * double(now_ms()) + phase)); }
 
 std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle) {
-    const Vec2 p = at_angle(angle, half), q{-p.y, p.x};   // to the middles of two sides
+    const Vec2 p = at_angle(angle, half), q{-p.y, p.x};   // from the centre to the middles of two sides
     return {center - p - q, center + p - q, center + p + q, center - p + q};
 }
 void turned_outline(Canvas& canvas, const std::array<Vec2, 4>& square, Color color, float width) {
@@ -16,7 +16,8 @@ void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width) {
     if (radius > 0) canvas.line(arc(center, radius, 0, TAU), color, width, Edge::smooth);
 }
 void corner_marks(Canvas& canvas, Rect r, float arm, Color color, float width) {
-    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {   // inward
+    // From each corner toward the middle
+    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {
         const Vec2 corner{way.x > 0 ? r.x : r.right(), way.y > 0 ? r.y : r.bottom()};
         canvas.line(corner, corner + Vec2{way.x * arm, 0}, color, width);
         canvas.line(corner, corner + Vec2{0, way.y * arm}, color, width);
@@ -75,7 +76,7 @@ void draw_cloud(Canvas& canvas, Rect r, Rect inside, Color color) {
 }
 
 namespace {
-// Pixels; around them lies a clear rim, which smoothes the edges of turned blocks
+// In pixels. A clear rim around the block smooths its edges when it is turned
 constexpr int BLOCK = 32, CUT = 4;
 
 template <class F> Picture block_picture(F color) {
@@ -91,7 +92,7 @@ Color edge_light(int x, int y) {
     if (nearest == x) return {1, 1, 1, 0.2f};
     return {0, 0, 0, nearest == right ? 0.22f : 0.38f};
 }
-// Turned around a point, on top of the transform that is in force.
+// The transform `outer`, with a further turn around a point.
 Transform turned(const Transform& outer, Vec2 around, float angle) {
     const Vec2 from_pivot = around - outer.pivot, across = at_angle(outer.turn, from_pivot.x * outer.scale.x);
     const Vec2 place =
@@ -116,12 +117,13 @@ void loose_block(Canvas& canvas, Vec2 center, float half, float angle, Color col
 }
 
 namespace {
-Vec2 across(std::span<const TrailPoint> points, size_t i) {   // from the middle of the line to its side
+// The direction at point `i` from the line's middle to its side
+Vec2 across(std::span<const TrailPoint> points, size_t i) {
     const Vec2 way = points[std::min(i + 1, points.size() - 1)].at - points[i ? i - 1 : 0].at;
     const float length = way.length();
     return length > 0.001f ? Vec2{way.y / length, -way.x / length} : Vec2{0, -1};
 }
-// Solid up to inner(width) from the middle, then fading until outer(width).
+// Draws a line that is solid up to inner(width) from its middle, then fades until outer(width).
 template <class F, class G> void band(Canvas& canvas, std::span<const TrailPoint> points, F inner, G outer) {
     struct Cut {
         Vec2 out, in, in2, out2;

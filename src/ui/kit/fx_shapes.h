@@ -11,22 +11,22 @@ float swing(double per_ms, double phase = 0);   // -1 to 1 and back, as time pas
 std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle);
 void turned_outline(Canvas&, const std::array<Vec2, 4>& square, Color, float width);
 void ring(Canvas&, Vec2 center, float radius, Color, float width);
-// Along its edges; an arm below 0 points away from it
+// Two arms at each corner, along the rectangle's edges; arms below 0 point away from the rectangle
 void corner_marks(Canvas&, Rect, float arm, Color, float width);
 void soft_light(Canvas&, Vec2 center, float radius, Color);   // brightest in the middle, gone at the radius
-// On the ground: a pool of light, or with a dark colour a shadow
+// A pool of light on the ground, or a shadow if the colour is dark
 void soft_ellipse(Canvas&, Vec2 center, Vec2 radius, Color);
-void draw_cloud(Canvas&, Rect, Rect inside, Color);   // what lies outside is cut off
+void draw_cloud(Canvas&, Rect, Rect inside, Color);   // the cloud is cut off at the edges of `inside`
 
-// A cell of a field that has come loose, its edges lit like those of every solid block.
+// A block that flies loose, with the same lit edges as the blocks of a field.
 void loose_block(Canvas&, Vec2 center, float half, float angle, Color);
 
-// A line whose width and colour change on the way, without seams where its parts meet.
+// A line whose width and colour change from point to point, without seams.
 struct TrailPoint {
     Vec2 at;
     float width;
     Color color;
 };
 void trail(Canvas&, std::span<const TrailPoint>);
-// Fades from its middle to both sides, so it reaches twice as far
+// Fades from its middle line to both sides, and is twice as wide as a plain trail
 void glowing_trail(Canvas&, std::span<const TrailPoint>);

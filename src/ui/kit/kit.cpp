@@ -35,7 +35,7 @@ Button& block_button(Control& to, Text text, Color c) {
 void set_block_text(Button& block, Text text) {
     if (text.shown == block.text()) return;
     block.set_text(std::move(text));
-    later(&block, [&block] { flash_edges(block); });   // it has its new size then
+    later(&block, [&block] { flash_edges(block); });   // by then the block has its new size
 }
 Button& neon_button(Control& to, Text text, Color c, bool first) {
     Button& button = add_button(to, std::move(text), glass_look(c, first));
@@ -117,7 +117,7 @@ Vec2 window_pixels() {
     return {std::round(exact.x), std::round(exact.y)};
 }
 float menu_scale() {
-    static constexpr Vec2 UPRIGHT{480, 900};   // units that have to fit
+    static constexpr Vec2 UPRIGHT{480, 900};   // the size that has to fit into the window
     if (!is_phone())
         return Settings->ui_size > 0 ? float(Settings->ui_size) / 100 : SettingsStore::is_steam_deck() ? 1.4f : 1;
     if (!phone_is_upright()) return 1.5f;
@@ -160,7 +160,7 @@ static Panel& add_mark(Control& to, Text text, const Box& box, Ink ink, Color c)
 TextField& add_name_field(Control& to, const std::string& name) {
     auto& field = to.add<TextField>(name);
     field.set_max_length(MAX_NICK);
-    const auto select = [&field] {   // once the press has placed the caret
+    const auto select = [&field] {   // later, because the press still places the caret
         if (field.text() == "Player") later(&field, [&field] { field.select_all(); });
     };
     field.focused.connect(&field, select);
@@ -236,7 +236,7 @@ static constexpr float OUTSIDE = 5, ARM = 18, THICK = 3, HALO = 4, TRAVEL_S = 0.
 FocusRing::FocusRing() {
     set_pointer(Pointer::ignore);
     set_visible(false);
-    each_frame(this, [this](float seconds) { _follow(seconds); });   // what it frames scrolls, moves and goes
+    each_frame(this, [this](float seconds) { _follow(seconds); });   // the framed control may scroll, move or vanish
 }
 static bool scrolled_away(const Control& c) {
     const auto* area = c.above<ScrollArea>();

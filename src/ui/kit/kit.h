@@ -1,22 +1,23 @@
-// What screens are built with, on top of the looks of core/looks.h: buttons, texts, panels, cards, signs and the focus
-// ring. Everything adds itself to the control given first. Scrolling lies in scrolling.h, dialogs in popups.h.
+// What screens are built with: buttons, texts, panels, cards, signs and the focus ring. Each function adds a new
+// control to the one given first. Colours and boxes come from core/looks.h, scrolling from scrolling.h, dialogs from
+// popups.h.
 #pragma once
 #include "core/looks.h"
 #include "platform/controls/controls.h"
 
-// Buttons. A screen has one block, its main button; dialogs have neon buttons; rows and heads small ones.
+// Buttons. A screen's main button is a block button, dialogs have neon buttons, rows and headings small ones.
 Button& block_button(Control& to, Text, Color);
 void set_block_text(Button& block, Text);                            // a new text makes the block's edges flash
-Button& neon_button(Control& to, Text, Color, bool first = false);   // first: the one that glows
+Button& neon_button(Control& to, Text, Color, bool first = false);   // first: the button glows
 Button& small_button(Control& to, Text, bool leads_into_game = false);
-// No frame, takes no focus: "✕", arrows
+// Without frame and focus, for "✕" and arrows
 Button& flat_button(Control& to, Text, Color, float size, Text tooltip = {});
-void solidify_overlay_button(Button&, Color accent);   // a neon button over busy pictures
-void add_button_juice(Button&);                        // brightens when pressed; the buttons above have it
-// One of a parent's tabs is chosen; small: chips, for filters
+void solidify_overlay_button(Button&, Color accent);   // makes a neon button legible over busy pictures
+void add_button_juice(Button&);   // brightens the button when pressed; the buttons above already do so
+// Only one of a parent's tabs can be chosen; small: a chip, for filters
 Toggle& add_tab(Control& to, Text, bool small = false);
 
-// Buttons that share their line equally. Too little room: one above the other.
+// Buttons of equal width in one line, or one above the other if the line is too short.
 class ButtonRow : public Control {
 public:
     Button& button(Text, Color, bool first = false);
@@ -31,31 +32,32 @@ private:
 
 bool phone_is_upright();
 bool phone_lies_flat();
-Vec2 window_pixels();   // whole ones: the same whatever the scale of the contents is now
-float menu_scale();     // of the menus on phones: held upright, they are as large as the width allows
+Vec2 window_pixels();   // the window's size in real pixels, whatever the scale of its contents
+float menu_scale();     // scale of the menus; on an upright phone they fill the window's width
 
-// Calls `fit` now and whenever the window has another size, so after the turn of a phone, too
+// Calls `fit` now and after each change of the window's size, such as the turn of a phone
 void fit_to_window(Control& owner, Fn fit);
-void keep_over_keyboard(Control&);   // moves it up while a phone's keyboard hides the field that one types in
+void keep_over_keyboard(Control&);   // moves the control up while a phone's keyboard hides the field with the caret
 
 // Texts and panels
-Label& add_wrapped(Control& to, Text, Ink);   // as wide as there is room, in as many lines as it takes
-// The player's; what one types takes the place of "Player"
+Label& add_wrapped(Control& to, Text, Ink);   // a text that wraps into several lines
+// For the player's name. Typing replaces the default "Player"
 TextField& add_name_field(Control& to, const std::string& name);
-Panel& add_pill(Control& to, Text, Color);         // a word about something: "SRS", "FRIEND"
+Panel& add_pill(Control& to, Text, Color);         // a short mark: "SRS", "FRIEND"
 Panel& add_badge(Control& to, int count, Color);   // none for 0
 Control& add_spacer(Control& to, float height);
 Panel& framed_panel(Control& to, Color accent);
-// Around lists and logs: white under the classic chrome, else nothing to see
+// A box around lists and logs: white under the classic chrome, else invisible
 Panel& classic_scroll_box(Control& to);
-Ink log_ink(bool dark = false);   // of the texts in it
+Ink log_ink(bool dark = false);   // for the texts in such a box
 
 // Focus
-bool takes_focus(const Control&);   // by keys, and enabled
+bool takes_focus(const Control&);   // whether keys can reach the control now
 Control* first_stop(Control& in);   // the first button that takes the focus, else the first control that does
-bool focus_first(Control& in);      // not on phones without a pad
+bool focus_first(Control& in);      // does nothing on phones without a pad
 
-// The frame that travels to what has the focus, while the player steers by keys or pad. One for the whole window.
+// A frame around the control with the focus, while the player steers by keys or pad. The window has just one: it
+// travels from control to control.
 class FocusRing : public Control {
 public:
     FocusRing();
@@ -70,10 +72,10 @@ private:
     float _part = 1;
 };
 
-// Signs of one colour (kit_signs.cpp). In a square in the middle of the rectangle; arrows fill it. An unknown kind is
-// "info".
+// Signs of one colour (kit_signs.cpp), drawn in a square in the middle of the rectangle; arrows fill the rectangle. An
+// unknown kind is drawn as "info".
 void draw_sign(Canvas&, Rect, std::string_view kind, Color);
-void set_sign(Button&, std::string kind, float side = 18);   // before its text, in the text's colour
+void set_sign(Button&, std::string kind, float side = 18);   // before the button's text, in the text's colour
 class IconGlyph : public Control {
 public:
     explicit IconGlyph(std::string kind = "info", Color = {0.7f, 0.9f, 1});
@@ -86,13 +88,14 @@ private:
     Color _color;
 };
 
-// Cards: a picture in the theme's colours in two layers, the words before it on the left (kit_cards.cpp).
+// Cards: words on the left, before a picture in the theme's colours (kit_cards.cpp). The picture has two layers:
+// `ground` is its background, `toys` are the things and people in front.
 struct CardArt {
     Picture ground, toys;
 };
-// At once when it is known; "quick", "daily" ...
+// Calls `show` once the picture "quick", "daily" ... is loaded, or at once if it already is
 void load_card_art(Owner*, const std::string& name, std::function<void(const CardArt&)> show);
-class CardPicture : public Control {   // both layers by themselves, for rows
+class CardPicture : public Control {   // a card's picture without words, for rows
 public:
     explicit CardPicture(const std::string& art, float radius = 6);
 
@@ -105,12 +108,12 @@ private:
 };
 class Card : public Button {
 public:
-    // The first one glows, its title is larger
+    // first: the card glows and has a larger title
     Card(Text title, Text blurb, const std::string& art, bool first = false);
     void set_blurb(Text);
-    void set_note(Text, Color);   // at the foot: "● 12 online"
-    void set_left_out(bool);      // only the full game has it: dark, but it can be pressed
-    void turn_to(Text title, Text blurb, const std::string& art);   // fades over to something else
+    void set_note(Text, Color);   // at the card's foot: "● 12 online"
+    void set_left_out(bool);      // for what only the full game has: the card is dark, but can be pressed
+    void turn_to(Text title, Text blurb, const std::string& art);   // the card fades to other words and another picture
 
 protected:
     void draw(Canvas&) override;
@@ -122,6 +125,7 @@ private:
     Weak<Control> _left_out;
     CardArt _art, _old;
     bool _first, _lit = false;
-    float _risen = 0, _turned = 1;   // the toys; from the old picture to the new one
+    // 0 to 1: how far the toys have risen; how far the new picture has replaced the old one
+    float _risen = 0, _turned = 1;
     Wait _rising, _turning;
 };

@@ -10,9 +10,10 @@
 
 // ---- Pictures ----
 
-// They are drawn in pure red, green and blue, which become three colours of the theme. Mixed as light, not as numbers.
+// The files are drawn in pure red, green and blue, which become three colours of the theme. The mix is computed with
+// amounts of light, not with the pixels' own numbers: else it would be too dark.
 static Pixels stained(Pixels picture, const std::array<Color, 3>& inks) {
-    constexpr float GAMMA = 2.2f, RICHER = 1.3f;   // mixing dulls
+    constexpr float GAMMA = 2.2f, RICHER = 1.3f;   // makes up for the colour that mixing loses
     std::array<float, 256> light;
     for (size_t i = 0; i < 256; ++i) light[i] = std::pow(float(i) / 255, GAMMA);
     std::array<uint8_t, 1025> shown;
@@ -47,9 +48,9 @@ static std::array<Color, 3> inks_of(std::string_view name) {
 void load_card_art(Owner* owner, const std::string& name, std::function<void(const CardArt&)> show) {
     struct Entry {
         std::optional<CardArt> art;
-        std::vector<Action<CardArt>> waiting;   // a long list asks for the same picture in each of its rows
+        std::vector<Action<CardArt>> waiting;   // several rows of a list may ask for the same picture
     };
-    static std::map<std::string, std::shared_ptr<Entry>> known;   // of this theme
+    static std::map<std::string, std::shared_ptr<Entry>> known;   // pictures in the colours of `theme`
     static std::string theme;
     if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear();
     std::shared_ptr<Entry>& entry = known[name];
@@ -63,7 +64,7 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
         const auto picture = [&](std::string_view ending) {
             const std::string path = "assets/images/cards/" + name + std::string(ending);
             if (!file_exists(path)) return Pixels();
-            // They keep their own colours
+            // Pictures of people keep their own colours
             const bool people = ending == ".png" && (name == "pugilox" || name == "arena" || name == "palisar");
             return people ? load_pixels(path) : stained(load_pixels(path), inks);
         };
@@ -79,7 +80,8 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
 
 // ---- Cards ----
 
-// The picture's place that stays in view is where the toys are. `closer`: 0 to 1, it grows and rises a little.
+// Covers the canvas with the picture and keeps the part with the toys in view. `closer`: 0 to 1, the picture grows and
+// rises a little.
 static void draw_covering(Canvas& c, const Picture& picture, float alpha, Corners cut, float closer = 0) {
     constexpr Vec2 KEPT{0.8f, 0.35f};
     if (!picture || c.size().x <= 0 || c.size().y <= 0) return;
@@ -89,7 +91,7 @@ static void draw_covering(Canvas& c, const Picture& picture, float alpha, Corner
     const float top = std::min(spare.y, spare.y * KEPT.y + 4 * unit * closer);
     c.picture(picture.part({{spare.x * KEPT.x, top}, seen}), {{}, c.size()}, Color().alpha(alpha), cut);
 }
-static Picture veil() {                           // darkens the left, where the words stand
+static Picture veil() {                           // darkens the left side, where the words stand
     static std::map<std::string, Picture> made;   // by theme
     Picture& picture = made[Palette->current_theme];
     if (picture) return picture;
@@ -118,15 +120,16 @@ void CardPicture::draw(Canvas& c) {
     c.box({{}, size()}, {.fill = Palette->BG_PANEL.alpha(1), .radius = _radius});
     for (const auto& [art, alpha] : {std::pair(&_art.ground, 0.5f), {&_art.toys, 1.f}}) {
         if (!*art || size().x <= 0 || size().y <= 0) continue;
-        const bool whole = art == &_art.toys && size().x > 2 * size().y;   // a low frame cuts no heads off
-        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};          // them alone: no words stand beside them
+        // In a low frame the toys are shown whole, so no head is cut off
+        const bool whole = art == &_art.toys && size().x > 2 * size().y;
+        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};   // the part of the picture with the toys
         const Vec2 seen = whole ? toys : size() * std::min(toys.x / size().x, toys.y / size().y);
         c.picture(art->part({{all.x - (toys.x + seen.x) / 2, (all.y - seen.y) / 2}, seen}),
             whole ? fitted(toys, size(), Fit::inside) : Rect{{}, size()}, Color().alpha(alpha), _radius);
     }
 }
 
-// Of words that may reach the toys
+// An outline for words that may lie over the toys
 static Ink before_toys(Ink ink) {
     ink.outline = 3;
     ink.outline_color = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP).alpha(0.85f);
@@ -138,7 +141,7 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     _title = &words.add<Label>(std::move(title), _title_ink());
     _title->set_overflow(Overflow::cut);
     resized.connect(this, [this] { _title->set_ink(_title_ink()); });
-    auto& half = words.add<Row>();   // the toys keep to the right
+    auto& half = words.add<Row>();   // the right half is for the toys
     half.expand();
     _blurb = &add_wrapped(half, std::move(blurb), before_toys(quiet_ink()));
     _blurb->expand();
@@ -179,7 +182,7 @@ void Card::set_note(Text note, Color c) {
 Ink Card::_title_ink() const {
     Ink ink = card_ink(_first);
     if (_lit || _first) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
-    // A long title is smaller before it is cut
+    // A long title gets smaller letters
     if (const float room = size().x - CARD_INNER.left - CARD_INNER.right; room > 0)
         ink.size = std::clamp(std::floor(ink.size * room / ink.font.width(_title->text(), ink.size)), 13.f, ink.size);
     return ink;
@@ -196,7 +199,7 @@ void Card::turn_to(Text title, Text blurb, const std::string& art) {
             this, {effects().ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
     });
 }
-// While one card of a page is lit, the others step back.
+// While one card of a page is lit, the others are darker.
 static void spotlight(Card& changed) {
     auto* const page = changed.above<ScrollArea>();
     std::vector<Card*> cards;
@@ -243,7 +246,7 @@ void Card::state_changed() {
 }
 void Card::draw(Canvas& c) {
     const Color cyan = Palette->NEON_CYAN, panel = Palette->BG_PANEL;
-    const float cover = classic_chrome() ? 1 : 0.82f;   // the light theme has one ground
+    const float cover = classic_chrome() ? 1 : 0.82f;   // the light theme hides the picture behind a plain ground
     const Rect r{{}, size()};
     const Corners radius = card_box().radius;
     const bool loud = _lit || _first;

@@ -1,8 +1,8 @@
 #include "ui/kit/kit.h"
 #include <cstdlib>
 
-// On a grid of 100: l a line through points, p a filled shape, r a frame, o a ring, d a disc, b a filled box, a sound's
-// arc.
+// Shapes on a grid of 100 x 100. l: a line through points, p: a filled polygon, r: a frame, o: a ring, d: a disc, b: a
+// filled box, a: an arc, as of sound waves.
 struct Sign {
     std::string_view kind;
     const char* shapes;

@@ -7,7 +7,7 @@
 static constexpr float GAP = 6;
 static constexpr int REPEAT_AFTER_MS = 350, REPEAT_MS = 80, ECHO_MS = 90, HOLD_MS = 400;
 
-// The last row stands between two wide keys.
+// Three rows of letter keys. The lowest row stands between two wide keys.
 struct Letters {
     std::string_view language;
     const char *high, *middle, *low;
@@ -16,7 +16,7 @@ static constexpr Letters LATIN{"en", "qwertyuiop", "asdfghjkl", "zxcvbnm"},
     OTHERS[] = {{"fr", "azertyuiop", "qsdfghjklm", "wxcvbnéèçà"}, {"de", "qwertzuiopü", "asdfghjklöä", "yxcvbnmß"},
         {"es", "qwertyuiop", "asdfghjklñ", "zxcvbnm"}, {"pt", "qwertyuiop", "asdfghjklç", "zxcvbnm"},
         {"it", "qwertyuiopè", "asdfghjklòà", "zxcvbnmùì"}, {"ru", "йцукенгшщзхъ", "фывапролджэ", "ячсмитьбюё"}};
-// Of the first of each
+// The first letter of each entry offers the others while its key is held
 static constexpr std::string_view MORE[] = {
     "aàáâãäåæ", "cç", "eéèêë", "iíìîï", "nñ", "oóòôõöøœ", "sß", "uúùûü", "yýÿ", "!¡", "?¿"};
 
@@ -25,7 +25,7 @@ static const Letters& own_letters() {
         std::begin(OTHERS), std::end(OTHERS), [](const Letters& one) { return one.language == Settings->language; });
     return found == std::end(OTHERS) ? LATIN : *found;
 }
-static std::string more_of(const std::string& letter) {   // itself, then its accents; empty: it has none
+static std::string more_of(const std::string& letter) {   // the letter and its accented forms; empty if it has none
     const std::string small = lower(letter);
     for (const std::string_view all : MORE)
         if (!small.empty() && all.starts_with(small)) return letter == small ? std::string(all) : upper(all);
@@ -38,7 +38,7 @@ static std::vector<std::string> characters(std::string_view text) {
 }
 
 namespace {
-class KeyRow : public Control {   // keys share its width by their weights
+class KeyRow : public Control {   // its keys share the row's width by their weights
 public:
     KeyRow() { expand(); }
     void add_weight(float weight) { _weights.push_back(weight); }
@@ -71,7 +71,7 @@ Osk::Osk(Control& main) {
     scene.focus_moved.connect(this, &Osk::_follow);
     main.first_look.connect(this, &Osk::_hear);
 }
-void Osk::_build() {   // whenever it opens: the theme may be another one
+void Osk::_build() {   // at each opening, since the theme may have changed
     clear();
     set_skin(dialog_skin());
     auto& panel = add<Panel>(
@@ -98,11 +98,11 @@ void Osk::_build() {   // whenever it opens: the theme may be another one
     _mark->set_level(1);
     _more = nullptr;
     _rows = {{&close_key}};
-    _row = 3;   // in the middle of the letters
+    _row = 3;   // the marked key begins in the middle of the letters
     _column = 4;
     _kept_x = -1;
 }
-// A pad passes over fields on its way; one that a dialog begins with is meant to be written into.
+// Opens the keyboard for a field with the focus, but not for one that a pad only passes on its way elsewhere.
 void Osk::_follow(Control* focus) {
     auto* const field = dynamic_cast<TextField*>(focus);
     const bool passes = scene.steering() && (_steps || !scene.modal());
@@ -160,7 +160,7 @@ Button& Osk::_add_key(Control& row, const std::string& sign, float weight, Color
     for (auto* state : {&look.normal, &look.hover, &look.pressed})
         if (state->box) state->box->inner = 0;
     key.set_look(look);
-    key.set_focus_mode(Focus::none);   // the field keeps it
+    key.set_focus_mode(Focus::none);   // the text field keeps the focus
     static_cast<KeyRow&>(row).add_weight(weight);
     _rows.back().push_back(&key);
     return key;
@@ -174,7 +174,7 @@ void Osk::_add_char(Control& row, const std::string& text, const std::string& si
                 if (key.down()) _offer_more(key, key.text());
             });
     });
-    key.went_up.connect(this, [this] {   // a finger may slide to what it wants
+    key.went_up.connect(this, [this] {   // the finger may have slid from the letter to an accent
         if (!_more) return;
         for (Button* const other : std::vector(_rows.back()))
             if (Rect({}, other->size()).has(other->pointer_at())) return other->press();
@@ -288,7 +288,7 @@ void Osk::_return() {
 
 void Osk::_hear(Event& e) {
     if (e.used) return;
-    // Some pads send Enter and arrows along with their buttons
+    // Some pads also send Enter and arrow keys for their buttons
     if (e.kind == Event::key_down || e.kind == Event::typing) {
         e.used = now_ms() - _pad_ms < ECHO_MS;
         return;
@@ -299,7 +299,7 @@ void Osk::_hear(Event& e) {
     if (_steps) later(this, [this] { _steps = false; });
     auto* const field = dynamic_cast<TextField*>(scene.focus());
     if (!field || !field->shown() || !Settings->osk_active() || !e.presses("ui_accept")) return;
-    e.used = true;   // the player had closed it
+    e.used = true;   // the player had closed the keyboard and wants it back
     _pad_ms = now_ms();
     open(*field);
 }
@@ -324,7 +324,8 @@ void Osk::_repeat() {
         _push(_held);
     }
 }
-// Beyond an edge it goes on at the other one. Up and down keep to where they began, however wide the keys between are.
+// Moves the mark or presses its key. Beyond an edge the mark goes on at the opposite one. On the way up and down it
+// keeps to the column where it began, however wide the keys between are.
 void Osk::_push(std::string_view action) {
     _hold.stop();
     if (action == "ui_accept") {
@@ -334,7 +335,7 @@ void Osk::_push(std::string_view action) {
         if (!chosen && visible())
             _hold = after_ms(this, HOLD_MS, [this, letter] {
                 if (!held("ui_accept", false) || more_of(letter).empty()) return;
-                _erase();   // it was typed at once
+                _erase();   // the press has already typed the plain letter
                 _offer_more(marked(), letter);
             });
         return;

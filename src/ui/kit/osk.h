@@ -1,18 +1,19 @@
-// The game's own keyboard on the screen, for devices without one, above all the Steam Deck. While
-// Settings->osk_active(), a text field opens it that is touched, that a pad presses, or that a dialog begins with: pads
-// pass other fields on the way to other things. Any other focus closes it. It types as keys would, at the caret. While
-// it is open, pads steer a mark over its keys and nothing else: the field keeps the focus. Its letters lie as on the
-// keyboards of the player's language; a letter that is held offers those with accents.
+// The game's own keyboard on the screen, for devices without a real one, above all the Steam Deck. While
+// Settings->osk_active(), it opens when a text field is touched, is pressed with a pad, or has the focus as a dialog
+// opens. It closes when another control gets the focus. It types at the field's caret. While it is open, the field
+// keeps the focus, and pads only move a mark over the keys. The letters are arranged as in the player's language, and a
+// held letter offers its accented forms.
 #pragma once
 #include "ui/kit/kit.h"
 
 class Osk : public Control {
 public:
-    explicit Osk(Control& main);   // where it hears the pads, before all that main shows
+    explicit Osk(Control& main);   // hears the pad before the controls of `main`
     void open(TextField&);
     void close();
-    static float covered();                                          // of the window's foot, by the one that is open
-    const Button& marked() const { return *_rows[_row][_column]; }   // the key that a pad presses; while open
+    static float covered();   // height of the window's lower part that the open keyboard covers
+    // The key that a pad presses; only while the keyboard is open
+    const Button& marked() const { return *_rows[_row][_column]; }
     Signal<> submitted, closed;
 
 private:
@@ -31,17 +32,17 @@ private:
     Label* _preview = nullptr;
     Column* _keys = nullptr;
     Drawing* _mark = nullptr;
-    Panel* _more = nullptr;                    // the accents of a letter, over its key
-    std::vector<std::vector<Button*>> _rows;   // all keys, that for closing first
-    size_t _row = 0, _column = 0;              // of the marked one
-    std::pair<size_t, size_t> _letter_at;      // whose accents are shown
-    float _kept_x = -1;                        // where the way up or down began; -1: at the marked key
-    std::string_view _held;                    // the pad's action that repeats
-    int64_t _repeat_ms = 0, _pad_ms = -1000;   // when it does so next; when a pad was last heard
+    Panel* _more = nullptr;                    // the accented forms of a letter, shown over its key
+    std::vector<std::vector<Button*>> _rows;   // all keys; the first row is the key that closes
+    size_t _row = 0, _column = 0;              // of the marked key
+    std::pair<size_t, size_t> _letter_at;      // row and column of the letter whose accents are shown
+    float _kept_x = -1;                        // where the mark's way up or down began; -1: at the marked key
+    std::string_view _held;                    // the held action of the pad, which repeats
+    int64_t _repeat_ms = 0, _pad_ms = -1000;   // when the action repeats next; when a pad's button was last pressed
     Side _side = letters;
-    bool _steps = false;                  // the focus moves by an arrow
-    bool _latin = false;                  // in place of the language's own alphabet
-    bool _shift = false, _caps = false;   // shift: of the next letter alone
+    bool _steps = false;                  // a pad's arrow moves the focus now
+    bool _latin = false;                  // the Latin alphabet takes the place of the language's own
+    bool _shift = false, _caps = false;   // shift: only the next letter is a capital
     int64_t _shift_ms = 0;
     Wait _watch, _hold;
 };

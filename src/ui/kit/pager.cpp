@@ -1,7 +1,7 @@
 #include "ui/kit/pager.h"
 #include "core/palette.h"
 
-static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog needs left and right of a page
+static constexpr float ARROW = 34, BESIDE = 160;   // beside: the width that a dialog needs next to a page
 
 Pager::Pager(bool arrows) : Column(8), _arrows(arrows) {
     auto& line = add<Row>(4);
@@ -25,7 +25,7 @@ Pager::Pager(bool arrows) : Column(8), _arrows(arrows) {
     _dots = &add<Row>(12);
     _dots->place(Align::center, Align::start);
     first_look.connect(this, &Pager::_steer);
-    later(this, [this] { _stop(); });   // the caller has filled it
+    later(this, [this] { _stop(); });   // by then the caller has filled the pages
 }
 void Pager::set_page_size(Vec2 wanted) {
     _size = {_arrows ? std::min(wanted.x, scene.size().x - BESIDE) : wanted.x, wanted.y};
@@ -62,7 +62,7 @@ void Pager::_show_place() {
 void Pager::_show_all(bool on) {   // hidden pages can't take the focus
     for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
 }
-// The pages move, not their parent: children of a control that lies out of view are not drawn.
+// Moves the pages, not their parent: a parent out of view would not draw its children.
 void Pager::_move_to(float x) {
     _x = x;
     for (Column* page : _pages) page->set_shift({x, 0});
@@ -84,7 +84,7 @@ void Pager::_drag(Event& e) {
         _from = x - _x;
     } else if (e.kind == Event::move && _from) {
         if (std::abs(x - *_from + float(_page) * _size.x) < 4) return;
-        e.used = true;   // else a finger would scroll the dialog
+        e.used = true;   // else the same finger would scroll the dialog, too
         _show_all(true);
         _move_to(x - *_from);
     } else if ((e.kind == Event::release || e.kind == Event::cancel) && _from) {
@@ -93,7 +93,7 @@ void Pager::_drag(Event& e) {
         go(_page + (way < -0.18f ? 1 : way > 0.18f ? -1 : 0));
     }
 }
-// Left and right turn the pages, unless the control with the focus needs these keys itself.
+// Left and right turn the pages, unless the control with the focus needs these keys.
 void Pager::_steer(Event& e) {
     Control* const focus = scene.focus();
     const int way = e.presses("ui_right") - e.presses("ui_left");
@@ -104,7 +104,7 @@ void Pager::_steer(Event& e) {
 }
 Control& Pager::_stop() {
     Control* const inside = _pages.empty() ? nullptr : first_stop(*_pages[size_t(_page)]);
-    // A page with nothing to press has the focus itself
+    // On a page with nothing to press, the window gets the focus
     _window->set_focus_mode(inside ? Focus::none : Focus::all);
     return inside ? *inside : *_window;
 }

@@ -1,30 +1,30 @@
-// Pages of one size, one at a time: turned by dragging, by arrows and dots, by keys and pad. For dialogs.
+// Pages of a dialog, all of one size and shown one at a time. They are turned by dragging, arrows, dots, keys and pad.
 #pragma once
 #include "ui/kit/kit.h"
 
 class Pager : public Column {
 public:
-    explicit Pager(bool arrows = true);   // without them the caller has a way on
-    void set_page_size(Vec2);             // with arrows narrower where the window is
+    explicit Pager(bool arrows = true);   // false: the caller has buttons of its own that turn the pages
+    void set_page_size(Vec2);             // pages with arrows get narrower in a narrow window
     Column& add_page();
     int page() const { return _page; }
-    void go(int page);   // slides there; held at the ends
+    void go(int page);   // slides to the page, at most to the first or last one
     Signal<int> turned;
 
 private:
     void _drag(Event&);
     void _steer(Event&);
-    Control& _stop();     // where keys land on the page
-    void _show_place();   // by the dots and arrows
+    Control& _stop();     // the control that gets the focus on this page
+    void _show_place();   // shows with dots and arrows which page is open
     void _place(int page), _show_all(bool), _move_to(float x);
     const bool _arrows;
-    Button *_before = nullptr, *_after = nullptr;   // the arrows, if there are any
+    Button *_before = nullptr, *_after = nullptr;   // the arrows, if the pager has them
     Vec2 _size;                                     // of a page
     Control *_window, *_track;
     Row* _dots;
     std::vector<Column*> _pages;
     int _page = 0;
-    std::optional<float> _from;   // where a finger holds the track
-    float _x = 0;                 // of the track
+    std::optional<float> _from;   // where a finger holds the pages
+    float _x = 0;                 // how far the pages are shifted
     Wait _slide;
 };

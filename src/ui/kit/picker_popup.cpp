@@ -11,7 +11,7 @@ PickerPopup::PickerPopup(Vec2 at, const Box& box) : card(add<Panel>(box)), _at(a
 }
 void PickerPopup::arrange() {
     const float width = card.min_width(), height = card.min_height(width), edge = _anchor ? 6 : 8;
-    if (_anchor) {   // should it go, the window stays
+    if (_anchor) {   // without its anchor the window stays where it is
         const Rect anchor = _anchor->rect_in(*this);
         _at = {anchor.x, anchor.y - height - 6};
         if (_at.y < edge) _at.y = anchor.bottom() + 6;

@@ -1,7 +1,7 @@
 #include "ui/kit/popups.h"
 
 Popups::Popups(Control& main) : _main(main) {
-    main.fallback.connect(this, [this](Event& e) {   // the others hear keys themselves
+    main.fallback.connect(this, [this](Event& e) {   // modal pop-ups hear keys themselves
         if (e.presses("ui_cancel") && !scene.typing() && top() && !top()->modal()) e.used = back();
     });
 }
@@ -12,9 +12,10 @@ Dialog& Popups::make_dialog(Text title, Color accent, Action<> on_close, bool mo
 void Popups::_opened(Popup& popup, int level) {
     std::erase_if(_open, [](const Weak<Popup>& p) { return !p; });
     if (level == 0) {
-        level = 1;   // screens that are built anew come after it
+        level = 1;   // above level 0, where screens are built anew
         for (const Weak<Popup>& other : _open) level = std::max(level, other->level());
-        for (const Control* c = scene.modal(); c; c = c->parent())   // a full-window layer that isn't ours
+        // A layer over the whole window that `Popups` has not opened
+        for (const Control* c = scene.modal(); c; c = c->parent())
             if (c->parent() == &_main && c != &popup) level = std::max(level, c->level());
     }
     popup.set_level(level);
@@ -44,7 +45,7 @@ void Popups::after_dialogs(Owner* owner, Fn fn) {
     if (!_look.running()) _look = every_ms(this, 300, [this] { _look_after_waiting(); });
 }
 void Popups::_look_after_waiting() {
-    while (!any_open() && !_waiting.empty()) {   // one of them may open the next dialog
+    while (!any_open() && !_waiting.empty()) {   // an action may itself open a dialog
         const Action<> next = _waiting.front();
         _waiting.erase(_waiting.begin());
         next();

@@ -20,7 +20,7 @@ public:
     }
 
 protected:
-    void handle(Event& e) override {   // a finger beside the card closes it at once, a mouse never
+    void handle(Event& e) override {   // a finger beside the card closes the pop-up at once, a mouse never
         if (e.kind == Event::press && e.touch()) return remove();
         if (e.kind > Event::wheel) Dialog::handle(e);
     }

@@ -22,7 +22,7 @@ std::array<Vec2, 5> RankCrest::shield(Vec2 at, float w) {
 }
 
 void RankCrest::draw_glow(Canvas& canvas, Vec2 at, float w, float scale, Color color) {
-    constexpr int STEPS = 4;   // it fades outward
+    constexpr int STEPS = 4;   // the glow fades outward
     for (int i = 1; i <= STEPS; ++i) {
         const float more = (scale - 1) * float(i) / STEPS;
         canvas.polygon(shield(at - Vec2{more * w / 2, more * 0.45f * height_of(w)}, (1 + more) * w),
@@ -82,7 +82,7 @@ static void draw_wings(const Smith& smith, int feathers, float reach) {
         }
     }
 }
-static void draw_cells(const Smith& smith, int count) {   // they fall into the shield's tip
+static void draw_cells(const Smith& smith, int count) {   // block cells that fall into the shield's tip
     constexpr float SIDE = 3.4f, STEP = SIDE + 0.5f;
     const int row = std::min(count, 3);
     for (int i = 0; i < count; ++i) {
@@ -104,8 +104,8 @@ static void draw_crown(const Smith& smith) {
     smith.plate(points, smith.color.darker(0.2f));
     smith.edge({points.begin() + 1, points.end() - 1}, smith.color.lighter(0.7f), 0.7f);
 }
-static void draw_metal(const Smith& smith) {   // a rim cut like a block's edges, the lamp at the upper left
-    const auto corners = [](float out) {       // of the shield, grown that far
+static void draw_metal(const Smith& smith) {   // a bevelled rim, lit from the upper left
+    const auto corners = [](float out) {       // the shield's corners, moved outward by `out`
         return std::array{Vec2{-out, -out}, Vec2{26 + out, -out}, Vec2{26 + out, 19.84f + 0.43f * out},
             Vec2{13, 32 + 1.37f * out}, Vec2{-out, 19.84f + 0.43f * out}};
     };
@@ -113,7 +113,7 @@ static void draw_metal(const Smith& smith) {   // a rim cut like a block's edges
                 shades[] = {c.lighter(0.5f), c.darker(0.2f), c.darker(0.42f), c.darker(0.12f), c.lighter(0.22f)};
     const auto outer = corners(1), inner = corners(-1), middle = corners(0), line = corners(0.8f);
     smith.plate({{0, 0}, {13, 0}, {13, 32}, {0, 19.84f}}, c.alpha(0.14f));
-    // Shows in the plates' joints
+    // This line shows in the joints of the plates
     smith.edge({middle[0], middle[1], middle[2], middle[3], middle[4], middle[0]}, c, 2);
     for (size_t i = 0; i < outer.size(); ++i) {
         const size_t next = (i + 1) % outer.size();
@@ -137,7 +137,7 @@ void RankCrest::draw(Canvas& canvas, Vec2 at, float w, const Badge& badge, float
     if (badge.tier == TIER_UNRANKED) return draw_unranked(canvas, at, w, outline, color);
 
     const int tier = std::min(badge.tier, RANK_MAX);
-    // On smaller ones ornaments would only blur
+    // On a smaller shield the ornaments would only blur
     const bool noble = tier >= 4, adorned = badge.verified && w * canvas.density() >= 24;
     const Smith smith{canvas, at, k, color};
     if (noble) draw_glow(canvas, at, w, 1.28f, color);

@@ -1,5 +1,5 @@
-// The table of rank tiers, and the one drawing of a rank: a shield with the tier's letter, colour, glow and stars.
-// Confirmed ranks have a metal rim and ornaments, richer from tier to tier.
+// The table of rank tiers, and the drawing of a rank: a shield with the tier's letter, colour, glow and stars.
+// Confirmed ranks have a metal rim, and ornaments that get richer from tier to tier.
 #pragma once
 #include "platform/drawing/canvas.h"
 #include <array>
@@ -12,7 +12,7 @@ public:
     static const std::array<Color, 9> RANK_COLORS;
     static const Color RANK_PLACEMENT, RANK_UNRANKED;
 
-    // the label in English capitals; a tier above the table is the highest
+    // `label` is in English capitals. A tier above the table counts as the highest one
     struct Badge {
         int tier;
         bool verified;
@@ -23,10 +23,10 @@ public:
 
     static constexpr float height_of(float width) { return width * 32 / 26; }
     static std::array<Vec2, 5> shield(Vec2 at, float width);
-    // Wings and crown stand out beside and above
+    // Wings and crown reach beyond the shield's sides and top
     static void draw(Canvas&, Vec2 at, float width, const Badge&, float letter_size);
     static void draw_glow(Canvas&, Vec2 at, float width, float scale, Color);
-    // Under the shield; the badge's colour unless another is given.
+    // Writes the label under the shield, in the badge's colour unless `ink` is given.
     static void draw_label(
         Canvas&, Vec2 at, float width, const Badge&, float size, const Color* ink = nullptr, bool shadow = true);
 };

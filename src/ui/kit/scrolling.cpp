@@ -22,7 +22,7 @@ public:
         });
     }
     BarShows shows = BarShows::while_scrolling;
-    void suppress() {   // the jump is reported after the layout of this frame
+    void suppress() {   // still quiet in the next frame: the jump is reported only after this frame's layout
         _quiet = true;
         _area.bar().fade_to(0, 0);
         _loud = after_frames(this, 2, [this] { _quiet = false; });

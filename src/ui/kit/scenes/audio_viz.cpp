@@ -13,7 +13,7 @@ void SpectrumLevels::measure(Source source, float seconds) {
     for (size_t i = 0; i < levels.size(); ++i) {
         const float heard =
             source == sfx ? Audio->sfx_band(edge(i), edge(i + 1)) : Audio->music_band(edge(i), edge(i + 1));
-        // High notes are quieter
+        // High notes are quieter, so their bars are raised
         const float raw = std::clamp(heard * (0.95f + 0.9f * float(i) / n) * 1.25f, 0.f, 1.f);
         levels[i] += (raw - levels[i]) * (raw > levels[i] ? rise : fall);
         peaks[i] = std::max(levels[i], peaks[i] - 0.9f * seconds);
@@ -63,7 +63,7 @@ struct Bars {
                 c.fill({left, area.bottom() - peaks[i] * look.highest, wide, 2}, at(bright, 1.8f * a));
         }
     }
-    void stack(float left, float wide, float height) const {   // of lit segments, brighter toward the top
+    void stack(float left, float wide, float height) const {   // a bar of lit segments, brighter toward the top
         const float pitch = std::clamp(look.highest / 22, 4.f, 6.f), top = area.bottom() - height;
         for (float y = area.bottom(); y > top; y -= pitch) {
             const float upper = std::max(y - pitch + 2, top);
@@ -71,7 +71,7 @@ struct Bars {
             c.fill({left, upper, wide, y - upper}, at(look.color.mix(bright, part), 1.1f * a));
         }
     }
-    void ribbon() const {   // mirrored about the middle
+    void ribbon() const {   // one band, its lower edge a mirror image of the upper one
         std::vector<Vec2> upper, lower;
         for (size_t i = 0; i < levels.size(); ++i) {
             const float reach = levels[i] * look.highest / 2 + 1;

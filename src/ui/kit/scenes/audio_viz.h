@@ -1,24 +1,25 @@
-// Spectra of the music or of the effects. `SpectrumLevels` measures, `EqSpectrum` paints in the player's style,
-// `AudioViz` is a control that does both. They are decoration: no input, and nothing at all while ambience is off.
+// Spectra of the music or of the effects. `SpectrumLevels` measures them, `EqSpectrum` paints them, and `AudioViz` is a
+// control that does both. It takes no input and shows nothing while ambience is off.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
-struct SpectrumLevels {   // bands from 45 to 6000 Hz, evenly spaced for the ear
+struct SpectrumLevels {   // bands from 45 to 6000 Hz, each the same musical interval wide
     static constexpr float FREQ_LO = 45, FREQ_HI = 6000;
     enum Source { music, sfx };
 
     explicit SpectrumLevels(int bands = 32) : levels(size_t(bands)), peaks(levels) {}
-    void measure(Source, float seconds);   // since the last time; levels rise fast and fall slowly
-    std::vector<float> levels, peaks;      // 0 to 1; peaks hang over the levels for a moment
+    void measure(Source, float seconds);   // `seconds`: since the last call. Levels rise fast and fall slowly
+    std::vector<float> levels, peaks;      // 0 to 1; a peak stays for a moment when its level falls
 };
 
 struct EqSpectrum {
     struct Look {
         Color color;
         float alpha = 0.18f;
-        float highest = 0;   // of a full level
+        float highest = 0;   // height of a full level
     };
-    // Stands on the bottom of `area`. Unknown styles are "dots"; peaks of another number than the levels are left out.
+    // The bars stand on the bottom of `area`. An unknown style becomes "dots". Peaks are drawn only if there are as
+    // many as levels.
     static void draw(Canvas&, std::string_view style, Rect area, std::span<const float> levels,
         std::span<const float> peaks, const Look&);
 };
@@ -26,9 +27,9 @@ struct EqSpectrum {
 class AudioViz : public Moving {
 public:
     explicit AudioViz(SpectrumLevels::Source = SpectrumLevels::music, int bands = 32);
-    Color tint = CLEAR;   // clear: the theme's
+    Color tint = CLEAR;   // clear: the theme's colour
     float height_frac = 0.5f, alpha = 0.18f;
-    void set_style(std::string);   // empty: the player's
+    void set_style(std::string);   // empty: the player's own style
     const SpectrumLevels& levels() const { return _levels; }
 
 protected:

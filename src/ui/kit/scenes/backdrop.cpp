@@ -17,7 +17,7 @@ Backdrop::Backdrop(Control& screen) : _layers(&screen.add()), _post(&screen.add(
     apply_crt();
     Palette->theme_changed.connect(this, [this] { _new_theme.ask(); });
     Game->lines_event.connect(this, &Backdrop::_clear_react);
-    scene.resized.connect(this, [this] {   // a phone was turned: the picture may be another one
+    scene.resized.connect(this, [this] {   // an upright window may have a picture of its own
         if (_tall != (scene.size().y > scene.size().x)) _new_theme.ask();
     });
 }
@@ -74,7 +74,8 @@ void Backdrop::show_lobby_picture(bool on) {
 }
 void Backdrop::set_calm(bool on) {
     _calm = on;
-    const float calm = _picture ? 0.6f : 0.35f;   // whole scenes have letters and bars
+    // Themes without a picture have animated letters and bars, which distract more
+    const float calm = _picture ? 0.6f : 0.35f;
     if (_animated) _animated->fade_to(on ? calm : 1, 600, Ease::sine);
 }
 

@@ -15,7 +15,7 @@ PictureBox* BannerArt::add_to(Control& card, std::string_view id) {
     const std::string path = CosmeticStore::banner_file(id);
     if (path.empty() || !file_exists(path)) return nullptr;
     auto& banner = card.add<PictureBox>(load_soon(path), Fit::cover);
-    // In the card's colour, so that texts are legible in every theme
+    // A shade in the card's colour keeps the texts legible in every theme
     auto& shade = banner.add<Drawing>([](Canvas& canvas) {
         const auto [w, h] = canvas.size();
         const Color ground = Palette->BG_PANEL.alpha(0.94f), thin = Palette->BG_PANEL.alpha(0.15f);

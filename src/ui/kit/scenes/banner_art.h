@@ -1,9 +1,9 @@
-// Profile banners: pictures that cover what they are given, their overflow cut off on both sides alike.
+// Profile banners: pictures that fill a rectangle, cut off equally on both sides.
 #pragma once
 #include "platform/controls/controls.h"
 
 struct BannerArt {
     static void draw_cover(Canvas&, const Picture&, Rect, Color tint = {});
-    // Words stand on its left; null: no such banner
+    // The banner is shaded on the left, for words. Null: there is no such banner
     static PictureBox* add_to(Control& card, std::string_view id);
 };

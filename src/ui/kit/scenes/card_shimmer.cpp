@@ -44,9 +44,9 @@ void CardShimmer::step(float seconds) {
 // ---- Drawing ----
 
 namespace {
-// What is left of a convex shape within the card.
+// The part of a convex shape that lies within the card.
 struct Clipped {
-    std::array<Vec2, 8> points;   // each side of the card adds one at most
+    std::array<Vec2, 8> points;   // each of the card's four sides adds at most one point
     size_t count = 0;
 
     Clipped(const std::array<Vec2, 4>& shape, Vec2 size) : count(shape.size()) {
@@ -59,7 +59,8 @@ struct Clipped {
     std::span<const Vec2> shape() const { return {points.data(), count}; }
 
 private:
-    template <class F> void _cut(F inside) {   // above 0: how far inside
+    // `inside` tells how far a point lies inside the card's edge; below 0: outside
+    template <class F> void _cut(F inside) {
         std::array<Vec2, 8> left;
         size_t n = 0;
         for (size_t i = 0; i < count; ++i) {

@@ -28,7 +28,7 @@ CrestEvolve::CrestEvolve(int old_tier, int new_tier, int rating) : _old(old_tier
 void CrestEvolve::handle(Event& event) {
     if (event.kind == Event::press) _hurry(event);
 }
-void CrestEvolve::_hurry(Event& event) {   // no sooner than the old crest has burst
+void CrestEvolve::_hurry(Event& event) {   // a press counts only after the old crest has burst
     if (!_broken) return;
     _t = std::max(_t, T_END);
     event.used = true;

@@ -6,7 +6,7 @@
 #include "ui/kit/scenes/scene_brush.h"
 
 BallPlace ball_place(Vec2 background, double t) {
-    // There and back
+    // The ball moves to the right edge and back
     const float side = std::clamp(0.34f * background.y, 90.f, 320.f), way = 2 * part_of(0.07 * t);
     const float bounce = std::fabs(float(std::sin(1.7 * t)));
     return {
@@ -17,7 +17,7 @@ BallPlace ball_place(Vec2 background, double t) {
 namespace {
 constexpr Color WHITE, BLACK{0, 0, 0};
 
-// Sizes are those of a line; the face's own letters are smaller.
+// Sizes mean the height of a line. The font's letters are smaller, so they are enlarged by this factor.
 constexpr float FACE = 1.25f;
 const Font& demo_font() {
     static const Font font = load_font({"assets/fonts/VT323-Regular.ttf", "JetBrains Mono"});
@@ -26,7 +26,8 @@ const Font& demo_font() {
 float text_width(std::string_view text, float size) { return demo_font().width(text, FACE * size); }
 
 struct Scene : SceneBrush {
-    void strips(int count, float height, const std::function<Color(float)>& color) const {   // from the top down
+    // Horizontal strips, from the top down
+    void strips(int count, float height, const std::function<Color(float)>& color) const {
         for (int i = 0; i < count; ++i)
             c.fill({0, height * float(i) / float(count), w, height / float(count) + 1}, color(float(i) / float(count)));
     }
@@ -155,7 +156,7 @@ struct Scene : SceneBrush {
         constexpr Color GREEN{0.42f, 1, 0.52f, 0.85f};
         const float wide = std::min(0.52f * w, 920.f), high = title ? wide * title.size().y / title.size().x : 0;
         float size = std::floor(std::clamp(0.028f * h, 13.f, 22.f));
-        size *= std::min(1.f, (w - 16) / text_width(NFO_LINES[0], size));   // on upright phones
+        size *= std::min(1.f, (w - 16) / text_width(NFO_LINES[0], size));   // smaller if an upright phone is too narrow
         const float line = 1.15f * size, gap = 0.05f * h;
         const float block = std::max(high + 2.5f * gap + float(std::size(NFO_LINES)) * line, h);
         const float left = std::max(8.f, (w - text_width(NFO_LINES[0], size)) / 2);
@@ -172,7 +173,7 @@ struct Scene : SceneBrush {
         constexpr std::string_view TEXT = "C:\\WAREZ> zelvarin.exe";
         constexpr Color GREEN{0.55f, 1, 0.65f};
         const float size = std::floor(std::clamp(0.03f * h, 14.f, 24.f));
-        // The box scrolls behind it
+        // The box scrolls behind this line
         c.fill({0, h - 14 - size, 22 + text_width(TEXT, size) + 0.55f * size, 1.4f * size}, BLACK.alpha(0.75f));
         write(TEXT, {16, h - 14}, size, GREEN);
         if (part_of(t) < 0.5f)

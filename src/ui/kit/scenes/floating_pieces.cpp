@@ -7,10 +7,10 @@
 static constexpr float SPARK_LIFE = 0.95f, MARGIN = 70;
 
 static float between(float from, float to, float part) { return from + (to - from) * part; }
-static Color color_at(float way) {   // once round the theme's blocks
+static Color color_at(float way) {   // the colours of the theme's blocks, one after the other; `way`: 0 to 1
     const auto block = [](float at) { return Palette->block_color(int(at) % 5 + 1); };
     const Color color = block(5 * way).mix(block(5 * way + 1), 5 * way - std::floor(5 * way));
-    return classic_chrome() ? color.darker(0.3f) : color;   // light on a light ground is a smudge
+    return classic_chrome() ? color.darker(0.3f) : color;   // light pieces would look like smudges on the light ground
 }
 
 FloatingPieces::FloatingPieces() : Moving(each_beat) { set_pointer(Pointer::pass); }
@@ -63,7 +63,7 @@ void FloatingPieces::_move_pieces(float seconds) {
     if (sort) _sort();
 }
 
-// From the middle of the piece to the corners of its cells, in cells.
+// Calls `visit` with the top left corner of each cell, in cells from the piece's middle.
 template <class F> static void each_cell(int type, F visit) {
     const Cells& cells = Pieces::cells(type, 0);
     const auto [left, right] =

@@ -1,4 +1,4 @@
-// Seven pieces that drift up behind the menus. A press pops one; when the pointer rests, fireflies come out.
+// Seven pieces that drift up behind the menus. A press pops one of them. When the pointer rests, fireflies come out.
 #pragma once
 #include "base/random.h"
 #include "game/pieces.h"
@@ -10,16 +10,16 @@ public:
     static constexpr float BURST_TIME = 0.85f;
 
     FloatingPieces();
-    bool try_pop(Vec2 at);   // the nearest piece there; for presses on what lies over it, too
+    bool try_pop(Vec2 at);   // pops the foremost piece at this place, if there is one
 
     struct Piece {
         int type;
-        Vec2 pos, vel;   // of the middle
+        Vec2 pos, vel;   // of the piece's middle
         float rot, rotspeed, hue, huespeed, cell;
         float depth;       // 0 far, 1 near
-        float burst = 0;   // seconds left of its pop
+        float burst = 0;   // seconds that its pop still lasts
     };
-    const std::vector<Piece>& pieces() const { return _pieces; }   // the far ones first
+    const std::vector<Piece>& pieces() const { return _pieces; }   // far pieces come first
 
 protected:
     void step(float seconds) override;
@@ -45,7 +45,7 @@ private:
     std::vector<Piece> _pieces;
     std::vector<Spark> _sparks;
     std::vector<Firefly> _fireflies;
-    float _still = 0, _fireflies_light = 0;   // seconds without a move of the pointer; 0 to 1
+    float _still = 0, _fireflies_light = 0;   // seconds since the pointer moved; the fireflies' brightness, 0 to 1
     Vec2 _pointer;
     Random _random;
 };

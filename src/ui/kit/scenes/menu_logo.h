@@ -1,11 +1,11 @@
-// The theme's logo on the front menu. It powers on like a neon sign and then breathes; in some themes it wobbles to the
-// bass.
+// The theme's logo on the front menu. It lights up like a neon sign, then its brightness swells and fades. In some
+// themes it wobbles to the music's bass.
 #pragma once
 #include "platform/controls/controls.h"
 
 class MenuLogo : public PictureBox {
 public:
-    MenuLogo();   // of the live theme
+    MenuLogo();   // shows the logo of the live theme
 
 private:
     void _power_on(), _wobble(float seconds);

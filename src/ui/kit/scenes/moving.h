@@ -1,5 +1,5 @@
-// A control that moves by itself: step() runs in every frame while the control is on the screen. A hidden one costs
-// nothing and goes on where it stopped. Those that only decorate move on the beat: Moving(each_beat).
+// A control that moves by itself: step() runs in every frame while the control is on the screen. A hidden control costs
+// nothing, and goes on later where it stopped. Mere decorations save time with Moving(each_beat), see base/beat.h.
 #pragma once
 #include "base/beat.h"
 #include "platform/controls/control.h"

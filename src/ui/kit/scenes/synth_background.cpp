@@ -31,7 +31,7 @@ void SynthBackground::draw(Canvas& canvas) {
     draw_theme_overlay(brush, Palette->current_theme, strength);
 }
 
-// The bouncing ball lies over all that is drawn here, and spins by a clock of its own.
+// The bouncing ball is a control of its own, above everything else here. It spins by the real time, not by `_time`.
 void SynthBackground::_move_ball() {
     const bool wanted = live_theme().bouncing_ball;
     if (wanted && !_ball) {
@@ -43,6 +43,6 @@ void SynthBackground::_move_ball() {
     if (!wanted) return;
     const BallPlace ball = ball_place(size(), _time);
     _ball->set_rect({ball.at, {ball.side, ball.side}});
-    constexpr double ROUND = double(TAU) / 2.2;   // seconds
+    constexpr double ROUND = double(TAU) / 2.2;   // seconds for one turn
     _ball->set_effect({"ball", {float(std::fmod(double(now_ms()) / 1000, ROUND))}});
 }

@@ -1,12 +1,12 @@
-// The animated background. Four themes have a whole scene (demo_scenes.cpp); every other one has an overlay of
-// particles, light or lines (theme_overlays.cpp), over its picture or over a plain ground.
-// Motion runs on two clocks, which speed up with the player's level and, for a moment, after cleared rows.
-// Nothing is kept for single particles: where they are follows from the clock.
+// The animated background. Four themes have a whole scene (demo_scenes.cpp). Every other theme has an overlay of
+// particles, light or lines (theme_overlays.cpp), over its picture or over a plain ground. Two clocks drive all motion.
+// They run faster at a higher level and, for a moment, after cleared rows. No particle has a state of its own: its
+// place is computed from the clock.
 #pragma once
 #include "base/counters.h"
 #include "ui/kit/scenes/moving.h"
 
-// picture: something lies behind, so only the overlay is drawn, fainter
+// picture: a picture lies behind the background, so only the overlay is drawn, and fainter
 enum class Ground { own, picture };
 
 class SynthBackground : public Moving {
@@ -14,7 +14,7 @@ public:
     static constexpr float ENERGY_GAIN = 2.6f;
 
     explicit SynthBackground(Ground = Ground::own);
-    float flare = 0;                           // after cleared rows, 0 to 1.6; who sets it also lowers it
+    float flare = 0;   // a flare of light after cleared rows, 0 to 1.6; the caller that sets it also has to lower it
     float energy() const { return _energy; }   // 0 to 1
 
 protected:
@@ -26,7 +26,7 @@ private:
 
     const Ground _ground;
     float _energy = 0;
-    double _scrolled = 0, _time = 0;   // of the floor grid; of everything else
+    double _scrolled = 0, _time = 0;   // the floor grid's clock; the clock of everything else
     Control* _ball = nullptr;          // made when first needed
 };
 inline Counter backdrop_time("backdrop_time");   // microseconds of drawing

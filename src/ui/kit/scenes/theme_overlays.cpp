@@ -1,5 +1,4 @@
-// What moves over each theme's picture. A particle's way is told by its phase, 0 to 1 from where it comes to where it
-// goes.
+// Moving overlays for each theme's picture. A particle's phase tells how far it has come on its way, 0 to 1.
 #include "core/palette.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/kit/scenes/scene_brush.h"
@@ -23,7 +22,7 @@ namespace {
 constexpr Color WHITE;
 
 struct Overlay : SceneBrush {
-    const float am;   // strength
+    const float am;   // strength of the overlay
 
     float phase(int i, double speed, double salt) const { return part_of(t * speed + double(scatter(i, salt))); }
     float across(float x) const { return wrap(x, w); }
@@ -139,7 +138,7 @@ struct Overlay : SceneBrush {
             c.disc(center + way, 1.8f + 1.4f * lit, gold.alpha(am * (0.45f + 0.5f * lit)));
         }
     }
-    void meteor(float seen) const {   // every five seconds, from another place
+    void meteor(float seen) const {   // one every five seconds, each from another place
         const float s = part_of(t / 5) / 0.16f;
         if (s >= 1) return;
         const int number = int(std::floor(t / 5));
@@ -208,7 +207,7 @@ struct Overlay : SceneBrush {
         }
     }
 
-    // ---- What falls and flies ----
+    // ---- Falling and flying things ----
 
     void petals() const {
         static const Picture petal = load_picture("assets/images/petal.png");
@@ -243,7 +242,7 @@ struct Overlay : SceneBrush {
         c.set_transform({});
     }
     static constexpr int FOLDED = 16;
-    static Picture folded_picture() {   // the lower half in shade; a clear rim smooths the edges
+    static Picture folded_picture() {   // its lower half is shaded, a clear rim smooths its edges
         Pixels pixels(FOLDED + 2, FOLDED + 2);
         for (int y = 1; y <= FOLDED; ++y)
             for (int x = 1; x <= FOLDED; ++x) pixels.set(x, y, y <= FOLDED / 2 ? WHITE : Color{0.55f, 0.55f, 0.55f});
@@ -257,7 +256,7 @@ struct Overlay : SceneBrush {
             c.disc(
                 at, 0.8f + 1.6f * scatter(i, 5.5), Palette->TEXT_DIM.alpha((0.28f + 0.3f * pulse(1.2, i)) * am * 0.6f));
         }
-        for (int i = 0; i < 10; ++i) {   // at the sides
+        for (int i = 0; i < 10; ++i) {   // only near the left and right edge
             const float way = phase(i, double(0.06f + 0.05f * scatter(i, 3.3)), 8.4),
                         a = pass(way) * am * 0.8f * (1 + 1.4f * flare);
             const Vec2 at{w * (i % 2 ? 0.9f : 0.1f) + 22 * wave(0.8, i), h - 0.7f * h * way};
