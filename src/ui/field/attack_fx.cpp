@@ -23,7 +23,7 @@ namespace {
 constexpr Color WHITE;
 
 float part_of(float value) { return value - std::floor(value); }
-// 0 to 1, the same for the same number
+// A random number from 0 to 1, always the same one for the same `i`
 float scatter(float i) { return part_of(std::sin(12.9898f * i) * 43758.5453f); }
 }   // namespace
 
@@ -33,10 +33,11 @@ struct ArcPainter {
     const AttackFx::Arc& arc;
     Color color = arc.color;
     const float t = arc.t;
-    const float f = std::clamp(t / AttackFx::DUR, 0.f, 1.f);                        // part of the way
-    const float ip = std::clamp((t - AttackFx::DUR) / AttackFx::BURST, 0.f, 1.f);   // part of the impact
+    const float f = std::clamp(t / AttackFx::DUR, 0.f, 1.f);   // part of the flight that has passed
+    // Part of the impact that has passed
+    const float ip = std::clamp((t - AttackFx::DUR) / AttackFx::BURST, 0.f, 1.f);
     const bool flying = f < 1;
-    const float linger = 1 - ip * ip;   // opacity of the trail, which goes with the impact
+    const float linger = 1 - ip * ip;   // opacity of the trail, which fades during the impact
 
     Vec2 at(float s) const {
         const Vec2 p = arc.a + (arc.c - arc.a) * s, q = arc.c + (arc.b - arc.c) * s;
@@ -47,7 +48,7 @@ struct ArcPainter {
         const float length = way.length();
         return length < 0.001f ? Vec2{0, -1} : Vec2{way.y / length, -way.x / length};
     }
-    // point(place on the curve, part of the trail)
+    // Calls point(place on the curve, part of the trail) for each of the trail's points
     template <class F> std::vector<TrailPoint> path(int parts, F point) const {
         std::vector<TrailPoint> out;
         for (int i = 0; i <= parts; ++i) out.push_back(point(f * float(i) / float(parts), float(i) / float(parts)));
@@ -69,7 +70,7 @@ struct ArcPainter {
         }
         impact_ring(color);
     }
-    void lightning() const {   // another shape in every frame, but its ends stay
+    void lightning() const {   // takes another shape in every frame, between fixed ends
         const Color bolt = arc.id ? color.mix(WHITE, 0.06f) : color.mix({0.7f, 0.85f, 1}, 0.5f);
         Vec2 points[19] = {arc.a};
         for (int i = 1; i <= 18; ++i) {
@@ -111,7 +112,8 @@ struct ArcPainter {
         impact_ring(color);
     }
 
-    static std::vector<Vec2> arc_of_lobe(Vec2 p, float size, float side) {   // from the widest point to the notch
+    // The upper outline of half a heart, from its widest point to its notch
+    static std::vector<Vec2> arc_of_lobe(Vec2 p, float size, float side) {
         std::vector<Vec2> out = ::arc({}, 0.6f, 0.43f, -2.55f, 10);
         for (Vec2& q : out) q = p + Vec2{side * (0.5f + q.x), q.y - 0.35f} * size;
         return out;
@@ -137,7 +139,7 @@ struct ArcPainter {
             heart(arc.b + at_angle(TAU * float(k) / 6, 8 + 22 * ip), spark * (1 - ip), pink.alpha(1 - ip));
     }
 
-    // Of another player's colour, or of the rainbow
+    // A shade of the attacker's colour if the arc identifies the attacker, else a colour of the rainbow
     Color tone(float own_hue, float rainbow_hue, float saturation) const {
         return from_hsv({part_of(arc.id ? color.hsv().hue + own_hue : rainbow_hue), saturation, 1});
     }
@@ -152,7 +154,7 @@ struct ArcPainter {
             turned_outline(c, square, with.mix(WHITE, 0.6f).alpha(0.9f * strength), 1);
         }
     }
-    void squares() const {   // one for each row of garbage
+    void squares() const {   // one square for each row of garbage
         if (arc.count <= 0) return special_squares();
         const int n = std::min(arc.count, 6);
         const float lead = n >= 3 ? 18 : 20;

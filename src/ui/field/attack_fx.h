@@ -1,11 +1,11 @@
-// The arcs that fly from well to well when a player attacks. They cover the game panel and let the pointer through. Arcs
-// are drawn in the order of their launch.
+// The arcs that fly from well to well when a player attacks. This control covers the game panel and lets the pointer
+// through. Arcs are drawn in the order of their launch.
 #pragma once
 #include "platform/controls/control.h"
 
 class AttackFx : public Control {
 public:
-    static constexpr float DUR = 0.55f, BURST = 0.28f;   // seconds in flight, and of the impact after it
+    static constexpr float DUR = 0.55f, BURST = 0.28f;   // seconds of the flight, and of the impact after it
 
     AttackFx();
     // from, to: points on the screen. style: one of the cosmetic arcs, or anything else for the default. count: rows of

@@ -5,8 +5,8 @@
 #include "game/special_codes.h"
 #include <algorithm>
 
-static constexpr int SHEET_CELLS = Special::MUTATION;   // of a sheet: one picture for each value
-// Within the hour: a float counts larger numbers too coarsely
+static constexpr int SHEET_CELLS = Special::MUTATION;   // a sheet has one picture for each value of a cell
+// Seconds of this hour: a float is too inexact for larger numbers
 static float seconds() { return float(now_ms() % 3'600'000) / 1000; }
 
 static void draw_material(Canvas& c, Rect r, Color base, float alpha, int material) {
@@ -98,7 +98,7 @@ static void draw_vector(Canvas& c, Rect r, Color base, float alpha, int column, 
     c.fill(inner, base.alpha(0.3f * a));
     c.outline(inner, beam.alpha(0.4f * a), 3);
     c.outline(inner, beam.alpha(a));
-    for (const Vec2 toward : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {   // the beam turns there
+    for (const Vec2 toward : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {   // the beam turns at each corner
         const Vec2 corner{toward.x > 0 ? inner.x : inner.right(), toward.y > 0 ? inner.y : inner.bottom()};
         c.line(corner, corner + Vec2{toward.x * arm, 0}, {1, 1, 1, 0.85f * a});
         c.line(corner, corner + Vec2{0, toward.y * arm}, {1, 1, 1, 0.85f * a});

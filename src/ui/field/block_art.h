@@ -1,5 +1,5 @@
-// Draws one block: from a classic theme's sheet, or in a skin that players choose. CellPainter decides which of them a
-// cell gets.
+// Draws one block, either from a classic theme's sheet of pictures or in a skin that players choose. CellPainter
+// decides which of the two a cell gets.
 #pragma once
 #include "platform/drawing/canvas.h"
 

@@ -17,7 +17,7 @@ static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
 // ---- Creation ----
 
 BoardView::BoardView() {
-    // A new view in a lost round shows the end of the animation
+    // A view that is made in a lost round shows the end of the animation
     if (Game->dead) _death_t = LOST.length();
     input.connect(this, [this](Event& e) {
         if (e.kind == Event::press && e.touch()) e.used = press_title_at_global(rect_in(scene.root()).at() + e.at);
@@ -67,10 +67,10 @@ void BoardView::_connect() {
     Game->lesson.hint.connect(this, &BoardView::_on_tut_hint);
     Game->game_started.connect(this, &BoardView::_reset_round);
     Net->ingame.connect(this, &BoardView::_reset_round);
-    Game->game_ended.connect(this, &BoardView::redraw);   // the line "2 still playing" goes
+    Game->game_ended.connect(this, &BoardView::redraw);   // the line "2 still playing" vanishes
     Game->player_died.connect(this, &BoardView::_on_player_died);
 
-    const auto standing_changed = [this] {   // the line below the death field counts who still plays
+    const auto standing_changed = [this] {   // the field of a player who is out tells how many still play
         if (Game->out_place > 0 && _death_t >= 0) redraw();
     };
     Net->player_lost.connect(this, standing_changed);
@@ -129,7 +129,7 @@ void BoardView::draw(Canvas& c) {
     _draw_ground(c, panel);
     _draw_frame(c, panel, band, shown);
     _draw_title(c, field.y - band.top, shown);
-    if (Game->targets.chosen == shown.slot && !Game->opp_fields.empty()) {   // alone there is no target
+    if (Game->targets.chosen == shown.slot && !Game->opp_fields.empty()) {   // without opponents there is no target
         _draw_target_marker(c, panel);
         redraw();   // the marker pulses
     }
@@ -146,7 +146,7 @@ void BoardView::draw(Canvas& c) {
     _draw_danger(c, panel);
     if (Game->lasting.shield()) draw_shield(c, grid);
     if (Game->lasting.blackout()) draw_blackout(c, grid, 0.9f);
-    _words.draw(c, grid);   // above a blackout: the star trials announce who reigns with one
+    _words.draw(c, grid);   // above a blackout, so that the star trials can announce a god who brings one
     _draw_counters(c);
     if (Game->orbit.on) _draw_ball_mode(c);
     else if (_cap_full_t > 0)
@@ -339,7 +339,7 @@ void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_
     const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f),
                 size = std::floor(std::max(12.f, 0.62f * grid.cell)),
                 small = std::floor(std::max(11.f, 0.5f * grid.cell));
-    Vec2 at{field.center().x, field.y + 0.47f * field.h};   // below the words that rise
+    Vec2 at{field.center().x, field.y + 0.47f * field.h};   // below the rising words
     c.text(at, text,
         {.size = size,
             .color = FULL_RED.alpha(left),

@@ -4,17 +4,17 @@
 // Signals of the game start a timer or add a record, the step of each frame lets time pass, and drawing only reads.
 // Effects have random numbers of their own, never those of the rules.
 //
-// board_view_round.h           all that the next round begins without
+// board_view_round.h           state that lasts for one round
 // board_view.cpp               creation, signals, layout, the order of all layers
-// board_view_step.cpp          what passes with time
-// board_view_places.cpp        the piece on its way, questions about places
+// board_view_step.cpp          all that changes with time
+// board_view_places.cpp        the gliding piece, functions that tell places
 // board_view_field.cpp         the settled blocks: kept picture, cascade, wobbles, grid
-// board_view_death.cpp         the field of a player who is out, the next piece's hint
+// board_view_death.cpp         the field of a player who is out, a hint of the next piece
 // board_view_ball.cpp          ball mode
-// board_view_effects.cpp       what events of the game look and sound like
+// board_view_effects.cpp       effects for events of the game
 // board_view_clears.cpp        cleared rows
 // board_view_drops.cpp         hard drops, settling, new pieces
-// board_view_special_hits.cpp  what a special that hits does, and the touch assist's places
+// board_view_special_hits.cpp  effects of specials that hit, places of the touch assist
 #pragma once
 #include "net/net.h"
 #include "platform/controls/control.h"
@@ -29,20 +29,20 @@ public:
 
     FieldGrid grid;   // where the field was drawn last, shakes included
 
-    Signal<int, Rect> profile_requested;   // a player's card is wanted: seat, and its title bar on the screen
+    Signal<int, Rect> profile_requested;   // asks for a player's card: the seat, and its title bar on the screen
 
     void play_ko(KoFinisher::State);   // a finisher over the field
     void emote(const std::string& text);
-    static float cell_in(Vec2 size);    // side of a cell in a well of that size
-    bool press_title_at_global(Vec2);   // as a finger does; false: no title bar at that point
-    void keep_title_off(Rect);          // what covers the title bar's beginning, on this view
-    Rect board_rect_global() const;     // the field on the screen; before it was drawn, the whole view
+    static float cell_in(Vec2 size);    // side of a cell if the view has this size
+    bool press_title_at_global(Vec2);   // presses the title bar; false: it isn't at this point
+    void keep_title_off(Rect);          // the area, in this view, that covers the beginning of the title bar
+    Rect board_rect_global() const;     // the field on the screen; the whole view until the field has been drawn
     Rect field_rect_local() const;
-    Rect field_outer_rect_local() const;    // with its frame
+    Rect field_outer_rect_local() const;    // the field with its frame
     Rect active_piece_rect_local() const;   // empty without a piece
     int assist_at_global(Vec2) const;       // the suggested place next to a point of the field, or -1
-    Map prof() const;                       // how long the last drawing took, in which way, and which effects run
-    static std::string ordinal(int);        // "1st"
+    Map prof() const;   // for measurements: how the last drawing was made, how long it took, and which effects run
+    static std::string ordinal(int);   // "1st"
 
 protected:
     void draw(Canvas&) override;
@@ -52,7 +52,7 @@ private:
     static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6, LEAST_TITLE = 60;
     static constexpr float FULL_NOTICE = 1.4f;   // seconds
 
-    // the player whose well this is
+    // The player whose well is shown
     struct Shown {
         int slot = 1;
         std::string title;
@@ -79,7 +79,7 @@ private:
     void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint) const, _draw_paused(Canvas&) const;
 
     Rect _title_bar;       // as last drawn
-    Rect _title_covered;   // by something else
+    Rect _title_covered;   // the part that something else covers
 
     // ---- board_view_step.cpp
     static constexpr int DANGER_START = 15;   // height of the stack, in rows, above which the well glows
@@ -87,12 +87,12 @@ private:
     void _step(float seconds);
     void _step_effects(float seconds), _step_ball(float seconds), _step_wobbles(float seconds),
         _step_danger(float seconds);
-    void _look_at_pointer();   // is the pointer over the title bar?
+    void _look_at_pointer();   // checks whether the pointer is over the title bar
     void _emit_own_profile();
 
     bool _bar_hover = false, _paused = false;   // at the last step
     Vec2 _pointer;                              // on the screen, at the last step
-    int64_t _draw_us = 0, _field_us = 0;        // how long the last drawing took, and its settled blocks alone
+    int64_t _draw_us = 0, _field_us = 0;        // how long the last drawing took; its settled blocks alone
     // How the settled blocks were painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
     std::string_view _way;
     int _plain_cells = 0, _single_cells = 0;   // blocks painted in the way "mmesh": plain ones, others
@@ -101,13 +101,13 @@ private:
     static constexpr float SLIDE_CELLS_PER_SEC = 15;
 
     void _update_slide(float seconds);
-    float _fall_shift() const;   // of the falling piece, in units
+    float _fall_shift() const;   // how far the falling piece has moved between two rows, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
-    static Vec2 _piece_middle();   // of the piece's cells, in cells
+    static Vec2 _piece_middle();   // the middle of the piece's cells, in cells
 
     // ---- board_view_field.cpp
     static constexpr float STACK_MARGIN = 3;
-    static constexpr size_t CASCADE_ROWS = 2;   // a single one doesn't cascade
+    static constexpr size_t CASCADE_ROWS = 2;   // least number of rows that cascade
 
     struct StackKey {   // all that the kept picture depends on
         Field field{}, garbage{};
@@ -116,16 +116,16 @@ private:
         BlockLook look;
         bool operator==(const StackKey&) const = default;
     };
-    void _start_cascade(const std::vector<int>& rows);   // after the rows have gone
+    void _start_cascade(const std::vector<int>& rows);   // to be called when the rows have left the field
     void _start_wobble(const FieldCells&);
     void _draw_grid(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_brand_fx(Canvas&) const;
     void _draw_kept_stack(Canvas&), _draw_plain_stack(Canvas&);
     void _paint_stack(Canvas&, const FieldGrid&, bool with_specials) const;
     bool _field_has_special() const, _has_brand_fx() const, _skin_animated() const;
-    bool _has_plain_cells() const;   // neither theme nor skin gives the blocks a look of their own
+    bool _has_plain_cells() const;   // true if neither theme nor skin changes how the blocks look
 
     Target _stack;                        // picture of the settled blocks
-    std::optional<StackKey> _stack_key;   // what it shows
+    std::optional<StackKey> _stack_key;   // all that the picture in `_stack` depends on
     std::optional<Field> _field_before;   // as drawn last
 
     // ---- board_view_death.cpp
@@ -145,7 +145,7 @@ private:
     // ---- board_view_effects.cpp
     static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, VINES_DUR = 0.7f,
                            GARBAGE_WARN_DUR = 0.5f, HIT_FLASH_DUR = 0.4f;
-    static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two a second over the whole well harm some people
+    static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two flashes a second harm some people
 
     enum class Side { left, right, floor };
     void _on_lines(int count, const std::vector<int>& rows);
@@ -167,12 +167,12 @@ private:
     void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
     void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 
-    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;   // when the last one began, in whatever round
+    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;   // when the last flash began, even if in an earlier round
 
     // ---- board_view_clears.cpp
     static constexpr float FLASH_DUR = 0.28f;
 
-    // As a cascade, a flash or in the player's style; true: as a cascade
+    // Starts a cascade, a flash or the player's own style; true: a cascade
     bool _show_clear(const std::vector<int>& rows);
     void _draw_flash(Canvas&) const;
 

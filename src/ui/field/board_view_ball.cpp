@@ -1,4 +1,4 @@
-// Ball mode: balls, capsules, shots and what aims them. Their places are counted in cells from the field's top left
+// Ball mode: balls, capsules, shots and the aiming line. Their places are counted in cells from the field's top left
 // corner.
 #include "core/palette.h"
 #include "game/special_codes.h"
@@ -95,7 +95,7 @@ void BoardView::_draw_balls(Canvas& c, Color color, float boost) const {
     }
 }
 
-// The first ball waits for a few pieces, later ones for some seconds.
+// Shows the wait for a new ball: the first one waits for a few pieces, later ones for some seconds.
 void BoardView::_draw_grace(Canvas& c, Color color) {
     const int locks = Game->orbit.grace_locks_left();
     if (locks < std::exchange(_grace_locks_seen, locks)) _grace_pop_t = 1;

@@ -60,7 +60,7 @@ void seed_fx_parts(ClearFx& fx, std::string_view kind, const FieldGrid& grid, Pa
 }
 
 template <class F>
-static void each_fragment(const ClearFx& fx, F draw) {   // that shows now
+static void each_fragment(const ClearFx& fx, F draw) {   // only fragments that are visible now
     for (const Fragment& part : fx.parts)
         if (part.delay <= fx.t && part.life < part.max) draw(part, part.color.alpha(1 - part.life / part.max));
 }

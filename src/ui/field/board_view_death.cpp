@@ -1,4 +1,4 @@
-// The field of a player who is out, with the place; and the next piece, faint where it will appear.
+// The field of a player who is out, with his place. Also a faint picture of the next piece, where it will appear.
 #include "core/effects.h"
 #include "core/i18n.h"
 #include "core/palette.h"

@@ -1,4 +1,4 @@
-// A piece's hard drop, its settling, and how the next one comes into view.
+// Effects of a piece's hard drop, of its settling, and of a new piece.
 #include <limits>
 #include "core/cosmetics.h"
 #include "core/effects.h"
@@ -30,8 +30,8 @@ Span span_of(const FieldCells& cells) {
     }
     return span;
 }
-struct Fall {           // of one cell
-    Vec2 top, bottom;   // the middle of its upper edge before and after
+struct Fall {           // the fall of one cell
+    Vec2 top, bottom;   // the middle of the cell's upper edge, before and after the fall
     int col;
     Color color;
 };
@@ -48,7 +48,7 @@ Rect landing(const DropFx& fx, const FieldGrid& grid) {   // the lowest row, as 
     const Span span = span_of(fx.cells);
     return grid.cells(span.left, span.bottom, span.right - span.left + 1, 1);
 }
-void beam(Canvas& c, const Fall& fall, float width, Color color) {   // the upper end is clear
+void beam(Canvas& c, const Fall& fall, float width, Color color) {   // fades out toward its upper end
     const Rect r{fall.top.x - width / 2, fall.top.y, width, fall.bottom.y - fall.top.y};
     const Color from = color.alpha(0);
     c.polygon(std::array{r.at(), Vec2{r.right(), r.y}, Vec2{r.right(), r.bottom()}, Vec2{r.x, r.bottom()}},
@@ -86,7 +86,7 @@ static void comet(Canvas& c, DropFx& fx, const FieldGrid& grid) {
 static void ember(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float fade = 1 - done(fx), cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
-        std::array<TrailPoint, 9> flame;   // rises along the way that the cell has fallen
+        std::array<TrailPoint, 9> flame;   // rises along the way of the fall
         for (size_t s = 0; s < flame.size(); ++s) {
             const float part = float(s) / float(flame.size() - 1),
                         flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
@@ -146,7 +146,7 @@ static void crystal(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     }
 }
 
-static void burn_column(Canvas& c, Rect column, float f, bool warm) {   // burnt away from the top
+static void burn_column(Canvas& c, Rect column, float f, bool warm) {   // burns away from the top
     const Color glow = warm ? Color{1, 0.72f, 0.18f} : Color{0.35f, 1, 0.5f};
     const float cell = column.w, front = column.y + column.h * std::min(1.f, 1.25f * f), left = column.x + 0.18f * cell,
                 right = column.x + 0.82f * cell;
@@ -181,10 +181,10 @@ struct DropStyle {
     std::string_view id;
     float dur;
     void (*draw)(Canvas&, DropFx&, const FieldGrid&);
-    int sparks;                      // for each column, from the point where the piece lands
-    Vec2 around;                     // where sparks start, in cells: to both sides, and up
+    int sparks;                      // number of sparks for each column of the piece
+    Vec2 around;                     // how far from the landing point sparks start, in cells: to both sides, and upward
     float aside, fastest, slowest;   // speeds: to both sides, upward
-    float shortest, longest;         // of a spark's life, in seconds
+    float shortest, longest;         // how long a spark lives, in seconds
     Color color;
 };
 constexpr DropStyle DROP_STYLES[] = {

@@ -1,4 +1,4 @@
-// Events of the game: what each of them starts, and how that looks over the field.
+// Effects that events of the game start, and their drawing over the field.
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/effects.h"
@@ -51,7 +51,7 @@ static Color shard_color(std::string_view style) {
     if (style == "rust") return chance(0.7f) ? GarbageBrand::RUST.lighter(random(0, 0.25f)) : Color{0.92f, 0.98f, 1};
     return chance(0.7f) ? GarbageBrand::VIOLET.lighter(random(0, 0.35f)) : Color{0.12f, 0.08f, 0.2f};
 }
-void BoardView::_shatter_garbage() {   // cleared cells of the campaign's enemy fire burst
+void BoardView::_shatter_garbage() {   // cleared cells of garbage burst, if they came from the campaign's enemies
     for (const FieldCell& cell : Game->cleared_garbage) {
         const std::string_view style = GarbageBrand::style_of(cell.v);
         if (style != "frost" && style != "rust" && style != "eclipse") continue;
@@ -81,7 +81,7 @@ void BoardView::_on_level_up(int level) {
     redraw();
 }
 
-// ---- What others do to us ----
+// ---- Attacks of others ----
 
 void BoardView::_on_garbage(int count) {
     _garbage_warn = GARBAGE_WARN_DUR;
@@ -98,7 +98,7 @@ void BoardView::_on_garbage(int count) {
 
 namespace {
 enum class Spread { burst, rise, rain, sideways, drift };
-struct Hit {   // what a special does to the whole well
+struct Hit {   // how a special that hits looks over the whole well
     int code;
     float strength;
     Vec2 axis;
@@ -190,7 +190,7 @@ void BoardView::_on_piece_kicked(int dx, int dy) {
     redraw();
 }
 
-// Rows in which the piece touches that wall, or columns in which it stands on the floor.
+// Rows in which the piece touches this wall; for the floor, columns in which the piece stands on it.
 std::vector<int> BoardView::_touching(Side side) const {
     std::vector<int> lines;
     if (!_has_piece()) return lines;
@@ -295,7 +295,7 @@ void BoardView::_draw_telegraph(Canvas& c) const {
         {1, 0.35f, 0.35f, 0.9f}, Edge::smooth);
 }
 
-// Where a lesson wants the piece: an outline, and a copy that falls there again and again.
+// Shows where a lesson wants the piece: an outline, and a copy that falls into it again and again.
 void BoardView::_draw_tut_ghost(Canvas& c) const {
     if (!_wanted.on) return;
     constexpr Color GREEN{0.3f, 1, 0.45f};
@@ -314,7 +314,7 @@ void BoardView::_draw_tut_ghost(Canvas& c) const {
     c.polygon(std::array{tip - Vec2{7, 8}, tip + Vec2{7, -8}, tip}, GREEN.alpha(0.95f), Edge::smooth);
 }
 
-// Where the piece has pushed against the frame, the frame lights up.
+// Lights up the frame where the piece has pushed against it.
 void BoardView::_draw_bump_segments(Canvas& c, Color accent, Rect frame) const {
     _draw_bump(c, _bump_l, Side::left, accent, frame);
     _draw_bump(c, _bump_r, Side::right, accent, frame);
@@ -333,7 +333,8 @@ void BoardView::_draw_bump(Canvas& c, const Bump& bump, Side side, Color accent,
                       : side == Side::left ? frame.x
                                            : frame.right(),
                 band = std::max(3.f, std::abs(outer - edge));
-    // A bar of the frame: from and to count outward from the field's edge, along and length run beside that edge.
+    // Draws a bar of the frame. `from` and `to` are distances from the field's edge, outward; `along` and `length` tell
+    // its place beside this edge.
     const auto bar = [&](float from, float to, float along, float length, Color color) {
         const float near = edge + way * from, far = edge + way * to, first = std::min(near, far),
                     width = std::abs(far - near);

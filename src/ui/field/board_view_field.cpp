@@ -1,5 +1,5 @@
-// The settled blocks. When two drawings in a row show the same field, its blocks are kept as a picture, and only what moves
-// is drawn over that picture. While the field changes with every drawing, its blocks are painted directly.
+// The settled blocks. If two drawings in a row show the same field, its blocks are kept as a picture, and only moving
+// things are drawn over it. While the field changes with every drawing, its blocks are painted directly.
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/effects.h"
@@ -49,7 +49,8 @@ void BoardView::_draw_kept_stack(Canvas& c) {
         _stack_key.reset();
         return _paint_stack(c, grid, true);
     }
-    const bool glow = effects().special_glow;   // glowing specials are drawn anew each time
+    // Glowing specials change all the time, so the kept picture leaves them out
+    const bool glow = effects().special_glow;
     StackKey key{Game->field, Game->garbage, _wobbling, grid.cell, grid.density, BlockLook::now()};
     if (_field_before != Game->field) {
         _way = "repaint";
@@ -124,7 +125,7 @@ void BoardView::_draw_grid(Canvas& c) const {
     soft_light(c, at, reach, Palette->block_color(cells.front().v).mix({1, 1, 1}, 0.6f).alpha(0.26f));
 }
 
-// ---- Cleared rows vanish from the bottom, and what lies above them falls ----
+// ---- Cleared rows vanish from the bottom, and the blocks above them fall ----
 
 void BoardView::_start_cascade(const std::vector<int>& rows) {
     Cascade cascade{{rows.rbegin(), rows.rend()}};

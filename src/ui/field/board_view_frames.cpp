@@ -1,4 +1,4 @@
-// Frames that stand round the well, and the ghost that shows where the piece will land.
+// Frames around the well, and the ghost that shows where the piece will land.
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/effects.h"
@@ -69,7 +69,7 @@ static void neon(Canvas& c, Rect r) {
 }
 static void gold(Canvas& c, Rect r) {
     const float shine = 0.8f + 0.2f * swing(0.0015);
-    // opaque, or parts of the frame would show through each other
+    // Opaque, or overlapping parts of the frame would show through each other
     const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));
     c.outline(r, metal, 7);
     c.outline(r.grown(-6), {1, 0.95f, 0.72f, 0.7f * shine}, 3);
@@ -119,7 +119,7 @@ static void cosmic(Canvas& c, Rect r) {
     for (int m = 0; m < 30; ++m)
         c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f,
             WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(0.0013, 1.1 * m)))));
-    // Signs as letters, not as emoji
+    // U+FE0E after each sign shows it as a letter, not as an emoji
     constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};
     const auto places = corners(r);
     for (size_t i = 0; i < places.size(); ++i) {
@@ -138,7 +138,7 @@ void draw_cos_frame(Canvas& c, Rect r, std::string_view style) {
 
 // ---- The ghost ----
 
-// The ghost's colour: bright enough for dark wells. On bright wells the dark line below it shows.
+// The ghost's colour, bright enough for dark wells. For bright wells, ghost_line() adds a dark line.
 Color ghost_tint(Color piece) { return legible(from_hex(effects().cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 6); }
 static void ghost_line(Canvas& c, Rect r, Color color) {
     c.outline(r, {0, 0, 0, 0.4f}, 3.5f);

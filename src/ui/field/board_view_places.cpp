@@ -1,4 +1,4 @@
-// Places: the falling piece on its way to a new column, and answers for other views.
+// Places: the falling piece that glides to a new column, and functions that tell other views where things are.
 #include "core/cosmetics.h"
 #include "core/device.h"
 #include "core/effects.h"

@@ -1,5 +1,5 @@
-// All that a round leaves in the player's well: running effects, and what was seen of the falling piece. The next round
-// begins with a new WellRound. Timers fall to 0; the `t` of a record grows up to its `dur`.
+// The state of the player's well that lasts for one round: running effects, and the last place of the falling piece.
+// The next round begins with a new WellRound. Timers fall to 0; the `t` of a record grows up to its `dur`.
 #pragma once
 #include "ui/field/board_view_styles.h"
 #include "ui/field/ko_finisher.h"
@@ -8,25 +8,25 @@
 #include <bitset>
 
 struct WellRound {
-    float _danger = 0;     // of a high stack, 0 to 1
+    float _danger = 0;     // danger of a high stack, 0 to 1
     float _death_t = -1;   // seconds since the player was out, -1: the player still plays
     KoFinisher::State _ko;
 
-    // The falling piece is drawn on its way to the new column.
+    // The falling piece glides to its new column.
     float _slide_px = 0;
     int _slide_col = -999, _slide_type = 0;
     float _spawn_t = 0;
     std::string _spawn_style = "default";
 
-    // Blocks that come to rest, and rows that go
+    // Blocks that come to rest, and cleared rows
     std::vector<DropFx> _drop_fx;
     std::vector<SettleFx> _settle;
     std::vector<Wobble> _wobbles;
-    std::bitset<FieldGrid::W * FieldGrid::H> _wobbling;   // cells that only the wobbles draw
+    std::bitset<FieldGrid::W * FieldGrid::H> _wobbling;   // cells of wobbling pieces, which only `_wobbles` draws
     std::optional<Cascade> _cascade;
     std::map<int, float> _flash;   // row: seconds left
     std::vector<ClearFx> _clear_fx;
-    // a row of light that falls from a cleared one
+    // A row of light that falls from a cleared row
     struct Ripple {
         int row = 0;
         float t = 0, dur = 0;
@@ -36,9 +36,9 @@ struct WellRound {
     // Over the whole well
     Particles _particles;
     RisingWords _words;
-    float _shake = 0;                     // seconds left, and its strength
-    Vec2 _shake_vec, _shake_axis{1, 1};   // the present shift, and how strong it is in each direction
-    // a ring that spreads; t below 0: it comes later
+    float _shake = 0;                     // seconds that the shaking still lasts, which are also its strength
+    Vec2 _shake_vec, _shake_axis{1, 1};   // the present shift, and its strength in x and y
+    // A ring that spreads; t below 0: the ring has not begun
     struct Ring {
         float t = 0, dur = 0;
         Color color;
@@ -53,14 +53,14 @@ struct WellRound {
     float _special_t = 0;    // grows
     float _cap_full_t = 0;   // "INVENTORY FULL", in every mode
 
-    // The piece has pushed against the frame: in these rows, or columns of the floor.
+    // The rows in which the piece has pushed against a side of the frame, or the columns in which it has hit the floor.
     struct Bump {
         float t = 0;
         std::vector<int> lines;
     };
     Bump _bump_l, _bump_r, _bump_d;
 
-    // A column that an arrow will strike, by the clock of the round
+    // A column that an arrow will strike; times are those of the round's clock
     struct Warning {
         int col = 0;
         int64_t from = 0, until = 0;

@@ -1,4 +1,5 @@
-// The effect of a special that hits this well, for half a second; and the places that the touch assist suggests.
+// The effect of a special that hits this well, which lasts half a second. Also the places that the touch assist
+// suggests.
 #include "core/effects.h"
 #include "core/steering.h"
 #include "game/special_codes.h"
@@ -9,7 +10,7 @@ static constexpr Color WHITE{1, 1, 1};
 
 // ---- Hits. `f` runs from 0 to 1. ----
 
-// A number from 0 to 1, the same in every drawing
+// A number from 0 to 1 that seems random, but is the same in every drawing
 static float scatter(double factor) { return float(factor - std::floor(factor)); }
 
 static void arrow(Canvas& c, Vec2 tip, float way, float length, Color color) {

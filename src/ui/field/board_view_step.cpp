@@ -1,4 +1,4 @@
-// What changes with time. Effects that still move ask for the next drawing; without any, the well isn't drawn again.
+// All that changes with time. While an effect moves, the well is drawn again in the next frame.
 #include "base/clock.h"
 #include "base/counters.h"
 #include "core/cosmetics.h"
@@ -90,7 +90,7 @@ void BoardView::_step_effects(float seconds) {
     if (moves) redraw();
 }
 
-// A wobble ends early when one of its cells holds something else: the row was cleared, or a special hit.
+// A wobble ends early when one of its cells has changed, because its row was cleared or a special hit the field.
 void BoardView::_step_wobbles(float seconds) {
     if (_wobbles.empty()) return;
     std::erase_if(_wobbles, [&](Wobble& wobble) {
@@ -127,8 +127,8 @@ void BoardView::_step_danger(float seconds) {
     if (before > 0 || _danger > 0) redraw();
 }
 
-// Only a mouse that has moved opens the card. When a shake brings the title bar to a resting mouse, the card would cover
-// the well.
+// Opens the player's card when the mouse moves onto the title bar. Not when a shake moves the title bar under a resting
+// mouse: the card would cover the well.
 void BoardView::_look_at_pointer() {
     const Vec2 now = scene.root().pointer_at();
     const bool moved = std::exchange(_pointer, now) != now;

@@ -1,5 +1,5 @@
-// The styles that players choose for their well, each drawn from a plain record, so that previews can play them too.
-// Whoever keeps a record adds the seconds to its `t` and drops it when `t` reaches `dur`.
+// The styles that players choose for their well. Each is drawn from a plain record, so that previews can show it, too.
+// The caller adds the passed seconds to the record's `t`, and drops the record when `t` reaches `dur`.
 //
 // board_view_clears.cpp   cleared rows
 // board_view_drops.cpp    hard drops, settling, spawning
@@ -10,7 +10,7 @@
 #include "ui/field/particles.h"
 
 // ---- Cleared rows
-// a piece of a burst block; shows and moves after `delay` seconds
+// A piece of a burst block, which appears after `delay` seconds
 struct Fragment {
     Vec2 pos, vel;
     float life = 0, max = 1;
@@ -20,14 +20,14 @@ struct Fragment {
 struct ClearFx {
     std::string fx;   // id of CosmeticStore::CLEAR_FX
     float t = 0, dur = 0;
-    std::vector<int> rows;                                   // from the top
-    std::vector<std::array<Color, FieldGrid::W>> colors{};   // of the cells of each row
+    std::vector<int> rows;                                   // the topmost row first
+    std::vector<std::array<Color, FieldGrid::W>> colors{};   // colours of the cells in each row
     std::vector<Fragment> parts{};
     void step(float seconds);
 };
-// Fragments for the kinds "ash", "shatter" and "cryo"; other kinds have none
+// Adds the fragments of the kinds "ash", "shatter" and "cryo"; other kinds have none
 void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);
-// before: the field with these rows
+// before: the field while it still had these rows
 ClearFx clear_fx(
     std::string style, const std::vector<int>& rows, const Field& before, const FieldGrid&, Particles& budget);
 void draw_clear_fx(Canvas&, const ClearFx&, const FieldGrid&);
@@ -59,7 +59,8 @@ struct SpawnLook {
 };
 // How one cell of a new piece looks. left: falls from 1 to 0; from_middle: the cell's place in the piece, in cells.
 SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
-void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each of its cells
+// Draws over each cell of the new piece
+void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);
 
 // ---- An empty field (board_view_effects.cpp)
 void draw_starburst(Canvas&, Rect field, float left);   // left: falls from 1 to 0
@@ -72,11 +73,12 @@ void draw_blackout(Canvas&, const FieldGrid&, float dark);   // clouds over the 
 void draw_sunken_frame(Canvas&, Rect, float thickness);
 void draw_raised(Canvas&, Rect, Color);
 void draw_neon_frame(Canvas&, Rect, Color);
-void draw_cos_frame(Canvas&, Rect, std::string_view style);   // frames that don't cover the field
-Vec2 perimeter_point(Rect, float part);                       // a lap clockwise from the top left corner, 0 to 1
-// One cell of the ghost. style: empty for the player's own
+// Draws a frame that goes round the well only, not as a wide band
+void draw_cos_frame(Canvas&, Rect, std::string_view style);
+Vec2 perimeter_point(Rect, float part);   // a lap clockwise from the top left corner, 0 to 1
+// Draws one cell of the ghost. style: empty for the player's own style
 void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});
-// y: row within the piece
+// A column of the field, and a row within the piece
 struct RayCell {
     int col = 0, y = 0;
 };

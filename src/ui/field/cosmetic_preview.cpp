@@ -11,7 +11,7 @@ static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, GRID_COLOR{0.5f, 0.2f, 0.6f,
 static constexpr int W = FieldGrid::W, H = CosmeticPreview::VIS_ROWS, CLEARED_ROW = 7, PIECE_ROW = 6;
 static constexpr float PAUSE = 0.7f, CLEAR_DUR = 0.9f, DROP_DUR = 0.55f, LOCK_DUR = 0.16f, SPAWN_DUR = 0.5f,
                        DEATH_REVEAL = 1.2f, FLASH_DUR = 0.28f;
-// A T, whose upper left cell lies in column 5
+// A T piece that points down, its upper left cell in column 5
 static constexpr Cell POINTING_DOWN[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {1, 1, 0}};
 
 const CosmeticPreview::Demo CosmeticPreview::DEMOS[] = {
@@ -71,7 +71,7 @@ void CosmeticPreview::_lay_out() {
     _grid.origin = {std::round((size().x - W * _grid.cell) / 2), std::round((size().y - H * _grid.cell) / 2)};
 }
 
-// ---- The well and what lies in it ----
+// ---- The well and its content ----
 
 void CosmeticPreview::draw(Canvas& c) {
     if (size().x < 8 || size().y < 8) return;
@@ -132,7 +132,7 @@ void CosmeticPreview::_begin_clear() {
         _clear->colors[0][size_t(col - 1)] = Palette->block_color(stack_value(col, CLEARED_ROW));
     seed_fx_parts(*_clear, _option, _grid, _particles);
     if (_option != "default") return;
-    for (int col = 1; col <= W; ++col)   // the flash and its sparks, as in the well
+    for (int col = 1; col <= W; ++col)   // the default style also has sparks, as in the well
         _particles.add(_grid.rect(col, CLEARED_ROW).center(), {fx_random.real(-110, 110), fx_random.real(-180, -40)},
             fx_random.real(0.4f, 0.8f), _clear->colors[0][size_t(col - 1)]);
 }
@@ -202,7 +202,7 @@ void CosmeticPreview::_draw_spawn(Canvas& c) {
             draw_spawn_overlay(c, _option, left, _grid.rect(5 + cell.x, ROW + cell.y), Palette->block_color(VALUE));
 }
 
-// Sparks start anywhere in a whole field, of which the preview shows only the upper rows
+// Sparks start anywhere in a field of full height, of which the preview shows only the upper rows
 void CosmeticPreview::_begin_flourish() {
     for (int i = _particles.take(80); i > 0; --i) {
         const Vec2 from = _grid.rect(fx_random.range(1, W), fx_random.range(1, FieldGrid::H)).center();

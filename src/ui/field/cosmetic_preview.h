@@ -37,7 +37,7 @@ private:
     std::string _option = "default";
     FieldGrid _grid;
     Particles _particles;
-    float _cycle = 0;   // seconds since the preview began anew
+    float _cycle = 0;   // seconds since the present loop began
     std::optional<ClearFx> _clear;
     std::optional<DropFx> _drop;
     std::optional<SettleFx> _settle;

@@ -6,7 +6,7 @@
 #include <tuple>
 
 namespace {
-// Tiles of the sizes in use. Resizing the window adds sizes, so those longest out of use go.
+// Tiles that were painted already. Each new size of the window adds some, so the tiles longest out of use are dropped.
 class TileCache {
 public:
     struct Key {
@@ -30,7 +30,7 @@ public:
     int size() const { return int(_tiles.size()); }
 
 private:
-    std::list<std::pair<Key, Picture>> _tiles;   // the last used first
+    std::list<std::pair<Key, Picture>> _tiles;   // the most recently used tile first
     std::map<Key, std::list<std::pair<Key, Picture>>::iterator> _by_key;
 };
 TileCache& tiles() {
@@ -38,7 +38,7 @@ TileCache& tiles() {
     return all;
 }
 
-std::string_view known_style(std::string_view style) {   // as a literal; empty: none of ours
+std::string_view known_style(std::string_view style) {   // the same text as a literal; empty: an unknown style
     for (const auto& styles : {std::span<const std::string_view>(GARBAGE_STYLE_IDS).subspan(1),
              std::span<const std::string_view>(EPISODE_STYLES)})
         for (const std::string_view known : styles)
@@ -48,7 +48,7 @@ std::string_view known_style(std::string_view style) {   // as a literal; empty:
 int variant_of(int seed) { return int(std::abs(int64_t(seed)) % GarbageBrand::VARIANTS); }
 int tile_side(const Canvas& c, Rect r) { return std::max(6, int(std::lround(r.w * c.density()))); }
 
-// ---- What moves on top of the tiles ----
+// ---- Moving overlays on top of the tiles ----
 
 struct Overlay {
     Canvas& canvas;
@@ -70,7 +70,7 @@ struct Overlay {
         const Picture veins = tiles().get({"veins", px, variant}, [&] { return paint_obsidian_veins(px, variant); });
         canvas.picture(veins, r, Color().alpha((0.35f + 0.65f * wave(2.3, 0.37f * float(seed % 17))) * alpha));
     }
-    void glitch() const {   // bands slip aside, or the whole cell flickers
+    void glitch() const {   // horizontal bands slip aside, or the whole cell flickers
         const int64_t h = hash_of_step(9, 7);
         if (h % 7 == 0) {
             const float aside = 0.06f * r.w * float(h % 5 - 2), top = r.y + 0.22f * r.h * float(h % 4);

@@ -13,7 +13,7 @@ namespace {
 constexpr Color COPPER{0.7216f, 0.451f, 0.2275f};
 
 struct Tile {
-    const int px, v;   // its side and its variant
+    const int px, v;   // the tile's side and variant
     std::vector<Color> pixels;
 
     Tile(int px, int variant) : px(px), v(variant), pixels(size_t(px) * size_t(px), CLEAR) {}
@@ -36,7 +36,8 @@ struct Tile {
         for (int y = 0; y < px; ++y)
             for (int x = 0; x < px; ++x) at(x, y) = paint(x, y);
     }
-    template <class F> void ray(Vec2 from, float angle, F paint) {   // paint(x, y, part of the way), up to the rim
+    // Calls paint(x, y, part of the way) from a point up to the tile's edge
+    template <class F> void ray(Vec2 from, float angle, F paint) {
         const Vec2 step{std::cos(angle), std::sin(angle)};
         for (int k = 0; k < px; ++k) {
             const Vec2 p = from + step * float(k);
@@ -72,8 +73,9 @@ void paint_hazard(Tile& t) {
     t.bevel(0.25f, 0.35f);
 }
 
-// One crack comes down from the top and one up from the bottom, so that stone and veins agree on the way.
-template <class F> void walk_cracks(const Tile& t, F paint) {   // paint(x, y, in the middle)
+// Follows two cracks, one from the tile's top and one from its bottom. The stone and the glowing veins over it are both
+// painted along them.
+template <class F> void walk_cracks(const Tile& t, F paint) {   // calls paint(x, y, whether this is the crack's middle)
     const int reach = std::max(1, t.px / 16) - 1;
     for (const bool up : {false, true}) {
         int x = t.hash(up, 3, t.px), y = up ? t.px - 1 : 0;
@@ -134,7 +136,7 @@ void paint_glitch(Tile& t) {
     for (int bar = 0; bar < 2; ++bar)
         for (int x = 0, y = t.hash(bar, 5, px); x < px; ++x)
             t.at(x, y) = (bar ? GarbageBrand::NEON_PINK : GarbageBrand::NEON_CYAN).lighter(0.2f);
-    t.each([&](int x, int y) {   // a screen's lines, and colours that miss each other at the sides
+    t.each([&](int x, int y) {   // lines as on an old screen, and coloured fringes at the left and right edge
         const Color c = y % 2 ? t.at(x, y).darker(0.28f) : t.at(x, y);
         return x < 2 ? c.mix(GarbageBrand::NEON_CYAN, 0.45f) : x >= px - 2 ? c.mix(GarbageBrand::NEON_PINK, 0.45f) : c;
     });
@@ -275,7 +277,7 @@ Pixels paint_obsidian_veins(int px, int variant) {
     const Color core = GarbageBrand::MAGMA.lighter(0.35f).alpha(0.95f);
     walk_cracks(tile, [&](int x, int y, bool middle) {
         Color& c = tile.at(x, y);
-        // The next step reaches over this one
+        // The steps of a crack overlap, and the bright core must not be painted over
         if (!(c == core)) c = middle ? core : GarbageBrand::MAGMA.alpha(0.6f);
     });
     return tile.finished();

@@ -1,4 +1,5 @@
-// The animations of the finishers. make() draws all random numbers, so a state and its time give the whole picture.
+// The animations of the finishers. make() takes all random numbers, so a picture depends only on the state and its
+// time.
 #include "base/clock.h"
 #include "base/random.h"
 #include "core/i18n.h"
@@ -12,11 +13,11 @@ namespace {
 constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
 constexpr Color WHITE, CONCRETE{0.55f, 0.58f, 0.64f};
 
-// A cell of the field on its way out. Lengths are cells, counted from the field's corner; speeds are cells a second.
+// A block that leaves the field. Lengths are measured in cells from the field's corner, speeds in cells per second.
 struct Particle {
-    Vec2 at;   // top left corner of its cell
+    Vec2 at;   // top left corner of the block's cell
     Color color;
-    float delay = 0;   // seconds it still sits there
+    float delay = 0;   // seconds until it moves
 
     Vec2 speed{};   // shatter
     float spin = 0;
@@ -45,7 +46,7 @@ struct KoFinisher::Animation {
     std::vector<Particle> parts;
     std::string by;
     Color accent;
-    Vec2 impact;   // in cells, as the cracks
+    Vec2 impact;   // in cells, as the cracks are
     std::array<std::array<Vec2, 5>, 7> cracks;
 };
 
@@ -82,7 +83,8 @@ Particle make_particle(std::string_view style, Vec2 at, Color color, Vec2 impact
     }
     return p;
 }
-Vec2 within_field(Vec2 from, Vec2 way) {   // the end of a way, cut at the field's edge: other fields may lie close by
+// The point from + way, or where this way leaves the field: other fields may lie next to it
+Vec2 within_field(Vec2 from, Vec2 way) {
     float part = 1;
     if (way.x != 0) part = std::min(part, ((way.x > 0 ? W : 0) - from.x) / way.x);
     if (way.y != 0) part = std::min(part, ((way.y > 0 ? H : 0) - from.y) / way.y);
@@ -104,7 +106,7 @@ KoFinisher::State KoFinisher::make(
     for (int i = 0; i < std::min(int(field.size()), W * H); ++i)
         if (const int value = field[size_t(i)])
             add({float(i % W), float(i / W)}, value == Protocol::CONCRETE ? CONCRETE : Palette->block_color(value));
-    if (state->parts.size() < 12)   // an almost empty field gets extra blocks to break
+    if (state->parts.size() < 12)   // an almost empty field gets extra blocks that can break
         for (int i = 0; i < 18; ++i)
             add({random.real(0, W - 1), random.real(H - 4, H - 1)}, accent.lighter(0.3f).alpha(1));
     for (auto& crack : state->cracks) {
@@ -172,7 +174,7 @@ struct Show {   // one moment of a finisher on the screen
             if (top >= floor) continue;
             const float height = std::min(cell * (0.9f + std::min(3.2f * tt, 3.f)), floor - top);
             auto glow = [&](float heat) { return p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade); };
-            // A drip is hotter than the block above it
+            // A drop is hotter than the block from which it hangs
             const Color above = glow(heat * heat), below = glow(std::min(1.f, 2 * heat));
             const Vec2 body[] = {{left, top}, {left + wide, top}, {left + wide, top + height}, {left, top + height}};
             c.disc({left + wide / 2, top + height}, wide / 2, below);
@@ -250,7 +252,7 @@ struct Show {   // one moment of a finisher on the screen
             for (const auto& strip : p.strips) {
                 const Vec2 center =
                     at(p.middle() + strip.speed * tt + Vec2{0.45f * std::sin(9 * tt + strip.phase), 13 * tt * tt});
-                const float facing = std::cos(8 * tt + strip.phase);   // below 0 it shows its darker back
+                const float facing = std::cos(8 * tt + strip.phase);   // below 0: the strip shows its darker back
                 const Vec2 size{0.55f * std::fabs(facing) * cell + 1, 0.28f * cell};
                 c.fill({center - size * 0.5f, size}, strip.color.darker(facing < 0 ? 0.25f : 0).alpha(fade));
             }
@@ -287,7 +289,7 @@ constexpr struct {
 void KoFinisher::draw(Canvas& canvas, const State& state, Vec2 corner, float cell) {
     if (!state || cell <= 0) return;
     const Show show{canvas, *state, corner, cell};
-    // Hides the field, and shows it again
+    // Hides the field, which comes back at the end
     canvas.fill(show.field, {0.02f, 0.01f, 0.05f, show.u < 0.8f ? 1 : 1 - (show.u - 0.8f) / 0.2f});
     for (const auto& [id, draw] : STYLES)
         if (id == state->style) (show.*draw)();

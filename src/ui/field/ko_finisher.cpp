@@ -15,7 +15,7 @@ void KoFinisher::note(int to, int from) {
         if (Net->side_of(seat) != Net->side_of(from)) _last[seat] = attack;
     };
     for (const auto& [seat, player] : Net->players) hit(seat);
-    if (Net->our_slot > 0) hit(Net->our_slot);   // our own seat may be missing from the table of players
+    if (Net->our_slot > 0) hit(Net->our_slot);   // the table of players may lack our own seat
 }
 KoFinisher::Credit KoFinisher::resolve(int victim) {
     if (const auto known = _resolved.find(victim); known != _resolved.end()) return known->second;

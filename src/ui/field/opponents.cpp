@@ -26,7 +26,7 @@ Opponents::Opponents(std::shared_ptr<Kept> kept)
     each_frame(this, [this](float seconds) { _step(seconds); });
     _connect();
 
-    // A round may run already
+    // A round may already have begun
     for (auto& [slot, board] : Game->opp_fields) _add_seat(slot);
     for (auto& [slot, seat] : _seats) seat.area.reset();
     _target = Game->targets.chosen;
@@ -58,8 +58,8 @@ void Opponents::_connect() {
     Net->player_joined.connect(this, redraws);
     Net->flair_changed.connect(this, redraws);
     Palette->theme_changed.connect(this, redraws);
-    shown_changed.connect(this, redraws);   // the mode may be another one by now
-    resized.connect(this, [this] {          // with the window: nothing glides after that
+    shown_changed.connect(this, redraws);   // the mode may have changed while the view was hidden
+    resized.connect(this, [this] {   // after a change of the window's size the fields take their new places at once
         for (auto& [slot, seat] : _seats) seat.area.reset();
         redraw();
     });
@@ -91,7 +91,7 @@ void Opponents::_add_seat(int slot) {
     for (Control* part : {static_cast<Control*>(&field), static_cast<Control*>(&title)}) part->set_visible(false);
     Seat& seat = _seats.emplace(slot, Seat{&field, &title}).first->second;
 
-    constexpr float START = 0.84f;   // of its size; it grows into its place
+    constexpr float START = 0.84f;   // a new field starts at this part of its size, then grows
     if (const Rect area = _layout().areas()[slot]; area.w > 4)
         seat.area = {area.center() - area.size() * (START / 2), area.size() * START};
     redraw();
@@ -133,7 +133,7 @@ void Opponents::draw(Canvas& c) {
     if (!shows_fields()) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
-        // After a fight nobody is to come
+        // After a fight no further opponent is expected
         if (Net->is_connected_to_server() && !Game->local_game && _dying.empty() && Net->vs_winner == 0)
             _draw_waiting(c);
     } else if (const int zoomed = _zoomed()) _show(zoomed, {Rect({}, size()), Rect({}, size())}, false);
@@ -156,7 +156,7 @@ void Opponents::_draw_waiting(Canvas& c) const {
     const Font font = I18n->ui_font();
     const std::string text = tr("Waiting for opponents…");
     const float room = size().x - 16;
-    float longest = 1;   // word, which may be wider than a phone's narrow column
+    float longest = 1;   // width of the longest word, which may not fit into a phone's narrow column
     for (const std::string& word : split(text, ' ')) longest = std::max(longest, font.width(word, 14));
     const float size = std::clamp(std::floor(14 * room / longest), 8.f, 14.f);
     float y = 24;
@@ -170,7 +170,7 @@ FieldsLayout Opponents::_layout() const {
     FieldsLayout out;
     for (auto& [slot, seat] : _seats) out.seats.push_back(slot);
     const std::vector<int>& fighters = Net->vs_seats;
-    // To a fight; a seat doesn't help then
+    // Who joins during a fight only watches it, even with a seat
     const bool came_late =
         !fighters.empty() && std::find(fighters.begin(), fighters.end(), Net->our_slot) == fighters.end();
     const bool watching = Net->is_spectating || came_late;
@@ -234,11 +234,12 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
     const Sides inner = look.normal.box->inner;
     std::string title = _title(slot);
     if (_is_boss(slot) && look.ink.font.width(title, size) > seat.title->size().x - inner.left - inner.right)
-        title = "◎ " + seat_name(slot);   // the panel above says what he is
+        title = "◎ " + seat_name(slot);   // the panel above already calls him the boss
     seat.title->set_text(title);
     const bool only_watched = Net->is_spectating || Game->replay_out;
     seat.title->set_tooltip(
-        only_watched ? "" : tr("Attack player %d", Game->targets.number_of(slot)));   // the key that does it
+        // The number is also the key that attacks this player
+        only_watched ? "" : tr("Attack player %d", Game->targets.number_of(slot)));
     seat.title->set_look(look);
 }
 
@@ -323,7 +324,7 @@ Rect Opponents::watched_stage() const {
     const std::map<int, Rect> areas = layout.areas();
     const Rect left = areas.at(layout.seats[0]), right = areas.at(layout.seats[1]);
     Rect stage{left.right(), 0, right.x - left.right(), size().y};
-    if (stage.w < NARROWEST) stage = {0, 0, size().x, left.y};   // the fields stand side by side below it
+    if (stage.w < NARROWEST) stage = {0, 0, size().x, left.y};   // the fields stand side by side below the stage
     return stage.h < NARROWEST ? Rect() : rect_in(scene.root(), stage);
 }
 

@@ -1,13 +1,13 @@
-// Everybody else's fields, beside the own well: as a grid, a duel, a spectator's band, around a raid's boss, or one
-// alone. Where a mode has no opponents, its best scores or the god of the star trials take their place.
+// The opponents' fields, beside the player's own well: as a grid, a duel, a spectator's band, a raid with its boss, or
+// a single field. In modes without opponents, the best scores or the god of the star trials take their place.
 //
 // Each seat's field is a control that draws anew only when it has changed (opponents_field.h). draw() puts the fields
-// in their places; marks lie on a layer of their own, so that a pulsing one costs no field.
+// in their places; marks lie on a layer of their own, so that a pulsing mark doesn't make the fields draw again.
 //
-// opponents.cpp           seats, titles, drawing, questions about places
-// opponents_step.cpp      what passes with time
-// opponents_marks.cpp     marks over the fields
-// opponents_layout.h      the places themselves
+// opponents.cpp        seats, titles, drawing, questions about places
+// opponents_step.cpp   all that changes with time
+// opponents_marks.cpp  marks over the fields
+// opponents_layout.h   the places themselves
 #pragma once
 #include "net/net.h"
 #include "platform/controls/controls.h"
@@ -19,9 +19,9 @@ class GodBox;
 
 class Opponents : public Control {
 public:
-    struct Kept {                     // what outlives a change of theme
+    struct Kept {                     // state that a change of theme must not lose
         int zoomed = 0, winner = 0;   // seats
-        // of the star trials
+        // The god of the star trials
         struct {
             Picture hero, roar;
             Color accent;
@@ -30,18 +30,20 @@ public:
     explicit Opponents(std::shared_ptr<Kept> = std::make_shared<Kept>());
     ~Opponents() override;
 
-    Signal<int, Rect> profile_requested;   // seat, its title bar on the screen: shows the player's card
+    Signal<int, Rect> profile_requested;   // asks for a player's card: the seat, and its title bar on the screen
 
-    bool shows_fields() const;   // else the scores of a solo mode
-    void set_own_cell(float);    // of the own well, which no other exceeds; 0: that isn't shown
+    bool shows_fields() const;   // false: the view shows the scores of a solo mode
+    // Size of the cells in the player's own well, the limit for all fields; 0: the own well isn't shown
+    void set_own_cell(float);
 
-    // Places. "Global" counts as scene.root() does.
+    // Places. Those called "global" are measured in scene.root().
     int slot_at_global(Vec2) const;   // 0: none
-    // As a finger does, which is wider than a title is high; false: there is none
+    // Presses a title bar at this point or close to it, as a finger is wide; false: there is none
     bool press_title_at_global(Vec2);
-    Vec2 slot_center_global(int slot) const;   // the view's middle for a seat that isn't shown
-    Rect slot_rect_local(int slot) const;      // its cells alone; empty for a seat that isn't shown
-    Rect watched_stage() const;   // room for the fighters of a watched match, on the screen; empty: there is none
+    // The middle of the field; for a seat that isn't shown, the middle of the view
+    Vec2 slot_center_global(int slot) const;
+    Rect slot_rect_local(int slot) const;   // the field without its frame; empty for a seat that isn't shown
+    Rect watched_stage() const;   // the space on the screen for the fighters of a watched match; empty: there is none
 
     // Marks over the fields
     void flash_slot(int slot);
@@ -63,17 +65,17 @@ private:
     struct Seat {
         OpponentField* field;
         Button* title;
-        std::optional<Rect> area{};   // now, on its way to its place; none: it goes there at once
+        std::optional<Rect> area{};   // the present area, which glides to its place; none: the field is placed at once
         FieldPlace place{};           // as last drawn
         bool shown = false;
         float impact = 0;   // seconds left of the last hit
         float danger = 0;   // 0 to 1
         KoFinisher::State ko{};
 
-        void shift(Vec2 by) const { field->set_shift(by), title->set_shift(by); }   // shakes
+        void shift(Vec2 by) const { field->set_shift(by), title->set_shift(by); }   // for shakes
     };
-    std::map<int, Seat> _seats;   // those of Game->opp_fields
-    Control *_fields, *_titles;   // layers, the marks between them
+    std::map<int, Seat> _seats;   // the seats of Game->opp_fields
+    Control *_fields, *_titles;   // layers; the marks lie between the two
     Drawing* _marks;
     GodBox* _god;
 
@@ -87,8 +89,8 @@ private:
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     void _draw_waiting(Canvas&) const;
     FieldsLayout _layout() const;
-    int _zoomed() const;   // seat that is shown alone, or 0
-    // of an area
+    int _zoomed() const;   // seat whose field is shown alone, or 0
+    // Where an area is now, and where it glides to
     struct Way {
         Rect now, to;
     };
@@ -112,7 +114,7 @@ private:
                            POP_DUR = 1.15f;
     static constexpr int BOSS_LIT_MS = 450;
 
-    struct Beat {   // something that happens every so often
+    struct Beat {   // a beat that comes every `every` seconds
         float every, t = 0;
         bool passes(float seconds) {
             if ((t += seconds) < every) return false;
@@ -120,7 +122,7 @@ private:
             return true;
         }
     };
-    struct Dying {   // the place of a seat that has left bursts
+    struct Dying {   // a field that bursts because its player has left
         struct Part {
             Vec2 pos, vel;
             float life = 0, max = 1, size = 0;
@@ -135,18 +137,18 @@ private:
     void _step_content(float seconds), _step_hits(float seconds), _step_target(float seconds),
         _step_danger(float seconds), _step_boss(float seconds), _step_dying(float seconds), _step_places(float seconds);
     void _burst(Rect, Color);
-    static float _boss_shake();   // how far the boss' hull makes his field shake; 0: not
+    static float _boss_shake();   // how far the boss' field shakes because of his damaged hull; 0: it is still
 
     bool _content_changed = false;
     Beat _content_beat{0.025f}, _backdrop_beat{0.05f}, _pulse_beat{0.033f}, _danger_scan{0.1f}, _danger_beat{0.033f},
         _boss_beat{0.033f};
     std::string _panel_news;
     Vec2 _pointer;         // at the last step, on the screen
-    int _pointed_at = 0;   // seat whose title it has come to
+    int _pointed_at = 0;   // seat whose title is under the pointer
     std::vector<Dying> _dying;
 
     // ---- opponents_marks.cpp
-    // a number over the boss
+    // A damage number that rises over the boss
     struct Pop {
         std::string text;
         Color color;
@@ -162,9 +164,9 @@ private:
     static void _draw_dying(Canvas&, const Dying&);
 
     int _target = 0, _revenge_slot = 0, _flash_slot = 0;           // seats, 0: none
-    float _pulse = 0, _revenge_pulse = 0, _danger_t = 0;           // clocks of what pulses
+    float _pulse = 0, _revenge_pulse = 0, _danger_t = 0;           // clocks of the pulsing marks
     float _revenge_flash_t = 0, _flash_t = 0, _boss_flash_t = 0;   // seconds left
-    std::optional<Vec2> _reticle;                                  // on its way to the target
+    std::optional<Vec2> _reticle;                                  // the target mark while it moves to the target
     Color _boss_flash_col;
     std::vector<Pop> _boss_pops;
     int64_t _boss_hit_ms = -100'000, _boss_shake_until = 0;

@@ -17,7 +17,7 @@ Counter opp_draw("opp_draw"), opp_fields("opp_fields"), opp_repainted("opp_repai
 static constexpr int COLORS = 5;
 static constexpr Color BOSS_RED{1, 0.22f, 0.3f};
 
-// ---- What it shows ----
+// ---- Content ----
 
 void OpponentField::show(const Content& content) {
     if (content == _content) return;

@@ -12,20 +12,21 @@ public:
         int slot = 0;
         Field field{}, garbage{};
         float cell = 0;
-        float rest_cell = 0;   // in the field's final place; on the way there, pictures of that size are scaled
-        Vec2 band{};           // width of a frame that goes round the field: beside and above it
-        bool boss = false;     // the field is that of a raid's boss
-        int well = 0;          // the backdrop that the player has picked
+        // Cell size in the field's final place. While the field glides there, tiles of this size are scaled
+        float rest_cell = 0;
+        Vec2 band{};         // width of a frame that goes round the field: beside and above it
+        bool boss = false;   // the field is that of a raid's boss
+        int well = 0;        // number of the backdrop that the player has picked
         std::string frame{};
         BlockLook look{};
-        bool plain = false;   // no blocks of the theme's own
+        bool plain = false;   // the theme's own blocks are not used
         bool operator==(const Content&) const = default;
     };
     void show(const Content&);
     bool animated() const;   // the backdrop moves: call redraw() now and then
 
-    void set_hit(float part);        // of an attack that has just struck, 1 to 0
-    void set_boss_lit(float part);   // after a blow against the boss, 1 to 0
+    void set_hit(float part);        // light of an attack that has just struck, falls from 1 to 0
+    void set_boss_lit(float part);   // light after a blow against the boss, falls from 1 to 0
 
 protected:
     void draw(Canvas&) override;
@@ -38,5 +39,5 @@ private:
     Content _content;
     float _hit = 0, _boss_lit = 0;
 };
-// Microseconds of a frame for all fields; how many are shown, how many drew anew
+// For all fields in a frame: microseconds of drawing, how many are shown, how many were drawn anew
 extern Counter opp_draw, opp_fields, opp_repainted;

@@ -72,10 +72,11 @@ std::string GodBox::_figures() const {
     if (goal.type == "survive") return clock_text(part * float(goal.target)) + " / " + clock_text(goal.target);
     if (goal.type == "lines")
         return fmt("%d / %d %s", std::min(Game->total_lines, goal.target), goal.target, tr("lines"));
-    return fmt("%d%%", int(100 * part));   // of the height, and of how full it has to be
+    // Progress toward a goal for the stack's height, or for how full the field is
+    return fmt("%d%%", int(100 * part));
 }
 
-// The pictures fill the box; they breathe, and come closer in a rage.
+// Draws pictures that fill the box. They grow and shrink slowly, and come closer in a rage.
 void GodBox::_draw_portrait(Canvas& c, Rect box, float roar) const {
     const float zoom = 1 - 0.04f * (0.5f + 0.5f * std::sin(1.8f * _time)) - (_rage ? 0.05f * roar : 0);
     const auto part = [&](const Picture& picture) {

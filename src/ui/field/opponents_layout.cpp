@@ -29,7 +29,8 @@ float FieldsLayout::_top(float height) const {
     return std::clamp((room.y - height) / 2, 0.f, at_top ? GAP / 2 : room.y);
 }
 
-// Of an area; the title takes more of it than NAME_ROW, so the field's own cells come out smaller by that.
+// Keeps an area's cells from getting larger than `most_cell`. Its title is higher than the NAME_ROW that the layouts
+// count with, which makes the field's cells a little smaller: the limit here is higher by as much.
 float FieldsLayout::_capped(float cell) const {
     return most_cell > 0 ? std::min(cell, most_cell + (FieldPlace::HEAD - NAME_ROW) / _framed().y) : cell;
 }
@@ -45,7 +46,7 @@ std::map<int, Rect> FieldsLayout::areas() const {
 }
 
 FieldsLayout::Shape FieldsLayout::_grid_shape() const {
-    // From where on another number of columns is worth the change: in a strip beside the well
+    // The usual number of columns changes only if cells get larger by this factor, as in a narrow strip beside the well
     constexpr float MARKED = 1.2f;
     const int n = int(seats.size());
     const auto shape_of = [&](int columns) {
@@ -70,7 +71,7 @@ void FieldsLayout::_place_grid(std::map<int, Rect>& out) const {
             corner + Vec2{float(i % shape.columns) * (area.x + GAP), float(i / shape.columns) * (area.y + GAP)}, area};
 }
 
-// As large as the own well, at the right edge.
+// One field at the right edge, as large as the player's own well.
 Rect FieldsLayout::_duel_area() const {
     const auto [across, down] = _framed();
     const float head = FieldPlace::HEAD + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0),
@@ -80,7 +81,7 @@ Rect FieldsLayout::_duel_area() const {
     return {{room.x - area.x, _top(area.y)}, area};
 }
 
-// Two fields apart, the fighters' stage between them. Upright screens have the stage above both fields.
+// Two fields with the fighters' stage between them. On upright screens the stage lies above both fields.
 void FieldsLayout::_place_band(std::map<int, Rect>& out) const {
     if (room.y > 1.2f * room.x) {
         constexpr float FIELDS = 0.56f;   // part of the height
@@ -91,7 +92,8 @@ void FieldsLayout::_place_band(std::map<int, Rect>& out) const {
             out[seats[size_t(i)]] = {corner + Vec2{float(i) * (area.x + GAP), 0}, area};
         return;
     }
-    constexpr float SHRINK = 0.74f, NARROWEST = 260, WIDEST = 1.75f;   // widest: in heights of a field
+    // Narrowest stage, in units; widest stage, in heights of a field
+    constexpr float SHRINK = 0.74f, NARROWEST = 260, WIDEST = 1.75f;
     const float height = room.y - GAP - NAME_ROW, across = std::max(40.f, (room.x - NARROWEST) / 2 - GAP);
     const float cell = std::max(LEAST_CELL, std::min(across / W, height / H)) * SHRINK;
     const Vec2 area{W * cell, H * cell + NAME_ROW};
@@ -101,7 +103,7 @@ void FieldsLayout::_place_band(std::map<int, Rect>& out) const {
         out[seats[size_t(i)]] = {corner + Vec2{float(i) * (area.x + band), 0}, area};
 }
 
-// The boss on the left, the squad in a grid on the right, as many columns as make its fields largest.
+// The boss on the left, the squad in a grid on the right, with the number of columns that makes its fields largest.
 void FieldsLayout::_place_raid(std::map<int, Rect>& out) const {
     constexpr float SQUAD_GAP = 6, BOSS_GAP = 10, HEAD = FieldPlace::HEAD;
     const auto area_of = [](float cell) { return Vec2{W * cell, H * cell + HEAD}; };

@@ -9,10 +9,10 @@
 
 static constexpr Color RED{1, 0.22f, 0.3f}, DANGER{1, 0.16f, 0.22f}, SHADOW{0, 0, 0};
 
-// Bright themes have a dark yellow, which dark fields would hide
+// The yellow of bright themes is dark, and would be hard to see on dark fields
 static Color target_color() { return legible(Palette->NEON_YELLOW, {0.1f, 0.08f, 0.1f}, 7); }
 
-// ---- What begins a mark ----
+// ---- Events that begin a mark ----
 
 void Opponents::_set_target(int slot) {
     if (slot && slot != _target) Audio->play_sfx("rotate");
@@ -92,7 +92,7 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
     const Rect field = place.field, edge = field.grown(3);
     const Color yellow = target_color();
     const float pulse = 0.55f + 0.45f * std::sin(5 * _pulse), arm = std::max(10.f, 1.4f * place.cell);
-    // Only a line: a veil would change the colours of the blocks
+    // No fill, which would change the colours of the blocks
     c.box(edge, {.glow = yellow.alpha(0.25f + 0.25f * pulse), .glow_size = 14});
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, arm, yellow, 4);
@@ -132,7 +132,7 @@ void Opponents::_draw_boss_hits(Canvas& c, Rect field) const {
         c.fill(field, _boss_flash_col.alpha(0.26f * flash));
         c.outline(field.grown(3), _boss_flash_col.alpha(0.85f * flash), 3);
     }
-    float free_to = field.bottom();   // the newest number is the lowest and pushes the others up
+    float free_to = field.bottom();   // the newest number stands lowest and pushes the others up
     for (size_t i = _boss_pops.size(); i-- > 0;) {
         const Pop& pop = _boss_pops[i];
         const float age = std::clamp(pop.t / POP_DUR, 0.f, 1.f), alpha = 1 - age * age, size = pop.big ? 26 : 20;

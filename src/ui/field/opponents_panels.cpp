@@ -1,4 +1,4 @@
-// The panel with the scores of a solo mode. It is as high as its lines.
+// The panel with the scores of a solo mode, as high as its lines.
 #include "ui/field/opponents_panels.h"
 #include "base/clock_text.h"
 #include "core/i18n.h"
@@ -18,7 +18,7 @@ struct Line {
     std::string text, value{};
     float size = 16, height = 26;
     Color color = Palette->TEXT_BRIGHT;
-    bool score = false;   // the last scores are left out where room is short
+    bool score = false;   // in a low panel the last scores are left out
 };
 
 Color readable(Color color) { return legible(color, Palette->BG_PANEL); }
@@ -51,7 +51,7 @@ std::vector<Line> daily() {
     if (best > 0) lines.push_back({.text = tr("Best today"), .value = tr("%d pts", best)});
     if (sent > 0) lines.push_back({.text = tr("Submitted"), .value = tr("%d pts", sent), .color = good_color()});
     const std::string board = site_url("/daily");
-    if (board.empty()) return lines;   // no address to send a score to
+    if (board.empty()) return lines;   // without a site there is no board to send a score to
     if (best <= 0 && sent <= 0) {
         lines.push_back({.text = tr("Finish a run, then"), .height = 22, .color = quiet_color()});
         lines.push_back({.text = tr("submit to the board."), .color = quiet_color()});
@@ -62,7 +62,7 @@ std::vector<Line> daily() {
     return lines;
 }
 
-// The clock of modes against time, and of daily puzzles that are races.
+// The clock of modes that measure time, and of daily puzzles that are races.
 std::string running_clock() {
     if (!Game->daily.on()) return Game->solo_timer_text();
     return Game->playing && is_daily_race(Game->daily.type) ? "⏱ " + clock_text(Game->daily.stats().ms / 1000.) : "";
@@ -76,7 +76,7 @@ std::string score_text(const SoloMode& mode, double score) {
 
 void draw_score_panel(Canvas& c, Vec2 room) {
     const SoloMode& mode = Game->solo();
-    // Modes whose score is a time have none before the end
+    // Modes whose score is a time have no score before the end
     const bool is_daily = mode.id == "daily", timed = mode.lower || mode.unit == "s";
     std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
     if (const std::string clock = running_clock(); !clock.empty())
@@ -106,7 +106,7 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     for (const Line& line : lines) {
         const Font font = line.size >= 20 ? I18n->title_font(700) : I18n->ui_font();
         const float value = line.value.empty() ? 0 : font.width(line.value, line.size) + 12, left = inside.w - value;
-        // Long texts become smaller before they are cut
+        // Long texts get smaller letters, and are cut only if that is not enough
         const float fits = std::clamp(left / std::max(1.f, font.width(line.text, line.size)), 0.7f, 1.f);
         const float base = y + line.height - 10;
         c.text({inside.x, base}, line.text, {.size = line.size * fits, .color = line.color, .font = font}, Align::start,

@@ -16,7 +16,7 @@ void Opponents::_step(float seconds) {
     _step_places(seconds);
 }
 
-// Only a mouse that has moved opens a card, not a title that glides under a resting mouse.
+// Opens a player's card when the mouse moves onto a title, but not when a title glides under a resting mouse.
 void Opponents::_look_at_pointer() {
     const Vec2 now = scene.root().pointer_at();
     const bool moved = std::exchange(_pointer, now) != now;
@@ -29,7 +29,7 @@ void Opponents::_look_at_pointer() {
     if (over) _ask_profile(over);
 }
 
-// Fields change many times a second: a few times a second all changes are shown together.
+// Fields change many times a second, so their changes are collected and shown a few times a second.
 void Opponents::_step_content(float seconds) {
     if (_content_changed && _content_beat.passes(seconds)) {
         _content_changed = false;
@@ -128,7 +128,7 @@ void Opponents::_step_boss(float seconds) {
                                                 : hull > 0                     ? hull
                                                 : now_ms() < _boss_shake_until ? 3.4f
                                                                                : 0;
-        // A blow shakes the boss already
+        // Not while a blow shakes the boss anyway
         if (seat.impact <= 0 && (reach == 0 || _boss_beat.passes(seconds))) seat.shift(shake(reach));
         seat.field->set_boss_lit(std::clamp(1 - float(now_ms() - _boss_hit_ms) / BOSS_LIT_MS, 0.f, 1.f));
     }
@@ -165,7 +165,7 @@ void Opponents::_step_dying(float seconds) {
     }
     std::erase_if(_dying, [](const Dying& dying) { return dying.t >= DYING_DUR; });
     _marks->redraw();
-    if (_dying.empty()) redraw();   // perhaps nobody is left: the view says that it waits for opponents
+    if (_dying.empty()) redraw();   // if nobody is left, the view tells that the player waits for opponents
 }
 
 // ---- Fields glide into their places ----

@@ -1,10 +1,10 @@
-// Sparks of the wells: a fixed number of them, reused, and a limit on how many may start within a frame.
+// The sparks of a well. At most MOST exist at a time, and at most FX_SPAWN_BUDGET may start within a frame.
 #pragma once
 #include "base/random.h"
 #include "platform/drawing/canvas.h"
 #include <array>
 
-// Random numbers of all effects. The rules have their own, or a spark would change the pieces.
+// The random numbers of all effects. The rules have their own, or each spark would change which pieces come.
 inline Random fx_random;
 
 class Particles {
@@ -26,6 +26,6 @@ private:
         float life = 0, max = 1;
         Color color;
     };
-    std::array<Particle, MOST> _all;   // the living ones first, in the order of their start
+    std::array<Particle, MOST> _all;   // the first `_count` are alive, in the order of their start
     int _count = 0, _budget = FX_SPAWN_BUDGET;
 };

@@ -5,9 +5,10 @@
 #include "game/game.h"
 #include "net/net.h"
 
-// Of auto-repeat: the shortest interval, and the most steps within a frame
+// Auto-repeat: the shortest interval, and the most steps within a frame
 static constexpr int LEAST_ARR_MS = 8, MOST_STEPS = GameRules::W;
-// Of a line that somebody writes while a round begins: the longest pause, and the most of it that is no play
+// For a player who is writing a line when a round begins: the longest pause between two of its keys, and the longest
+// time after the round's start in which keys still count as text
 static constexpr int PAUSE_MS = 800, TYPES_ON_MS = 3000;
 
 void turn_piece(int dir) {
@@ -32,7 +33,7 @@ PlayKeys::PlayKeys() {
         _play = {};
         _types_until = scene.typing() && now_ms() - _typed_ms < PAUSE_MS ? now_ms() + TYPES_ON_MS : 0;
         _capture();
-        // The key that started the round must not move the piece, nor when it is up again within this frame
+        // The key that started the round must not move the piece, even if it is released within this frame
         for (const std::string_view action : ACTIONS)
             if (held(action)) _prev.insert(action);
     };
@@ -72,15 +73,16 @@ void PlayKeys::_step(float seconds) {
 }
 
 static bool has_piece() { return Game->active.type != 0; }
-static bool fires_blaster(const Event& e) {   // up on the D-pad fires in ball mode; in other modes it drops the piece
+// True for up on the D-pad in ball mode; in other modes this button drops the piece
+static bool fires_blaster(const Event& e) {
     return e.kind == Event::pad_down && e.button == Pad::up && Game->orbit.on
         && steering().pad_twin_active("fire_shot");
 }
 
 // ---- The press ----
 
-// A round may begin while its player writes to the room. He types on for a moment: up to the line's end, a pause, or the
-// first key that is no part of a text.
+// A round may begin while the player is writing to the room. The keys that he goes on to type must not move the piece:
+// until the line is sent, he pauses, or he presses a key that types nothing.
 bool PlayKeys::_is_typed_on(const Event& e) {
     if ((e.kind != Event::key_down && e.kind != Event::typing) || e.key == Key::shift) return false;
     const int64_t now = now_ms();
@@ -94,15 +96,16 @@ bool PlayKeys::_is_typed_on(const Event& e) {
 }
 
 void PlayKeys::_on_event(Event& e) {
-    if (e.kind < Event::key_down) return;             // mouse and fingers play through other controls
-    for (const std::string_view action : ACTIONS) {   // a key that goes up and down within a frame was pressed again
+    if (e.kind < Event::key_down) return;   // other controls handle mouse and touch
+    // A key that was released and pressed within one frame counts as a new press
+    for (const std::string_view action : ACTIONS) {
         if (e.releases(action) && !held(action, false)) _let_go.insert(action);
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
-    // Alt+Enter is for the window, a chat's Enter sends its line: such a key
+    // Some keys are not for play: a text, Alt+Enter for the window, the chat's Enter
     const bool typed_on = _is_typed_on(e);
     if (typed_on || !_is_free() || (e.kind == Event::key_down && e.alt)) {
-        // Counts as pressed long ago, also when the way is free within this frame
+        // The key counts as held already, so it does nothing even if play goes on within this frame
         for (const std::string_view action : ACTIONS)
             if (e.presses(action)) _prev.insert(action);
         e.used |= typed_on;
@@ -110,7 +113,7 @@ void PlayKeys::_on_event(Event& e) {
     }
     if (fires_blaster(e)) {
         fire_blaster();
-        _prev.insert("hard_drop");   // this press has had its effect
+        _prev.insert("hard_drop");   // this press must not drop the piece, too
         e.used = true;
         return;
     }
@@ -129,14 +132,14 @@ void PlayKeys::_on_event(Event& e) {
         _play.buf_dx = has_piece() ? 0 : dx;
         if (has_piece()) {
             Game->move(dx);
-            _play.new_piece = false;   // the new piece has had its first step
+            _play.new_piece = false;   // this press was the new piece's first step
         }
         e.used = true;
         return;
     }
     if (is_first("hard_drop") && !has_piece() && !Game->paused) _play.buf_hard_drop = e.used = true;
     if (e.used || e.kind != Event::key_down) return;
-    // While we play, no key of the game and no arrow moves the focus.
+    // During play, neither the game's keys nor arrows move the focus.
     e.used = e.key == Key::left || e.key == Key::right || e.key == Key::up || e.key == Key::down
           || std::any_of(std::begin(ACTIONS), std::end(ACTIONS),
               [&](std::string_view action) { return e.presses(action) || e.repeats(action); });
@@ -165,12 +168,12 @@ void PlayKeys::_act(float seconds) {
         _play.buf_hard_drop = false;
         drop_piece();
         _play.drop_das = DROP_DAS;
-        _prev.insert("hard_drop");   // this press has had its effect, or the next piece would drop too
+        _prev.insert("hard_drop");   // this press must not drop the next piece, too
     }
     if (_is_new("hold_piece")) {
         const bool before = _play.new_piece;
         Game->hold();
-        _play.new_piece = before;   // after an exchange with the held piece, a held direction goes on
+        _play.new_piece = before;   // an exchange with the held piece doesn't interrupt a held direction
     }
     if (_is_new("squad_swap")) Game->mission.swap(1);
     _pick_target();
@@ -191,7 +194,7 @@ void PlayKeys::_act(float seconds) {
     if (_is_new("next_rotate_cw")) Game->rotate_next(1);
     if (_is_new("next_rotate_ccw")) Game->rotate_next(-1);
     for (const auto& [action, dir] : {std::pair("rotate_cw", 1), std::pair("rotate_ccw", -1)}) {
-        if (!has_piece()) _play.repeat_t.erase(action);   // every piece waits the full time again
+        if (!has_piece()) _play.repeat_t.erase(action);   // each piece waits for the full delay again
         else if (_acts(action, seconds, turn)) Game->rotate(dir);
     }
     for (int n = 1; n <= 6; ++n) {
@@ -213,8 +216,7 @@ void PlayKeys::_pick_target() {
     else Game->targets.cycle(dir);
 }
 
-// A key that was down before play began does nothing until it is pressed again: it may be the one that started the
-// round.
+// A key that was already down when play began does nothing until it is pressed again: it may have started the round.
 void PlayKeys::_drop(float seconds) {
     if (!held("hard_drop")) _play.drop_das = -1;
     else if (_is_new("hard_drop")) {
@@ -229,7 +231,7 @@ void PlayKeys::_soft_drop(float seconds) {
         _play.soft_timer = 0;
         return;
     }
-    // By how much this row comes too late, in seconds; below 0 it is not due yet. The next one comes sooner by as much
+    // How many seconds too late this row comes, below 0: it is not due yet. The next row then comes sooner by this time
     const float late = _play.soft_timer > 0 ? seconds - _play.soft_timer : 0;
     _play.soft_timer = std::max(0.f, late < 0 ? -late : float(steering().soft_drop_ms) / 1000 - late);
     if (late >= 0) Game->soft_drop();
@@ -240,7 +242,7 @@ void PlayKeys::_move_aside() {
     const int before = _play.move_active;
     if (_is_new("move_left")) _play.move_active = -1;
     if (_is_new("move_right")) _play.move_active = 1;
-    // Of two held directions the older one moves the piece again
+    // After the newer of two held directions is released, the older one moves the piece again
     if ((_play.move_active < 0 && !left) || (_play.move_active > 0 && !right))
         _play.move_active = left ? -1 : right ? 1 : 0;
 
@@ -262,7 +264,7 @@ void PlayKeys::_move_aside() {
         return;
     }
     if (!_play.move_active || !there || now < _play.das_t) return;
-    if (!_play.arr_t) {   // counted from the end of the delay, not from this frame
+    if (!_play.arr_t) {   // the first repeat is due at the end of the delay, which may lie before this frame
         if (!Game->move(_play.move_active)) return;
         _play.arr_t = _play.das_t + arr;
     }

@@ -30,20 +30,22 @@ bool RisingWords::step(float seconds) {
     return true;
 }
 
-static bool has_picture_sign(std::string_view text) {   // emoji and the like, which look small beside letters
+// True for emoji and similar signs, which look small beside letters
+static bool has_picture_sign(std::string_view text) {
     for (size_t i = 0; i < text.size(); ++i) {
         const auto lead = uint8_t(text[i]), next = uint8_t(i + 1 < text.size() ? text[i + 1] : 0);
-        // Above U+FFFF; U+2100 to U+2BFF
+        // Signs above U+FFFF, and from U+2100 to U+2BFF
         if (lead >= 0xf0 || (lead == 0xe2 && next >= 0x84 && next < 0xb0)) return true;
     }
     return false;
 }
-static Color readable(Color color) {   // light themes have dark accents, which a dark well would hide
+// A brighter colour: dark accents of light themes would be hard to see in a dark well
+static Color readable(Color color) {
     const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
     return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
 }
-// Words grow while they show. Their letters are painted once, in one size, and that picture is scaled: letters in all the
-// sizes on the way would fill the memory for glyphs.
+// Paints the words once, in one size. Words grow while they are shown, so their picture is scaled: letters in many
+// sizes would fill the memory for glyphs.
 static constexpr float RIM = 12;
 void RisingWords::_paint(Words& words, const FieldGrid& grid) {
     const Font font = I18n->title_font(700);
@@ -72,7 +74,7 @@ void RisingWords::_paint(Words& words, const FieldGrid& grid) {
 }
 void RisingWords::draw(Canvas& c, const FieldGrid& grid) {
     const Rect field = grid.field();
-    float highest = field.bottom();   // top of the words below: older ones stand higher
+    float highest = field.bottom();   // upper edge of the newer words, above which older words stand
     for (size_t i = _all.size(); i-- > 0;) {
         Words& words = _all[i];
         if (words.baseline <= 0) _paint(words, grid);

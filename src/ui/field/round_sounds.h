@@ -1,5 +1,5 @@
-// The sounds of a round: effects, the announcer's calls, vibration, and the winner's sting. They follow from the signals of
-// `Game`, whichever view shows the wells.
+// The sounds of a round: effects, the announcer's calls, vibration, and the winner's fanfare. They react to the signals
+// of `Game`, so it doesn't matter which view shows the wells.
 #pragma once
 #include "base/owner.h"
 #include <cstdint>

@@ -6,7 +6,7 @@
 
 std::string seat_name(int slot) {
     if (slot == 0) return tr("Server");
-    // A server may rename us
+    // The server may have given the player another name
     if (slot == Net->our_slot) return Game->local_game ? this_player().nick : trim(plain_text(own_nick()));
     const auto player = Net->players.find(slot);
     const std::string name = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));

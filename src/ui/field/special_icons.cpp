@@ -17,8 +17,8 @@ constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random
     "Gravity", "Quake", "Bomb", "Zebra", "Left Gravity", "Piece Change", "Blackout", "Concrete", "Shield", "Mutation",
     "Laser", "Break", "Multi Ball", "Slow", "Ammo", "Extra Ball", "Rubber"};
 
-// A sign is made of strokes with round ends. Its points are counted from the middle, 1 being its radius; widths are in
-// strokes. It is drawn into a mask for every size that is needed, so that it is sharp in all of them.
+// A sign is made of strokes with round ends. Its points are measured from its middle, in radii of the sign; widths are
+// measured in strokes. Each size gets a mask of its own, so that the sign is always sharp.
 class Sign {
 public:
     Sign(int code, int px) : _px(px), _radius(0.34f * float(px)) {
@@ -27,7 +27,7 @@ public:
         if ((px - int(_stroke)) % 2) _middle = float(px - 1) / 2;   // straight lines fill whole pixels
         _describe(code);
     }
-    Pixels mask(bool light) const {   // light: the parts that are lighter than the others
+    Pixels mask(bool light) const {   // light: only the sign's lighter parts
         Pixels out(_px, _px);
         for (const Part& part : _parts) {
             if (part.light != light) continue;
@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    struct Part {   // pixels from the middle
+    struct Part {   // in pixels from the sign's middle
         Vec2 a, b;
         float half;
         bool square = false, light = false;
@@ -119,7 +119,7 @@ private:
             case Special::PIECE_CHANGE:
                 _bow({0.12f, 0}, 0.9f, -90, 175), _line({{-1.2f, 0.45f}, {-0.78f, 0}, {-0.36f, 0.45f}}, 0.9f);
                 break;
-            case Special::BLACKOUT:   // an eye that sees nothing
+            case Special::BLACKOUT:   // a closed eye
                 _bow({0, 0.64f}, 1.2f, -148, -32), _bow({0, -0.64f}, 1.2f, 32, 148);
                 _disc({}, 0.28f * _radius), _line({{-0.85f, 0.85f}, {0.85f, -0.85f}}, 0.8f);
                 break;
@@ -132,7 +132,7 @@ private:
                 break;
             case Special::MUTATION:
                 for (const Vec2 p : {Vec2{-0.62f, 0}, {0, 0}, {0, 0.62f}}) _square(p, 0.53f);
-                _square({0.62f, -0.62f}, 0.6f, true);   // the block that came to the others
+                _square({0.62f, -0.62f}, 0.6f, true);   // the block that has joined the others
                 break;
             case Special::LASER:
                 _line({{0, -1}, {0, 0.3f}}, 1.2f), _line({{-0.5f, -1}, {-0.5f, 0}}, 0.6f),
@@ -171,7 +171,7 @@ struct SignPicture {
     Picture face, light;
 };
 const SignPicture& sign_picture(int code, int px) {
-    static constexpr size_t MOST = 400;   // resizing the window brings new sizes
+    static constexpr size_t MOST = 400;   // each new size of the window adds some
     static std::map<std::pair<int, int>, SignPicture> known;
     if (known.size() > MOST) known.clear();
     const auto [found, added] = known.try_emplace({std::clamp(code, FIRST_SIGN - 1, LAST_SIGN + 1), px});

@@ -6,14 +6,14 @@
 #include <map>
 
 namespace {
-// Of a tile as it is described here, of its sign, and of its frame
+// Sizes of a tile, of its sign and of its frame's line; other tiles are scaled from these
 constexpr float SIDE = 48, SIGN = 40, LINE = 3;
 constexpr Color PLATE{0.06f, 0.03f, 0.12f};
 
 Pixels paint_tile(int code, int px) {
     const Color color = Palette->block_color(code),
                 frame = code == Special::BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
-    // Frames lie a little inside the cell; the bomb's alone reaches the cell's edge
+    // Frames lie a little inside the cell; only the bomb's frame reaches the cell's edge
     const float unit = float(px) / SIDE, line = code == Special::BOMB ? 0 : unit;
     const int side = int(std::lround(SIGN * unit)), corner = (px - side) / 2;
     const Pixels sign = SpecialIcons::icon(code, side, color.lighter(0.45f));
@@ -35,7 +35,7 @@ Pixels paint_tile(int code, int px) {
 }   // namespace
 
 Picture SpecialTex::tile(int code, int px) {
-    static constexpr size_t MOST = 400;   // resizing the window brings new sizes
+    static constexpr size_t MOST = 400;   // each new size of the window adds some
     static std::map<std::pair<int, int>, Picture> tiles;
     static std::string theme;
     if (!Special::is_block(code) || px < 1) return {};

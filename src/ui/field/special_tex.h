@@ -5,6 +5,6 @@
 
 class SpecialTex {
 public:
-    static Picture tile(int code, int px);   // px: its side in pixels; empty for all but 6 to 21
+    static Picture tile(int code, int px);   // code: 6 to 21, else the tile is empty; px: the tile's side in pixels
     static void draw(Canvas&, Rect cell, int code, float alpha = 1);   // draws nothing for other codes
 };

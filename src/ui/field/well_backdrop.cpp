@@ -8,7 +8,7 @@ namespace {
 constexpr Color WHITE, GREEN{0.3608f, 1, 0.6196f}, PINK{1, 0.1294f, 0.6196f}, CYAN{0.1804f, 0.949f, 1},
     PURPLE{0.6118f, 0.2706f, 1};
 
-float scatter(int a, int b) {   // 0 to 1, the same for the same numbers
+float scatter(int a, int b) {   // a random number from 0 to 1, always the same one for the same `a` and `b`
     int64_t h = (int64_t(a) * 374761393 + int64_t(b) * 668265263) & 0x7fffffff;
     h = ((h ^ (h >> 13)) * 1274126177) & 0x7fffffff;
     return float(h % 10000) / 10000;
@@ -35,16 +35,16 @@ struct Backdrop {
                 const Vec2 at{r.x + float(column) * wide, r.y + float(head - k) * high};
                 if (at.y > r.bottom() - 0.5f * high) continue;
                 const float fade = a * (1 - float(k) / float(length));
-                // Another one three times a second
+                // The sign changes three times a second
                 const int shape = int(7 * scatter(31 * column + head - k, int(std::floor(3 * t)) + k));
                 sign(at, {wide, high}, shape, k ? GREEN.alpha(0.9f * fade) : GREEN.lighter(0.6f).alpha(1.3f * fade));
             }
         }
     }
-    void sign(Vec2 at, Vec2 size, int shape, Color color) const {   // up to four strokes
+    void sign(Vec2 at, Vec2 size, int shape, Color color) const {   // a sign of up to four strokes
         const float stroke = std::max(1.f, 0.14f * size.x), left = 0.25f * size.x, right = 0.75f * size.x;
         const float top = 0.15f * size.y, middle = 0.45f * size.y;
-        const bool down = shape % 2 == 0, across = shape % 3 != 0;   // they meet without overlapping
+        const bool down = shape % 2 == 0, across = shape % 3 != 0;   // the strokes meet without overlapping
         auto bar = [&](float x, float y, float to_x, float to_y) {
             c.fill({at.x + x, at.y + y, to_x - x, to_y - y}, color);
         };
@@ -54,7 +54,7 @@ struct Backdrop {
         if (shape >= 4) bar(right - stroke, across ? middle + stroke : middle, right, 0.75f * size.y);
     }
 
-    void synthwave() const {   // a neon horizon, its floor coming closer
+    void synthwave() const {   // a neon horizon, with a floor that moves toward the player
         const float horizon = r.y + 0.58f * r.h, middle = r.x + 0.5f * r.w, floor = r.bottom() - horizon;
         c.disc({middle, horizon}, 0.22f * r.w, PINK.alpha(0.18f * a));
         c.fill({r.x, horizon - 1, r.w, 2}, PINK.alpha(0.55f * a));
@@ -86,7 +86,7 @@ struct Backdrop {
         }
     }
 
-    void soundwave() const {   // moves with the music, and a little without
+    void soundwave() const {   // moves with the music, and a little even in silence
         const int n = lite ? 18 : 40;
         const float base = r.y + 0.7f * r.h;
         std::vector<Vec2> upper, lower;

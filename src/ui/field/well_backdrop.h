@@ -1,10 +1,11 @@
-// Moving backdrops inside a well, behind its blocks. Each frame follows from the time and the music alone.
+// Moving backdrops inside a well, behind its blocks. They have no state: a picture depends only on the time and the
+// music.
 #pragma once
 #include "platform/drawing/canvas.h"
 
 class WellBackdrop {
 public:
-    static constexpr float ALPHA = 0.32f;   // of every backdrop
+    static constexpr float ALPHA = 0.32f;   // usual opacity of a backdrop
 
     static bool known(std::string_view style);     // whether such a backdrop exists
     static std::string_view style_of(int index);   // by the number that players send; "none" for unknown ones

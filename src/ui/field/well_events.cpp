@@ -11,7 +11,7 @@ void draw_cascade(Canvas& c, const Cascade& cascade, const FieldGrid& grid) {
         float drop = 0;
         bool cleared = false;
         for (size_t i = 0; i < rows.size() && rows[i] >= row; ++i) {
-            const float gone = steps - float(i);   // below 0: its turn has not come
+            const float gone = steps - float(i);   // below 0: this row has not begun to vanish
             const Rect band = grid.cells(1, row, W, 1);
             if (rows[i] > row) drop += gone >= 1 ? 1 : gone >= 0 ? eased : 0;
             else if (gone < 0) c.fill(band.grown(-1), {1, 1, 1, 0.3f});
@@ -43,7 +43,7 @@ static std::pair<int, int> snake_cell(int k) {   // column and row
 }
 float draw_lost_field(
     Canvas& c, const FieldGrid& grid, const Field& field, const CellPainter& painter, LostField lasts, float t) {
-    constexpr int EDGE = 12, LIGHT = 22;   // cells that are lit where it fills, and where the light runs
+    constexpr int EDGE = 12, LIGHT = 22;   // how many cells glow at the filling edge, and how many in the running light
     const int shown = std::clamp(int(t / lasts.fills * CELLS), 0, CELLS);
     const float glowing = t - lasts.fills;
     for (int k = 0; k < shown; ++k) {

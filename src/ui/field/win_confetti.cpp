@@ -3,7 +3,7 @@
 
 WinConfetti::WinConfetti() {
     set_pointer(Pointer::ignore);
-    later(this, [this] { _throw(); });   // the panel has its size by then
+    later(this, [this] { _throw(); });   // by then the panel has its size
 }
 void WinConfetti::_throw() {
     const Vec2 area = size().x < 4 ? Vec2{240, 360} : size();

@@ -1,4 +1,5 @@
-// Paper squares that fly up for the winner. Add it to a panel: it starts at once and removes itself at the end.
+// Paper squares that fly up for the winner. The control starts when it is added to a panel, and removes itself at the
+// end.
 #pragma once
 #include "platform/controls/control.h"
 #include "ui/field/particles.h"
