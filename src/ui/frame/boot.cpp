@@ -9,7 +9,7 @@
 #include "platform/system/window.h"
 #include "ui/frame/version_check.h"
 
-// What the marker file says. Another build of the game, driver or adapter makes a graphics card a new one.
+// The marker file's text. Another build of the game, another driver or adapter changes it, and the card counts as new.
 static std::string marker() {
     const Map build = build_info(), graphics = graphics_facts();
     return "[gfx]\n\nkey=\"" + build["commit"].text() + "|" + (window.compatible ? "gl_compatibility" : "gl") + "|"
@@ -29,7 +29,7 @@ Boot::Boot(Action<> make_main_screen) {
             log_info("[boot] cold=%s key=%s splash up after %d ms", cold ? "true" : "false",
                 key.substr(key.find('"') + 1, key.rfind('"') - key.find('"') - 1), splash - began);
         make_main_screen();
-        move_to(scene.root());   // its first look comes before all others: no press reaches what the logo hides
+        move_to(scene.root());   // the last child hears events first, so no press reaches the controls behind the logo
         first_look.connect(this, [](Event& e) { e.used = true; });
         after_frames(this, 2, [this, key, cold, tells, splash, loaded = now_ms()] {
             if (tells)
@@ -37,7 +37,8 @@ Boot::Boot(Action<> make_main_screen) {
                     "[boot] main loaded in %d ms, first draw done %d ms later", loaded - splash, now_ms() - loaded);
             if (cold) save_job(&scene.root(), [key] { write_file(WARM_FILE, key); }, [] {});
             remove();
-            if (!Game->playing) scene.came_by_itself(scene.root());   // nobody has seen yet what the logo hid
+            // The logo has hidden the screen, so the first presses are not meant for it
+            if (!Game->playing) scene.came_by_itself(scene.root());
         });
     });
 }
@@ -50,7 +51,7 @@ void Boot::_build_splash(bool cold) {
     auto& logo = column.add<PictureBox>(load_soon("assets/images/logo.png"));
     logo.set_min_size({width, width * 200 / 760});
     if (!cold) return;
-    const LanguageStore language;   // the game's own comes when this is on the screen
+    const LanguageStore language;   // the service `I18n` starts only after this has been drawn
     for (Text line :
         {Text("Preparing graphics for this device…"), Text("First launch only. This can take a minute.")}) {
         auto& label = column.add<Label>(std::move(line),

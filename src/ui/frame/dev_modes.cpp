@@ -53,7 +53,7 @@ void DevModes::_load_practice_board() {
         "[b]SRS T-spin practice[/b] — stand the T up (⟳), slide it into the left of the notch, soft-drop, then ⟳ again to tuck it under the lip. Ctrl+Shift+T resets."));
 }
 
-// Games on the home server, back to back for 75 s, drawn as fast as possible.
+// Plays games on the home server for 75 s, one after the other, drawn as fast as possible.
 void DevModes::start_perfbench() {
     window.set_vsync(false);
     window.set_frame_cap(0);

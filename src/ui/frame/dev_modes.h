@@ -1,7 +1,7 @@
-// Modes that start from the command line and try the whole game from outside: --attract and --tspin play by themselves,
-// --perfbench measures, --fight (--fight=4: the CPU's level) begins a fight, --netbot= and --netwatch= play or watch on
-// a server ("host:port:nick:channel[:games[:mode]]"), --srsdebug gives a practice board. They never change the player's
-// saved settings.
+// Modes of the command line, for tests of the whole game: --attract and --tspin play by themselves, --perfbench
+// measures, --fight (--fight=4: the CPU's level) begins a fight, --netbot= and --netwatch= play or watch on a server
+// ("host:port:nick:channel[:games[:mode]]"), --srsdebug opens a practice board. They never change the player's saved
+// settings.
 #pragma once
 #include "base/frame.h"
 #include <string>
@@ -12,7 +12,7 @@ class DevModes : public Owner {
 public:
     explicit DevModes(MainScreen&);
     void start_from_arguments();
-    static bool asked();   // one of them: no dialog greets the player then
+    static bool asked();   // true: the command line names such a mode, so no dialog greets the player
 
     void start_attract();
     void start_tspin_demo();

@@ -1,4 +1,4 @@
-// The player's display choices as the window has them: frame-rate cap, vsync, full screen, and the shape of the window.
+// Applies the player's display settings to the window: frame-rate cap, vsync, full screen, size and shape.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -18,11 +18,11 @@ public:
 
 private:
     void _fit_window();
-    int _width = 0;     // of the window, when it was last looked at
-    int _ceiling = 0;   // of the screen that the cap was made for
+    int _width = 0;     // the window's width at the last check
+    int _ceiling = 0;   // the highest frame rate of the screen for which the cap was set
     Soon _shape{this, [this] { _fit_window(); }};
 };
 
-void open_window_as_left();   // in full screen, or as large as the player dragged it
-int chat_font_size();         // of the partyline, as the player chose, never too small to read
-int list_font_size();         // of the lists of players and rooms
+void open_window_as_left();   // opens the window in full screen, or with the size that the player has left
+int chat_font_size();         // for the partyline: the player's choice, but never too small to read
+int list_font_size();         // for the lists of players and rooms

@@ -27,13 +27,14 @@ static std::optional<Challenge> challenge_of_page() {
 }
 
 void FirstRun::offer() {
-    if (!ServerLinks::plain_start()) return;   // friends wait elsewhere; the next start greets
+    // A link or a switch leads elsewhere, so the greeting waits for the next start
+    if (!ServerLinks::plain_start()) return;
     if (const auto challenge = challenge_of_page()) {
         later(this, [this, challenge] { start_solo_challenge(*challenge); });
         return;
     }
     const bool newcomer = awaits_guide();
-    const bool knows_news = newcomer || Settings->whatsnew_seen == WHATS_NEW_ID;   // or never saw an older version
+    const bool knows_news = newcomer || Settings->whatsnew_seen == WHATS_NEW_ID;   // news mean nothing to a newcomer
     if (Settings->whatsnew_seen != WHATS_NEW_ID) {
         Settings->whatsnew_seen = WHATS_NEW_ID;
         Settings->save_settings();
@@ -45,7 +46,7 @@ void FirstRun::offer() {
 
 // ---- A newcomer
 
-// Escape puts the guide off until the next start, but not for players who have found their way into a game since
+// After Escape the guide comes back at the next start, unless the player has played a game by then
 bool FirstRun::awaits_guide() {
     const bool has_played = Settings->solo_games > 0 || Settings->playtime["online"].integer() > 0;
     return !Settings->tutorial_seen && !has_played;
@@ -56,7 +57,7 @@ void FirstRun::show_tutorial(bool first) {
     auto& guide = _main.popups->open<Tutorial>(Layer::PREVIEW, first);
     const auto learn = [this, first] {
         if (first) _seen();
-        later(this, [this, first] { first ? _teach() : _main.lessons->start(); });   // the guide has gone then
+        later(this, [this, first] { first ? _teach() : _main.lessons->start(); });   // by then the guide has closed
     };
     guide.practice_requested.connect(this, learn);
     if (!first) return;
@@ -72,7 +73,8 @@ void FirstRun::_seen() {
     Settings->save_settings();
 }
 void FirstRun::_teach() { _main.lessons->start({this, &FirstRun::_play}); }
-// The last lesson's PLAY plays. A fight on this device needs no server and no name, and its film waits for the next one.
+// Starts a first match after the last lesson: an easy fight against the CPU, which needs no server and no name. The
+// fight's opening film is left for the next fight.
 void FirstRun::_play() {
     constexpr int EASY = 1;
     if (!WebLite::has("pugilox")) return _main.solo->start_cpu_game({.bots = 1});

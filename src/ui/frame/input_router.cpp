@@ -43,13 +43,13 @@ void InputRouter::_fallback(Event& e) {
     if (e.kind == Event::key_down && e.key == Key::back) {
         _system_back();
         e.used = true;
-    } else if (e.presses("ui_cancel") && scene.typing()) {   // out of a text field; the next one leads back
+    } else if (e.presses("ui_cancel") && scene.typing()) {   // Back first leaves the text field
         scene.focus()->drop_focus();
         e.used = true;
     } else if (e.presses("ui_cancel")) e.used = back();
 }
 
-// ---- Who is there ----
+// ---- Away, and echoes of pads ----
 
 void InputRouter::_note_activity(const Event& e) {
     if (e.kind != Event::key_down && e.kind != Event::press && e.kind != Event::pad_down) return;
@@ -67,15 +67,15 @@ void InputRouter::_check_away() {
     Net->send_pline("/away");
 }
 
-// Some pads also send keys and clicks: what comes right after one of their buttons, or twice at once, is an echo. Two
-// players may do that.
+// Some pads also send a key or a click for each button. So a key right after a pad's button, or the same action twice
+// at once, is an echo. Not for two players on one device, who may really press at the same time.
 bool InputRouter::_is_echo(const Event& e) {
     if (!Settings->pad_ignores_arrows || !SettingsStore::has_gamepad() || _main.two_players->showing()) return false;
     const int64_t now = now_ms();
     if (e.kind == Event::pad_down) _pad_button_ms = now;
     if ((e.kind == Event::key_down || e.kind == Event::press) && !scene.typing() && now - _pad_button_ms < 90)
         return true;
-    if (Game->playing) return false;   // there a key may be pressed as fast as one likes
+    if (Game->playing) return false;   // during play, fast presses are real
     for (auto [action, last] : {std::pair{"ui_accept", &_accept_ms}, {"ui_cancel", &_cancel_ms}}) {
         if (!e.presses(action)) continue;
         if (now - *last < 90) return true;
@@ -102,7 +102,7 @@ void InputRouter::_end_capture() {
     std::exchange(_captured, {})();
 }
 void InputRouter::_take_key(Event& e) {
-    const bool gives_up = e.presses("ui_cancel");   // a pad's button, too
+    const bool gives_up = e.presses("ui_cancel");   // Escape, or a pad's button for Back
     if (!gives_up && (e.kind != Event::key_down || e.repeat)) return;
     e.used = true;
     if (!gives_up) {
@@ -115,7 +115,7 @@ void InputRouter::_take_pad(Event& e) {
     const bool pad = e.kind == Event::pad_down || e.kind == Event::pad_up || e.kind == Event::pad_axis;
     const bool escape = e.kind == Event::key_down && e.key == Key::escape;
     if (!pad && !escape) return;
-    e.used = true;   // else it would move the focus away
+    e.used = true;   // else the input would also move the focus
     std::string code;
     if (e.kind == Event::pad_down && e.button != Pad::start) {
         const bool for_focus = (e.button >= Pad::up && e.button <= Pad::right) || e.button == Pad::guide;
@@ -139,8 +139,8 @@ bool InputRouter::back() {
     Screen* const screen = _main.screens->current();
     return screen && screen->back();
 }
-// A phone's own key leaves the game, too: at the second press. A finger that moves a piece from the screen's edge presses it
-// as well, so it covers no round that goes on.
+// The Back of phones. Where nothing is left to close, a second press ends the game. A finger that moves a piece from
+// the screen's edge also counts as Back, so Back does nothing during a round with others.
 void InputRouter::_system_back() {
     const bool goes_on = _main.game_view->showing() && Game->playing && !Game->local_game;
     if (goes_on && !_main.popups->any_open() && !_main.ingame_chat->open()) return;
@@ -155,7 +155,7 @@ void InputRouter::_on_pads_changed() {
     Settings->refresh_input_map();
     const int before = std::exchange(_pads, pads.count());
     const bool more = _pads > before;
-    // Its battery has ended
+    // The pad's battery may be empty
     if (_pads < before && Game->local_game && Game->playing) _main.game_view->pause_by_itself();
     if (!more) return;
     InHand hand;
@@ -169,7 +169,7 @@ void InputRouter::_on_pads_changed() {
     _main.ingame_chat->game_chat(hint);
 }
 
-// The right stick scrolls what lies on top.
+// The right stick scrolls the dialog or screen on top.
 void InputRouter::_scroll_by_stick(float seconds) {
     const float push = pads.count() > 0 ? pads.axis(Pad::right_y) : 0;
     const Screen* const screen = _main.screens->current();

@@ -71,7 +71,7 @@ MainScreen::MainScreen() {
     if (Palette->theme_locked(Settings->theme)) {
         Settings->theme = "Synthwave";
         Settings->save_settings();
-        Palette->apply_theme(Settings->theme);   // the services have applied the saved one
+        Palette->apply_theme(Settings->theme);   // replaces the saved theme, which the services have applied
     }
     set_skin(ui_skin());
 
@@ -94,9 +94,9 @@ MainScreen::MainScreen() {
 
     Settings->problem_changed.connect(this, &MainScreen::_tell_problem);
     after_ms(this, PatchPacks::GOOD_START_MS, [] { PatchLoader->mark_ok(); });
-    after_frames(this, 2, [] { Audio->prewarm(); });   // the first picture comes first
+    after_frames(this, 2, [] { Audio->prewarm(); });   // later, so as not to delay the first picture
 }
-MainScreen::~MainScreen() { clear(); }   // controls end before the controllers that they show
+MainScreen::~MainScreen() { clear(); }   // removes the controls before the controllers that they use
 
 void MainScreen::start() {
     screens->show_front();

@@ -1,5 +1,5 @@
-// The house in a minute: everything that players see hangs below this one control. It creates the screens and their
-// controllers in one visible order (main_screen.cpp) and does none of their work.
+// The root of all that players see. It creates the screens and their controllers in one visible order (main_screen.cpp)
+// and does none of their work.
 //
 // A controller is a class with its own state. It gets `main` and reaches its neighbours through it:
 // main.toasts->notice("★", tr("Saved"), Palette->NEON_CYAN). It connects to the signals of `Net`, `Game` and `Replay`
@@ -34,18 +34,18 @@ class MainScreen : public Control {
 public:
     MainScreen();
     ~MainScreen() override;
-    void start();                                  // shows the front screen and honours the command line
+    void start();   // shows the front screen and follows the command line
 
-    // What every screen needs
+    // For all screens
     std::unique_ptr<Popups> popups;                // dialogs, the modal stack, Back
     std::unique_ptr<Screens> screens;              // switching and rebuilding
     std::unique_ptr<Toasts> toasts;                // notices and their inbox
     std::unique_ptr<InputRouter> input_router;
     std::unique_ptr<Backdrop> backdrop;
     std::unique_ptr<DisplaySettings> display;      // frame-rate cap, vsync, window
-    std::unique_ptr<TaskbarFlash> taskbar;         // flashes for a player who looks elsewhere
+    std::unique_ptr<TaskbarFlash> taskbar;   // flashes while the player looks at another window
 
-    // The line to a server and what is done there
+    // Connections to servers, their rooms and rounds
     std::unique_ptr<Connection> connection;
     std::unique_ptr<Reconnect> reconnect;
     std::unique_ptr<Identify> identify;
@@ -74,17 +74,17 @@ public:
     std::unique_ptr<SoloStart> solo;
     std::unique_ptr<Daily> daily;
     std::unique_ptr<Pugilox> pugilox;              // fights on a server
-    std::unique_ptr<Training> training;            // and against a CPU fighter
+    std::unique_ptr<Training> training;   // fights against the CPU
     std::unique_ptr<ZodiacTrials> trials;
     std::unique_ptr<Palisar> palisar;              // the story campaign
     std::unique_ptr<Journey> journey;
     std::unique_ptr<TwoPlayers> two_players;
     std::unique_ptr<TutorialPractice> lessons;
-    std::unique_ptr<Options> options;              // what the player can set
+    std::unique_ptr<Options> options;   // the player's options
     std::unique_ptr<SettingsUI> settings_ui;
-    std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, achievements
-    std::unique_ptr<People> people;                // the way to others: quick play, friends, challenges
-    std::unique_ptr<Shell> shell;                  // the front-end of today; it follows all of the above
+    std::unique_ptr<Records> records;   // replays, ranks, achievements
+    std::unique_ptr<People> people;   // quick play, friends, challenges
+    std::unique_ptr<Shell> shell;   // the arcade front-end; comes last because it listens to all of the above
 
     // Start-up and tools
     std::unique_ptr<FirstRun> first_run;
@@ -98,5 +98,5 @@ public:
     std::unique_ptr<Nudges> nudges;
 
 private:
-    void _tell_problem();                          // with the player's files
+    void _tell_problem();   // tells the player if the settings can't be read or saved
 };

@@ -12,7 +12,8 @@
 #include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
 
-static int64_t seconds_running() { return (now_ms() - 1'000'000) / 1000; }   // the clock began there
+// The program's clock starts at 1,000,000 ms
+static int64_t seconds_running() { return (now_ms() - 1'000'000) / 1000; }
 
 MemoryWatch::MemoryWatch(MainScreen& main) : _main(main) {
     later(this, [this] {

@@ -67,7 +67,7 @@ void PerfSpikes::_write(const std::string& line) {
               "controls, those outside the tree, memory | network: bytes, lines, fields, specials, chat | backdrop, own "
               "well (blocks[way] effects) | what the well shows | side panel, opponents, network, the well's step, rules, "
               "graphics | where | the last frames\n";
-        if (!write_file(LOG, head)) return;   // the next line tries again
+        if (!write_file(LOG, head)) return;   // the next slow frame tries again
         _begun = true;
         log_info("[PERF] spike log → %s", full_path(LOG));
     }

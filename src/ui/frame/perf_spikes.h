@@ -1,5 +1,5 @@
-// Frames that took too long, with what they were busy with: into perf_spikes.log. F3 shows the figures over the game.
-// Only in a run with --perf or --perfbench; a player's run counts nothing here.
+// Writes slow frames, and what took their time, to perf_spikes.log. F3 shows the figures over the game. All this
+// happens only with --perf or --perfbench.
 #pragma once
 #include "base/frame.h"
 #include "ui/play/perf_overlay.h"
@@ -12,7 +12,7 @@ public:
     static constexpr const char* LOG = "perf_spikes.log";
     explicit PerfSpikes(MainScreen&);
     bool on() const { return _frames.running(); }
-    void frame(float seconds);   // of each frame; a suspended program's don't count
+    void frame(float seconds);   // to be called in each frame; pauses of a suspended program don't count
     void summary(const std::string& title);
     void toggle_overlay() { _overlay.toggle(); }
 
@@ -25,7 +25,7 @@ private:
 
     MainScreen& _main;
     std::vector<float> _ring;    // ms of all frames, at most 40,000
-    std::deque<float> _recent;   // of the last 12
+    std::deque<float> _recent;   // ms of the last 12 frames
     float _worst = 0;
     int _spikes = 0, _count = 0;
     int64_t _last_spike_ms = 0, _nodes = 0;

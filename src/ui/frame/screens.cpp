@@ -33,19 +33,21 @@ Screens::Screens(MainScreen& main) : _main(main) {
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
 void Screens::build() {
     _main.round->changed.connect(this, [this] {
-        // A round may begin and end without the player
+        // The music also changes with a round that the player doesn't watch
         if (_current && _current != _main.game_view.get()) _choose_music();
     });
     _build_all();
 }
 void Screens::rebuild() { _rebuild.ask(); }
-// New controls close all dialogs, so they wait for these, also for one that opens along with the screen.
+// Builds the screens anew if they don't fit the window. This would close all dialogs, so it waits until the player has
+// closed them, even one that opens together with the screen.
 void Screens::_fit() {
     const auto fit = [this] {
         if (_current->fits_window()) return;
         _take_apart();
         _build_all();
-        scene.came_by_itself(*_current->panel());   // its buttons have other places now
+        // The buttons have moved, so the first presses are not meant for them
+        scene.came_by_itself(*_current->panel());
     };
     if (!_current->fits_window()) later(this, [this, fit] { _main.popups->after_dialogs(this, fit); });
 }
@@ -68,7 +70,7 @@ void Screens::_build_all() {
 }
 
 void Screens::show(Screen& screen) {
-    if (_current == &screen || !_main.alive()) return;   // a server's last lines come while the game ends
+    if (_current == &screen || !_main.alive()) return;   // a server's last lines may come while the program ends
     Screen* const last = std::exchange(_current, &screen);
     for (Screen* each : _all) each->_panel->set_visible(each == &screen);
     scene.set_content_scale(screen.scale());
@@ -79,9 +81,9 @@ void Screens::show(Screen& screen) {
     _choose_music();
     if (last) last->closed();
     screen.opened();
-    _fit();   // the phone may have been turned elsewhere
+    _fit();   // the phone may have been turned while another screen was open
     if (!scene.focus() && !(scene.modal() && screen.places_focus())) focus_first(*screen._panel);
-    // On the game's, the player plays at once
+    // The game's screen takes presses at once, as the player has to play
     if (acts_by_itself() && &screen != _main.game_view.get()) scene.came_by_itself(*screen._panel);
     switched.emit();
 }
@@ -99,7 +101,7 @@ void Screens::show_connect() { show(*_main.connect_screen); }
 void Screens::show_room() {
     if (!_main.alive() || _main.pugilox->holding_board() || _main.records->last_round->takes_room()) return;
     if (!shell_is_front()) return show_lobby();
-    if (_main.shell->shows("lobby")) return;   // made anew, the page would take the focus from what the player is at
+    if (_main.shell->shows("lobby")) return;   // opening the page again would take the focus from the player's control
     _main.shell->go("lobby");
     show(*_main.shell);
 }

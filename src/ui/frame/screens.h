@@ -1,32 +1,33 @@
-// Which of the full-window screens shows, and their rebuild after a change of theme or language.
-// Every switch goes through here; it also sets the scale and the music.
+// Switches between the full-window screens, and builds them anew after a change of theme or language. Each switch also
+// sets the scale and the music.
 #pragma once
 #include "ui/kit/screen.h"
 
 class MainScreen;
 
-bool shell_is_front();   // the arcade shell is the front-end, not the classic front menu
+bool shell_is_front();   // true: the front-end is the arcade shell, not the classic menu
 
 class Screens : public Owner {
 public:
     explicit Screens(MainScreen&);
-    void add(Screen&);   // in the order in which they lie over each other
-    void build();        // all that were added
-    void rebuild();      // at the end of this frame, in one call; asked often, done once
+    void add(Screen&);   // a later screen lies above earlier ones
+    void build();        // builds all added screens
+    void rebuild();      // builds all screens anew at the end of this frame, once for any number of calls
 
-    void show(Screen&);    // shows its first button focused, unless it says otherwise
-    void show_front();     // where the player begins: the arcade shell, or the classic menu
+    void show(Screen&);    // gives the focus to its first button, unless Screen::places_focus()
+    void show_front();     // the first screen: the arcade shell or the classic menu
     void show_connect();   // the classic front menu
     void show_room();      // the room's screen: the lobby
     void show_lobby(bool no_channels = false);
     void show_game();
     void show_settings(const std::string& tab = {});
-    void leave_settings();   // to the shell's page that they were opened from, else to the room or the front screen
+    // Back to the shell's page from which the settings were opened, else to the room or the front screen
+    void leave_settings();
 
     Screen* current() const { return _current; }
-    bool shows_room() const;   // its chat is in sight, on whichever screen
-    Signal<> switched;         // another one shows
-    Signal<> rebuilt;          // all controls are new
+    bool shows_room() const;   // true: a screen with the room's chat is open
+    Signal<> switched;         // another screen is open
+    Signal<> rebuilt;          // all screens were built anew
 
 private:
     void _build_all();
@@ -36,7 +37,7 @@ private:
     MainScreen& _main;
     std::vector<Screen*> _all;
     Screen* _current = nullptr;
-    bool _settings_of_shell = false;   // they were opened there
+    bool _settings_of_shell = false;   // the settings were opened from the arcade shell
     Soon _rebuild{this, [this] {
                       _take_apart();
                       _build_all();

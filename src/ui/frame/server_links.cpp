@@ -55,7 +55,7 @@ void ServerLinks::open_arguments() {
 ServerAddress ServerLinks::home_server(bool or_last) const {
     if (!_of_page.host.empty()) return _of_page;
     const std::string last = trim(Settings->last_host);
-    const auto& known = Settings->recent_servers;   // those that have let the player in: a mistyped address is none
+    const auto& known = Settings->recent_servers;   // only servers that have let the player in, so no mistyped address
     const bool native =
         std::find(known.begin(), known.end(), fmt("%s:%d|%s", last, Protocol::PORT_ZELVARIN, Protocol::MODE_ZELVARIN))
         != known.end();
@@ -91,7 +91,8 @@ void ServerLinks::_connect(
     Settings->mode = mode;
     Settings->save_settings();
     _main.screens->show_front();
-    later(this, [this, host, port, mode, room, watch] {   // with a theme that was lent to a game all dialogs go
+    // Later, because leaving a game may change the theme, which closes all dialogs
+    later(this, [this, host, port, mode, room, watch] {
         if (trim(Settings->nick).empty()) return _main.connect_screen->open_connect_dialog();
         _main.connection->connect(host, port, mode, {room, watch});
     });

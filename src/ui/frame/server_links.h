@@ -1,5 +1,5 @@
-// The servers that a start leads to at once, by a link such as zelvx://host:port/room, by --join=ADDRESS or --host;
-// and the home server, where the player plays while none is connected.
+// Connects to a server right at the program's start, for a link such as zelvx://host:port/room, for --join=ADDRESS or
+// --host. Also knows the home server, which the game uses while no other one is connected.
 #pragma once
 #include "base/owner.h"
 #include "platform/system/sockets.h"
@@ -11,12 +11,12 @@ class MainScreen;
 class ServerLinks : public Owner {
 public:
     explicit ServerLinks(MainScreen&);
-    static bool plain_start();   // no link and no switch leads elsewhere: the program may greet the player
+    static bool plain_start();   // true: the program was started without link or switch, and may greet the player
     void open_arguments();
-    void open(const std::string& url);   // an invalid one does nothing
-    // The server whose rooms are shown while none is connected: the one that the browser's page names, else the last
-    // native server on the internet that let the player in, else the maker's, else the first of the public feed.
-    // No host: none is known.
+    void open(const std::string& url);   // ignores an invalid link
+    // The server whose rooms are shown while the player is not connected. It is the first that exists of these: the
+    // server that the browser's page names, the last native server on the internet that let the player in, the maker's
+    // server, the first one of the public feed. An empty host: there is none.
     ServerAddress home_server(bool or_last = true) const;
 
 private:
@@ -25,6 +25,7 @@ private:
     void _connect(
         const std::string& host, int port, const std::string& mode, const std::string& room = {}, bool watch = false);
     MainScreen& _main;
-    ServerAddress _of_page;          // "?server=" of the browser's page
-    std::set<std::string> _silent;   // hosts that didn't answer; the maker's server takes their place as home
+    ServerAddress _of_page;   // the server in the address of the browser's page, "?server="
+    // Hosts that haven't answered since the last login; the maker's server is home instead
+    std::set<std::string> _silent;
 };

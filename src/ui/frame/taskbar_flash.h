@@ -1,5 +1,5 @@
-// The window's entry in the taskbar flashes while the player looks elsewhere: when somebody speaks in the room, and
-// when others ask for it, as private messages and the players' list do.
+// Makes the window's entry in the taskbar flash while the player uses another window: when somebody speaks in the room,
+// and when other code calls flash(), as for private messages.
 #pragma once
 #include "base/frame.h"
 
@@ -9,7 +9,7 @@ class TaskbarFlash : public Owner {
 public:
     static constexpr int PULSES = 6, INTERVAL_MS = 700, COOLDOWN_MS = 6000;
     explicit TaskbarFlash(MainScreen&);
-    void flash();   // nothing while the window has the focus, or soon after the last time
+    void flash();   // does nothing while the window has the focus, or soon after the last flash
 
 private:
     void _pulse();

@@ -8,12 +8,12 @@ ThemeGuest::~ThemeGuest() {
 }
 
 void ThemeGuest::wear(std::string_view theme, Color tint) {
-    if (Palette->current_theme != _worn) {   // also one that the player has chosen since
+    if (Palette->current_theme != _worn) {   // may be a theme that the player has chosen since the last call
         _before = Palette->current_theme;
         _tint_before = Palette->backdrop_tint;
     }
     _apply(std::string(theme), tint);
-    _worn = Palette->current_theme;   // another one where the browser's game lacks this theme
+    _worn = Palette->current_theme;   // may be another theme, if the browser's game lacks the wanted one
 }
 void ThemeGuest::give_back() {
     const std::string worn = std::exchange(_worn, {});

@@ -1,4 +1,4 @@
-// The colours of a mode, for as long as it lasts: the campaign's, the trials', those of a journey's stage.
+// A theme that a mode wears while it lasts, such as the campaign, the star trials or a stage of a journey.
 #pragma once
 #include "base/geometry.h"
 #include <string>
@@ -10,13 +10,13 @@ class ThemeGuest {
 public:
     explicit ThemeGuest(MainScreen& main) : _main(main) {}
     ~ThemeGuest();
-    // The screens are built anew at the end of the frame, if it is another one
+    // If the theme changes, the screens are built anew at the end of the frame
     void wear(std::string_view theme, Color tint = {});
-    void give_back();   // the player's own; one that he has chosen meanwhile stays
+    void give_back();   // brings the player's theme back, but keeps one that he has chosen meanwhile
 
 private:
     void _apply(const std::string& theme, Color tint);
     MainScreen& _main;
-    std::string _worn, _before;   // before: the theme, with its tint, that was on when the mode came
+    std::string _worn, _before;   // the mode's theme; the theme before the mode
     Color _tint_before;
 };

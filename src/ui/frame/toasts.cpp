@@ -30,17 +30,17 @@
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
 
-// Servers and sites write some of what toasts say, at any length
+// Shortens texts of servers and sites, which may have any length
 static std::string brief(std::string_view text) { return shortened(trim(plain_text(text)), 300); }
 
-// Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade
-// shell at its lower right, in a round beside the next pieces. They keep clear of buttons; while the player plays, only
-// of the way out. A new one appears in its place; those that it moves glide.
+// Toasts stand below each other, the oldest at the top. Their place depends on the screen: at the upper right, in the
+// arcade shell at the lower right, in a round beside the next pieces. They don't cover buttons; during play, only the
+// button that leaves the round counts. A new toast appears at its place, and the others glide aside.
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
         main.screens->switched.connect(this, [this] { queue_layout(); });
-        each_frame(this, [this](float) {   // a screen finds its places after a toast that came with it
+        each_frame(this, [this](float) {   // a screen may place its buttons after the toast has come
             if (child_count() > 0
                 && (_taken() != _left || _main.shell->foot() != _foot || _low() != _was_low || _in_the_way()))
                 queue_layout();
@@ -75,7 +75,8 @@ protected:
     }
 
 private:
-    // Over the arcade shell. On a phone that lies flat, a dialog has its buttons down there.
+    // True: toasts stand at the lower edge, as over the arcade shell. On a phone that lies flat they don't while a
+    // dialog is open, which has its buttons there.
     bool _low() const { return _main.shell->showing() && !(phone_lies_flat() && _main.popups->any_open()); }
     float _height() const {
         float all = GAP;
@@ -83,17 +84,17 @@ private:
             if (toast->name != "ring") all += toast->min_height(std::min(toast->min_width(), size().x - 32)) + GAP;
         return all;
     }
-    // How far the next pieces reach from the left, also once the round is over. A panel that lies flat begins with them
-    // and may be covered at its other end.
+    // The width that the next pieces take at the left edge, also after the round. An upright panel must not be covered;
+    // a panel that lies flat has the next pieces on its left, so toasts may cover its right end.
     float _taken() const {
         const Hud* const hud = _main.game_view->hud;
         const Rect place = hud && hud->shown() ? hud->rect_in(*this) : Rect();
         return place.h > place.w ? place.right() + GAP : place.w > 0 ? size().x : 0;
     }
 
-    // In a round, its way out. For players who are out, or in no round, all that they may want to press or to see:
-    // buttons, captions, and the fighters who take their bows. A large button can still be pressed beside a toast. The
-    // pages of the arcade shell are full of buttons and scroll: there, only what the page names.
+    // Places that toasts must not cover. In a round: the button that leaves it. Without a round, or for players who are
+    // out: all buttons, captions, and the fighters on their stage, but no large button, of which enough stays free. In
+    // the arcade shell: the one button that the page names, since the pages are full of buttons and scroll anyway.
     std::vector<Rect> _kept_clear() const {
         constexpr float LARGE = 72;
         std::vector<Rect> all;
@@ -103,7 +104,7 @@ private:
             if (button && button->shown()) all.push_back(button->rect_in(*this));
             return all;
         }
-        if (Game->in_game && !Game->dead) {   // whoever plays may only want to stop
+        if (Game->in_game && !Game->dead) {   // while playing, the player only needs the button that leaves the round
             if (const Control* out = game.way_out(); out && out->shown()) all.push_back(out->rect_in(*this));
             return all;
         }
@@ -118,8 +119,8 @@ private:
         });
         return all;
     }
-    // Where the toast covers nothing of these: below its place, or at the left of it when it stands low. If there is no
-    // room, it stays.
+    // Moves a toast until it covers none of these places: downward, or to the left if toasts stand at the lower edge.
+    // If there is no room, the toast stays where it is.
     Vec2 _clear_of(const std::vector<Rect>& kept_clear, Rect toast) const {
         const Vec2 before = toast.at();
         const bool aside = _low();
@@ -132,7 +133,7 @@ private:
             else toast.y = at->bottom() + GAP;
         return toast.x >= 0 && toast.bottom() < size().y ? toast.at() : before;
     }
-    bool _in_the_way() const {   // of a button that came after the toast
+    bool _in_the_way() const {   // true: a button that appeared after a toast now lies under it
         const std::vector<Rect> kept_clear = _kept_clear();
         const auto toasts = children();
         return std::any_of(toasts.begin(), toasts.end(), [&](const Control* toast) {
@@ -148,9 +149,9 @@ private:
 Toasts::Toasts(MainScreen& main) : _main(main) {
     Net->raid_news.connect(this, &Toasts::raid_result);
     Net->raid_fell.connect(this, [this](const std::string& nick) { raid_fallen(nick); });
-    Game->game_started.connect(this, [this] { _hide(ritual); });   // it would lie over the next pieces
+    Game->game_started.connect(this, [this] { _hide(ritual); });   // this toast would cover the next pieces
     main.screens->switched.connect(this, [this] {
-        if (_main.screens->shows_room()) hide_gmsg();   // the game is out of sight
+        if (_main.screens->shows_room()) hide_gmsg();   // the messages belong to the game, which is hidden now
     });
     url_not_opened.connect(this, [this] { status(tr("This page can't be opened.")); });
 }
@@ -183,19 +184,19 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
         body.set_ink({.size = size, .color = light ? Palette->TEXT_BRIGHT : INK, .font = I18n->shell_font()});
         body.set_overflow(Overflow::grow);
         body.set_min_size({});
-        // On one line, if that has room
+        // The toast has one line if its text fits into it
         body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(part * style.least, room),
                                std::min(part * style.most, room))),
             0});
         body.set_overflow(Overflow::wrap);
     };
     fit();
-    _main.screens->switched.connect(&body, fit);   // a round's last toast stays over its result
+    _main.screens->switched.connect(&body, fit);   // a toast of the round may still be open over its result
     panel.set_pointer(Pointer::ignore);
     const auto hear_presses = [this, &panel, kind, pressed] {
         panel.set_pointer(Pointer::stop);
         panel.set_cursor(Cursor::hand);
-        auto& catcher = panel.add<Button>();   // a press anywhere on it
+        auto& catcher = panel.add<Button>();   // takes a press anywhere on the toast
         catcher.set_look({});
         catcher.set_focus_mode(Focus::none);
         catcher.pressed.connect(this, [this, kind, pressed] {
@@ -203,7 +204,7 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
             pressed();
         });
     };
-    // The first presses are still meant for what a new toast lies over, and reach that
+    // The first presses are still meant for the controls under a new toast, so they go through it
     if (pressed && stood_there) hear_presses();
     else if (pressed) after_ms(&body, UNSEEN_MS, hear_presses);
     _ends[kind] = after_ms(this, style.ms, [this, kind] { _hide(kind); });
@@ -276,7 +277,7 @@ void Toasts::clear_inbox() {
     inbox_read();
 }
 
-// ---- Of one occasion each ----
+// ---- Toasts for single occasions ----
 
 void Toasts::gmsg(const Markup& body) {
     _show(game, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000},
@@ -335,7 +336,7 @@ void Toasts::ritual_nudge(int days) {
         {this, [] {}});
     panel.fade_to(0, 0);
     panel.fade_to(1, 250);
-    each_frame(&panel, [this](float) {   // it never lies over what the player has opened
+    each_frame(&panel, [this](float) {   // this toast goes when the player opens a dialog
         if (_main.popups->any_open()) _hide(ritual);
     });
     after_ms(&panel, 7000, [&panel] { panel.fade_to(0, 400); });

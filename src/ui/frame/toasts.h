@@ -1,6 +1,6 @@
-// Notices that come and go above every screen, and the inbox that keeps the last 20 of them.
-// Names and texts are plain or raw: they are escaped here, once. Each occasion has one panel: what comes while it shows
-// takes its place, for the full time.
+// Notices that appear for a moment above every screen, and the inbox that keeps the last 20 of them. Give names and
+// texts plain or raw: they are escaped here. Each kind of toast has one panel, so a new toast replaces an older one of
+// its kind, and stays for the full time.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -12,9 +12,9 @@ class MainScreen;
 
 struct Notice {
     std::string glyph, text;
-    double t = 0;         // Unix seconds of its last occurrence
+    double t = 0;         // Unix time, in seconds, at which the notice came last
     std::string kind{};   // "achv", "theme", "friend", "room" ...; empty: none
-    Map data{};           // what the reader's action on it needs
+    Map data{};           // data for the button that the inbox shows with the notice
 };
 
 class Toasts : public Owner {
@@ -27,16 +27,16 @@ public:
     void achievement(
         const std::string& glyph, const std::string& title, const std::string& kind = "achv", const Map& data = {});
     void show_toast(const Markup& body, Color accent, bool impact = false);   // without a record in the inbox
-    void status(const std::string& text);                                     // the same, in passing
+    void status(const std::string& text);   // a toast for something unimportant, not kept either
 
-    void gmsg(const Markup& body);   // a game message while its log can't be read
+    void gmsg(const Markup& body);   // shows a message of the game while the game's log is hidden
     void hide_gmsg() { _hide(game); }
     void boss_taunt(const std::string& raw);
     void pm(const std::string& nick, const std::string& preview);
     void hide_pm() { _hide(private_message); }
     void raid_result(bool won, const std::string& text);
     void raid_fallen(const std::string& nick);
-    void ritual_nudge(int days);   // of the streak
+    void ritual_nudge(int days);   // reminds the player of a streak of that many days
     void chat(int slot, const std::string& text, bool action);
 
     std::vector<Notice> inbox;   // newest first

@@ -50,7 +50,8 @@ bool VersionCheck::remote_is_newer(std::string_view version, std::string_view da
     return !built.empty() && !date.empty() && date > built;
 }
 
-// A test build also looks at the releases, and takes one only when it is newer than the last test.
+// Asks for the newest release. A test build also asks for the newest test build, which is offered unless the release is
+// newer.
 void VersionCheck::_fetch(Done done) {
     std::vector<std::string> urls{site_url("/version.json")};
     if (const Map info = build_info(); info.size() > 0 && !info["release"].flag())
@@ -58,7 +59,7 @@ void VersionCheck::_fetch(Done done) {
     std::erase(urls, "");
     if (is_browser() || urls.empty()) return done({}, is_browser() ? "web" : "no answer");
 
-    _fetchers.clear();   // the last question alone is answered
+    _fetchers.clear();   // answers to an earlier question are dropped
     _reason.clear();
     _open = urls.size();
     const auto finish = [this, done](const std::string& failure) {
@@ -77,7 +78,7 @@ void VersionCheck::_fetch(Done done) {
         fetcher.timeout = 8;
         fetcher.request_completed.connect(this, [finish, &fetcher](const Answer& answer) {
             const std::string result = http_result_name(answer);
-            // That page is no document
+            // An "ok" without a document means that the page is something else
             finish(fetcher.document.map().size() > 0 ? "" : result == "ok" ? "HTTP 200" : result);
         });
     }

@@ -1,5 +1,5 @@
-// Is there a newer version? Asks the maker's site at the start and when the player wants to know, and tells by a banner
-// on the front menu. What to do about it is the updater's business.
+// Asks the maker's site for a newer version, at the program's start and when the player wants to know. A banner on the
+// front menu tells of it, and Updater installs it.
 #pragma once
 #include "base/signals.h"
 #include "base/value.h"
@@ -9,7 +9,7 @@
 
 class MainScreen;
 
-Map build_info();             // "commit", "date", "release"; empty for a build of one's own
+Map build_info();             // "commit", "date", "release"; empty for a build that is not the maker's
 std::string version_text();   // "v2.13.0 Beta  ·  2026-11-18 d930883"
 
 class VersionCheck : public Owner {
@@ -17,16 +17,20 @@ public:
     static constexpr const char* APP_VERSION = "v2.13.0 Beta";
     explicit VersionCheck(MainScreen&);
 
-    void check();                                   // at the start: silent when there is nothing to tell
-    void check_by_hand(Action<std::string> tell);   // what the player reads, more than once while it goes on
-    Panel& build_banner(Control& to);               // hidden while there is nothing to tell
+    void check();   // for the program's start: says nothing if there is no newer version
+    // `tell` gets each text for the player: the first while the check still runs, then its result
+    void check_by_hand(Action<std::string> tell);
+    Panel& build_banner(Control& to);   // hidden while no newer version is known
 
-    std::string available, summary;   // the newer version, and what it brings; empty: none known
-    bool asked_by_hand = false;       // the player wants to know, whatever he dismissed
+    // The newer version, and a summary of its changes; empty: no newer version is known
+    std::string available, summary;
+    // The player has asked, so the banner also shows a version that he has dismissed before
+    bool asked_by_hand = false;
     Updater updater;
     Signal<> changed;
 
-    static std::vector<int> ver_tuple(std::string_view text);   // the first "1.2.3" in it, or nothing
+    // The numbers of the first "1.2.3" in the text; empty: there is none
+    static std::vector<int> ver_tuple(std::string_view text);
     static bool remote_is_newer(std::string_view version, std::string_view date);
 
 private:
@@ -36,7 +40,7 @@ private:
     void _refresh_banner();
 
     MainScreen& _main;
-    std::vector<std::unique_ptr<FeedFetch>> _fetchers;   // of the last question
+    std::vector<std::unique_ptr<FeedFetch>> _fetchers;   // requests of the last question
     size_t _open = 0;                                    // how many fetchers have no answer yet
     std::string _reason;
     Weak<Panel> _banner;

@@ -5,7 +5,7 @@
 inline constexpr std::string_view WHATS_NEW_ID = "2026-11-18-v2.13.0";
 inline constexpr std::string_view WHATS_NEW_BODY =
     "[b]Update - 18 November 2026 (v2.13.0)[/b]\n\n"
-    "New: a campaign, star trials and fights.\n\n"   // HOME shows this one, translated
+    "New: a campaign, star trials and fights.\n\n"   // the page HOME shows this line, translated
     "🌅 [b][color=#ffb014]Palisar: the morning is late[/color][/b]\n"
     "Somebody stole the sun, in seven pieces. Lead the night shift through five episodes and get it back before breakfast.\n\n"
     "🌌 [b][color=#ffd945]The Zodiac Trials[/color][/b]\n"
