@@ -8,7 +8,7 @@
 #include "ui/shell/shell.h"
 
 static constexpr int AFTER_MS = 6000, EVERY_MS = 11000;
-static constexpr float SPEED = 950, LEAN = 0.9f;   // units a second
+static constexpr float SPEED = 950, LEAN = 0.9f;   // SPEED: units per second
 
 IdleSweep::IdleSweep(Shell& shell) : _shell(shell) {
     every_ms(this, 1000, [this] { _tick(); });
@@ -30,7 +30,7 @@ std::vector<Card*> IdleSweep::_cards() const {
 }
 void IdleSweep::_sweep() {
     if (_cards().empty()) return;
-    float from = 1e9f, to = -1e9f;   // along x + LEAN * y
+    float from = 1e9f, to = -1e9f;   // measured along x + LEAN * y
     for (const Card* card : _cards()) {
         const Rect r = card->rect_in(scene.root());
         from = std::min(from, r.x + LEAN * r.y);

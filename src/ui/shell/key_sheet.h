@@ -1,4 +1,4 @@
-// Every key of the menus and of a game at a glance: F1 or "?".
+// A list of all keys of the menus and of a game, opened by F1 or "?".
 #pragma once
 
 class MainScreen;

@@ -19,7 +19,7 @@ Label& add_caption(Control& to, Text text) {
 }
 Panel& add_card(Control& to, Sides inner) {
     Box box = card_box();
-    if (!classic_chrome()) box.fill = Palette->BG_PANEL.alpha(0.88f);   // the light theme has one ground
+    if (!classic_chrome()) box.fill = Palette->BG_PANEL.alpha(0.88f);   // the light theme has opaque cards
     box.edge.a = 0.22f;
     box.inner = inner;
     return to.add<Panel>(box);
@@ -130,14 +130,14 @@ Skin panel_skin() {
     Skin skin = ui_skin();
     if (classic_chrome()) return skin;
     const float density = scene.density();
-    // The font that is drawn on whole pixels is thin, so small texts are one size larger
+    // The font for whole pixels is thin, so small texts are one size larger
     const bool crisp = !is_phone() && density > 0.99f && std::abs(density - std::round(density)) < 0.01f;
     skin.ink.font = crisp ? I18n->shell_font_crisp() : I18n->shell_font();
     skin.small_text_bump = crisp ? 1 : 0;
     return skin;
 }
 namespace {
-class Sheet : public ScrollArea {   // as high as what it shows, or as the screen allows
+class Sheet : public ScrollArea {   // as high as its content, but never higher than the screen
 public:
     Column& content = add<Column>(4);
 

@@ -5,7 +5,7 @@
 #include "platform/system/pad_signs.h"
 #include "ui/shell/shell.h"
 
-// Some pads send a key with each button: within this time a key is no sign of a keyboard
+// Some pads also send a key for each button. A key within this time doesn't mean that the player uses a keyboard
 static constexpr int ECHO_MS = 160;
 
 Legend::Legend(Shell& shell)
@@ -15,7 +15,7 @@ Legend::Legend(Shell& shell)
           .border = 1,
           .inner = {9, 7, 9, 7}}),
       _shell(shell) {
-    const bool below = shell.shape().rail_below;   // else the legend stands at the rail's lower end
+    const bool below = shell.shape().rail_below;   // false: the legend stands at the rail's lower end
     set_pointer(Pointer::ignore);
     set_level(5);
     place(below ? Align::center : Align::start, Align::end);
@@ -45,6 +45,7 @@ Legend::Legend(Shell& shell)
     shell.changed.connect(this, &Legend::_show);
 }
 void Legend::_show() {
-    const bool in_the_way = _shell.shape().rail_below && _shell.shows("lobby");   // it would cover the room's buttons
+    // There, the legend would cover the room's buttons
+    const bool in_the_way = _shell.shape().rail_below && _shell.shows("lobby");
     set_visible(_by_pad && !in_the_way);
 }

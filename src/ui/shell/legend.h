@@ -1,4 +1,4 @@
-// The legend of a pad's buttons at the foot of the shell. Shows only while a pad is in use.
+// Explains the pad's buttons at the foot of the shell. Visible only while a pad is in use.
 #pragma once
 #include "platform/controls/controls.h"
 

@@ -13,5 +13,6 @@ void KeptFocus::restore(Control& in) const {
         to = &in;
         for (size_t i = _way.size(); i-- > 0 && _way[i] < to->child_count();) to = &to->child(_way[i]);
     }
-    if (takes_focus(*to)) to->take_focus();   // else the next arrow starts at the old focus's place
+    // If `to` can't take the focus, the next arrow key starts from the old place
+    if (takes_focus(*to)) to->take_focus();
 }

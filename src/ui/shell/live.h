@@ -1,12 +1,12 @@
-// Screens that follow the game. Each part reads what it shows as one plain value, once a frame at most and only after
-// something has changed, and does something only when that value is another one. So nobody has to know what a change
-// concerns, and what stayed the same keeps focus, hover and place.
+// Controls that show the state of the game. Each part of a page reads its content as one plain value, at most once a
+// frame and only after something in the game has changed. It is updated only if this value differs from the last one.
+// So code that changes the game needn't know the pages, and unchanged parts keep focus, hover and scroll position.
 //     add_live(bar, changed, [] { return Net->latency_ms; }, [](Control& to, int ms) { to.add<Label>(fmt("%d ms", ms)); });
 #pragma once
 #include "platform/controls/controls.h"
 #include <map>
 
-// Calls show(value) now and whenever the value differs from the last one, as long as the control lives.
+// Calls show(value) now, and later whenever read() returns another value, as long as the control exists.
 template <class Read, class Show> void follow(Control& control, Signal<>& changed, Read read, Show show) {
     auto shown = std::make_shared<std::optional<std::decay_t<std::invoke_result_t<Read&>>>>();
     const auto refresh = [shown, read, show] {
@@ -19,7 +19,7 @@ template <class Read, class Show> void follow(Control& control, Signal<>& change
     changed.connect(&control, refresh);
 }
 
-// A value that several parts of a page read. After a change it is made once, for all of them.
+// A value that several parts of a page read, but that is computed only once after each change.
 template <class T> class Shared {
 public:
     Shared(Owner* owner, Signal<>& changed, std::function<T()> make) : _make(std::move(make)) {
@@ -35,7 +35,8 @@ private:
     std::optional<T> _value;
 };
 
-// Gives the focus back after a control's contents were built anew: to the part with the same name, else the same place.
+// Gives the focus back after a control's contents were built anew: to the part with the same name, or else in the same
+// place.
 class KeptFocus {
 public:
     explicit KeptFocus(const Control& in);
@@ -47,8 +48,8 @@ private:
     std::vector<int> _way;   // indexes among the siblings, from the focused control outward
 };
 
-// A part of a page that is filled anew with each new value. Don't put text fields in it: they would end while somebody
-// types.
+// A part of a page that is filled anew for each new value. Don't put text fields into it: they would be removed while
+// the player types.
 template <class Read, class Fill> Control& add_live(Control& to, Signal<>& changed, Read read, Fill fill) {
     Control& part = to.add();
     follow(part, changed, std::move(read), [&part, fill](const auto& value) {

@@ -58,7 +58,7 @@ std::string wished(const Wishes& wishes) {
     return all;
 }
 
-static bool is_foreign() {   // a server of another protocol opens a room of any name, but knows none of our modes
+static bool is_foreign() {   // a server of another protocol, which opens rooms of any name, but has none of our modes
     return Net->is_connected_to_server() && !Net->is_native();
 }
 QuickRooms quick_match_rooms(const Wishes& wishes) {
@@ -94,7 +94,7 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
 
 int playing_in(const MainScreen& main, std::string_view room) {
     const std::string key = room_key(room);
-    for (const Channel& one : Net->channels)   // newer than the public feed
+    for (const Channel& one : Net->channels)   // the server's own list is newer than the public feed
         if (room_key(one.name) == key) return one.cur;
     int all = 0;
     for (const Presence::Server& server : main.friends->presence.servers)
@@ -112,7 +112,8 @@ bool only_online(std::string_view room) {
 }
 std::string online_sign(const MainScreen& main) { return server_known(main) ? "" : tr("ONLINE"); }
 std::string out_of_reach(const MainScreen& main, std::string_view room) {
-    if (!WebLite::room_out(room).empty()) return "";   // a press on the room's card tells of the full game
+    // A press on the room's card tells that only the full game has this room
+    if (!WebLite::room_out(room).empty()) return "";
     const bool ours = only_online(room) || room_key(room).starts_with("pugilox");
     if (is_foreign()) return ours ? tr("not on this server") : "";
     return only_online(room) ? online_sign(main) : "";

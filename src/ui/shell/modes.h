@@ -1,4 +1,4 @@
-// Players choose a mode, not a room. These functions find the room that plays a mode as the player wishes.
+// Players choose a mode, not a room. These functions find the right room for a mode and for the player's wishes.
 #pragma once
 #include "base/value.h"
 #include <string>
@@ -6,35 +6,37 @@
 
 class MainScreen;
 
-struct Wishes {   // options of the player for online rooms, for this run of the program
+struct Wishes {   // the player's options for online rooms, kept until the program ends
     bool fast = false, srs = false, clean = false, cpu = false;
     bool any() const { return fast || srs || clean || cpu; }
     bool operator==(const Wishes&) const = default;
 };
-// The room for a mode, "#FastCookies"; empty for an unknown mode
+// The room for a mode, such as "#FastCookies"; empty for an unknown mode
 std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);
-// The wishes that the room for this mode grants, "FAST · SRS"; empty: none. Flags: what the server says of the room:
-// "fast", "srs", "clean", "cpu".
+// The wishes that the room for this mode fulfils, as in "FAST · SRS"; empty: none. flags: the server's description of
+// the room, from "fast", "srs", "clean" and "cpu".
 std::string granted(std::string_view mode, const Wishes&, const std::vector<std::string>& flags = {});
-std::string wished(const Wishes&);   // all wishes: "FAST / SRS"
+std::string wished(const Wishes&);   // all wishes as text: "FAST / SRS"
 
-// cpu_room: entered when nobody joins the first one; empty: there is none
+// cpu_room: the room to enter if nobody joins the first one; empty: there is none
 struct QuickRooms {
     std::string room, cpu_room;
 };
-QuickRooms quick_match_rooms(const Wishes&);   // the fullest room that fits
+QuickRooms quick_match_rooms(const Wishes&);   // chooses the fullest room that fits the wishes
 
-// Players in that room, by the server's list or the public feed
+// Number of players in a room, from the server's list or the public feed
 int playing_in(const MainScreen&, std::string_view room);
 
-bool server_known(const MainScreen&);         // without one, a quick match is against CPU players
-bool only_online(std::string_view room);      // the room's mode can't be played alone
-std::string online_sign(const MainScreen&);   // "ONLINE" on what needs a server, while none is known; else empty
-// What stands in the way of playing there now, in a word for the room's card; empty: nothing
+bool server_known(const MainScreen&);      // false: a quick match is against CPU players
+bool only_online(std::string_view room);   // the room's mode can't be played alone
+// "ONLINE" while no server is known, to mark cards that need one; else empty
+std::string online_sign(const MainScreen&);
+// A word for the room's card that tells why the player can't play there now; empty: he can
 std::string out_of_reach(const MainScreen&, std::string_view room);
 struct MatchCall {
     std::string text{}, room{};
     bool operator==(const MatchCall&) const = default;
 };
-MatchCall match_call(const MainScreen&);       // text for QUICK MATCH; room: somebody waits for a match there
-std::string busiest_hour(const MainScreen&);   // in the player's time zone: "8 PM", "20:00"; empty: not known
+// Text for the card QUICK MATCH; room: where somebody waits for a match, if anywhere
+MatchCall match_call(const MainScreen&);
+std::string busiest_hour(const MainScreen&);   // in the player's time zone: "8 PM" or "20:00"; empty: unknown

@@ -24,12 +24,13 @@ std::vector<OptionGroup> option_groups() {
     return all;
 }
 
-// ---- Their parts
+// ---- Parts of the rows
 
 static const Sides ROW_INNER{14, 9, 14, 9};
 
-static Control& add_words(Control& to, Text label, Text hint) {   // the line; what is set goes behind them
-    const bool narrow = scene.size().x < 380;   // a phone with large texts: a long value has a line of its own
+static Control& add_words(Control& to, Text label, Text hint) {   // returns the line, to which the value is added
+    // A phone with large texts, on which a long value gets a line of its own
+    const bool narrow = scene.size().x < 380;
     Control& line = narrow ? static_cast<Control&>(to.add<Flow>(Vec2{14, 4})) : to.add<Row>(14);
     auto& words = text_column(line);
     if (narrow) words.set_min_size({130, 0});
@@ -115,7 +116,7 @@ void add_option_row(Control& to, Shell& shell, const OptionRow& row) {
         auto& value = add_value(line);
         const char* const sign = row.kind.is == OptionKind::cycle ? "" : "  ›";
         options.follow(value, key, [&value, &options, key, sign, last = Value()](const Value& now) mutable {
-            // Names come from long lists
+            // Only after a change, because the name has to be found in a long list
             if (!(std::exchange(last, now) == now)) value.set_text(options.shown(key) + sign);
         });
         if (row.kind.is == OptionKind::cycle)

@@ -7,7 +7,7 @@ std::string Page::what() const {
 }
 std::vector<Tab> Page::tabs() const {
     std::vector<Tab> tabs;
-    if (!page_kind(shell.at()).tab) return tabs;   // a page without a tab of its own shows none
+    if (!page_kind(shell.at()).tab) return tabs;   // only pages that have a tab show tabs
     for (const PageKind& kind : page_kinds())
         if (kind.tab && &rail_kind(kind.key) == &shell.place()) tabs.push_back({tr(kind.tab), std::string(kind.key)});
     return tabs;
@@ -39,7 +39,7 @@ Control& Page::add_head(Control& to, std::function<std::string()> note) const {
     Control& row = wraps ? static_cast<Control&>(to.add<Flow>(Vec2{10, 8})) : to.add<Row>(10);
     row.set_min_size({0, press_height()});
     const std::vector<Tab> all = tabs();
-    // With a tab of its own, the lit tab is the title
+    // A title, unless the lit tab already has the page's name
     if (std::none_of(all.begin(), all.end(), [this](const Tab& tab) { return tab.path == shell.at(); })) {
         auto& title = row.add<Label>(shell.title(), title_ink(20));
         title.set_overflow(Overflow::cut);
@@ -50,7 +50,7 @@ Control& Page::add_head(Control& to, std::function<std::string()> note) const {
     if (all.size() > 1) add_tabs(row, shell, all).set_min_size({wraps ? 0.8f * scene.size().x : 0, 0});
     if (!note) return row;
     Ink ink = quiet_ink(14);
-    ink.shadow = Palette->BG_DEEP.alpha(0.9f);   // it stands on the bare backdrop
+    ink.shadow = Palette->BG_DEEP.alpha(0.9f);   // this text stands on the bare backdrop
     ink.shadow_width = 3;
     auto& words = row.add<Label>(Text(), ink);
     words.place(Align::end, Align::center);

@@ -1,10 +1,9 @@
-// Base class of the arcade shell's pages. A page lasts as long as the main screen and keeps what must outlive its
-// controls: filters, and which parts are unfolded. build() makes the controls whenever the page opens, and after a
-// change of theme, language or window shape. Live parts (live.h) then keep themselves up to date. The head stays in
-// view, the body scrolls.
+// Base class of the arcade shell's pages. A page object lasts as long as the main screen and holds the state that must
+// outlive its controls, such as filters. build() creates the controls whenever the page opens, and after a change of
+// theme, language or window shape. Live parts (live.h) update themselves. The head stays in view, the body scrolls.
 #pragma once
 #include "ui/frame/main_screen.h"
-#include "ui/kit/kit.h"   // what every page needs
+#include "ui/kit/kit.h"   // these headers are for all pages
 #include "ui/shell/kit.h"
 #include "ui/shell/list_filter.h"
 #include "ui/shell/live.h"
@@ -17,29 +16,31 @@ struct Tab {
 class Page : public Owner {
 public:
     explicit Page(Shell&);
-    // Returns the control that gets the focus first; null: the first one that takes it
+    // Returns the control that gets the focus first; null: the first control that can have the focus
     virtual Control* build(Control& head, Control& body) = 0;
-    virtual void opened() {}                           // after build()
-    virtual void closed() {}                           // before the controls are removed
-    virtual bool back() { return false; }              // a step back within the page; false: there is none
+    virtual void opened() {}                // after build()
+    virtual void closed() {}                // before the controls are removed
+    virtual bool back() { return false; }   // goes back within the page; false: there is nothing to go back from
     virtual std::string title() const { return {}; }   // replaces the usual title: "AUDIO"
-    virtual std::vector<Tab> tabs() const;             // tabs in the head; at first those of pages.cpp
-    // For toasts: the height above the window's lower edge that they keep free, and what they don't cover above that
+    virtual std::vector<Tab> tabs() const;             // tabs in the head; by default those of pages.cpp
+    // For toasts: the height above the window's lower edge that they leave free, and a control above it that they don't
+    // cover
     virtual float foot() const { return 0; }
     virtual const Control* kept_clear() const { return nullptr; }
-    // What happens when a finger pulls the page down: `says` is shown, "Refreshing rooms…"; null: nothing happens
+    // For a finger that pulls the page down: shows the text `says`, such as "Refreshing rooms…", and calls `ask`.
+    // `says` is null on pages that can't be refreshed
     struct {
         const char* says = nullptr;
         Fn ask{};
     } fresh;
 
 protected:
-    // Adds the title or the tabs, and `note` behind them. Returns the row, for the page's own buttons
+    // Adds a row with the title or the tabs, and then `note`. Returns the row, for the page's own buttons
     Control& add_head(Control& to, std::function<std::string()> note = {}) const;
-    // Room for wide buttons: behind the tabs of that head, or on upright phones, where the tabs need its line, below
+    // A place for wide buttons: in the row `head` after the tabs, or on upright windows in a row of its own below
     Control& beside_tabs(Control& to, Control& head) const;
     Control& add_filter(Control& to, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint) const;
-    std::string what() const;   // what follows the stroke in the path: "audio" in "settings/audio"
+    std::string what() const;   // the path after the slash: "audio" in "settings/audio"
 
     // The functions of live.h, with `changed` as their signal
     template <class Read, class Show> void follow(Control& control, Read read, Show show) const {
@@ -51,7 +52,7 @@ protected:
     template <class Read, class Make> void fill_live(Control& in, Read read, Make make) const {
         ::fill_live(in, changed, std::move(read), std::move(make));
     }
-    // Live rows in a card, which hides while there are none
+    // A card with live rows, hidden while there are no rows
     template <class Read, class Make> void add_list(Control& to, Read read, Make make) const {
         Panel& card = add_card(to, {0, 4, 0, 4});
         auto& rows = card.add<Column>();
@@ -64,5 +65,5 @@ protected:
 
     Shell& shell;
     MainScreen& main;
-    Signal<>& changed;   // the shell's: anything that pages show may have changed
+    Signal<>& changed;   // the shell's signal: something that pages show may have changed
 };

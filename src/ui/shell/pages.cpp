@@ -8,7 +8,7 @@ static bool fights_there() { return WebLite::has("pugilox") && (!Net->is_connect
 static bool in_room() { return Net->in_room(); }
 
 static constexpr PageKind KINDS[] = {
-    // In the order of the rail. Tabs stand behind their parent
+    // In the order of the rail. Pages with a tab follow their parent
     {"home", "HOME", {}, home_page, {}, {"home", &P::NEON_CYAN}},
     {"play", "PLAY", {}, play_page, {}, {"play", &P::NEON_MAGENTA}},
     {"rooms", "ROOMS", {}, rooms_page, {}, {"rooms", &P::NEON_PURPLE}},

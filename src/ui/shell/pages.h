@@ -1,4 +1,4 @@
-// The table of the shell's pages. A new page is a class in pages/, a function here that makes it, and a row in
+// The table of the shell's pages. A new page needs a class in pages/, a function here that creates it, and a row in
 // pages.cpp.
 #pragma once
 #include "core/palette.h"
@@ -7,11 +7,11 @@
 struct PageKind {
     std::string_view key;
     const char* title;
-    // The page that Back leads to; "<": the one that the player came from
+    // The page that Back leads to; "<": the page from which the player came
     std::string_view parent;
     std::unique_ptr<Page> (*make)(Shell&);
-    const char* tab = nullptr;   // the title of its tab; null: it has none
-    // its button in the rail; there: whether the button shows now, null: always
+    const char* tab = nullptr;   // the title of the page's tab; null: the page has no tab
+    // The page's button in the rail. `there` tells whether the button is visible now; null: always
     struct {
         const char* sign = nullptr;
         Color PaletteStore::* hue = nullptr;

@@ -59,11 +59,11 @@ private:
     bool _slim;
 };
 
-// For a line too long for the window. Buttons as narrow as their words let the window show all of them; where even
-// that is too long, the window's edge cuts through a button: players see that the rail scrolls.
+// Changes the buttons' widths if their line is too long for the window. First they get as narrow as their words. If the
+// line is still too long, the window's edge has to cut through a button, so that players see that the rail scrolls.
 void fit_line(Control& buttons, const std::vector<const PageKind*>& kinds) {
-    constexpr float GAP = 2, BESIDE = 8;   // beside a word, at least
-    constexpr float LEAST = -6;            // change of a button's width: at worst 6 narrower than its word needs
+    constexpr float GAP = 2, BESIDE = 8;   // least space beside a word
+    constexpr float LEAST = -6;            // a button gets at most 6 units narrower than its word needs
     const float room = scene.size().x;
     if (buttons.min_width() <= room) return;
     float spare = room;

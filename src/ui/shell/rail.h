@@ -1,4 +1,5 @@
-// The shell's large buttons, one a page: a column at the left, or a line below on phones. The page that shows is lit.
+// The shell's large buttons, one for each page: a column on the left, or a line at the bottom on phones. The open
+// page's button is lit.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -7,10 +8,10 @@ class Shell;
 class Rail : public Control {
 public:
     explicit Rail(Shell&);
-    void set_open(bool, bool moves = true);   // moves: a rail at the left slides
+    void set_open(bool, bool moves = true);   // moves: a rail on the left slides in or out
     bool open() const { return _open; }
-    void keep_clear(float foot);   // height at the rail's lower end that something else covers
-    Control* lit() const;          // the button of the page that shows
+    void keep_clear(float foot);   // leaves this height free at the rail's lower end, where something else stands
+    Control* lit() const;          // the open page's button
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -22,7 +23,7 @@ private:
     ScrollArea& _scroll;
     Control* _buttons;
     bool _open = true;
-    float _out = 1;   // how far it has slid, 0 to 1
+    float _out = 1;   // how far the rail has slid in, 0 to 1
     Wait _slide;
 };
 void add_rail_grip(Control& to, Rail&, bool below);   // marks where a finger pulls the rail in or out

@@ -16,19 +16,21 @@
 #include "ui/shell/rail.h"
 #include "ui/shell/status_bar.h"
 
-static constexpr float SHORT_SIDE = 413;      // units along a phone's short side: texts are as large as on a desktop
-static constexpr float LONG_SIDE = 560;       // units along the long one, at least, whatever the size of texts
-static constexpr float PHONE_INCHES = 4.7f;   // tablets have a longer short side, and more units along it
-static constexpr float DARKER = 0.22f;        // darkens the backdrop behind every page but HOME
+// Units along a phone's short side, with which texts are as large as on a desktop
+static constexpr float SHORT_SIDE = 413;
+static constexpr float LONG_SIDE = 560;   // least units along a phone's long side, for any size of texts
+// Length of a phone's short side; longer ones, as of tablets, get more units
+static constexpr float PHONE_INCHES = 4.7f;
+static constexpr float DARKER = 0.22f;   // how much darker the backdrop is behind all pages but HOME
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
     every_ms(this, 1000, [this] { _look_for_rooms(); });
-    every_ms(this, 60000, [this] { refresh(); });   // pages tell of days and minutes: a new puzzle, "5m ago"
+    every_ms(this, 60000, [this] { refresh(); });   // pages show times, such as "5m ago", and the puzzle of the day
     window.focus_changed.connect(this, [this] { _in_background = !window.focused(); });
     scene.resized.connect(this, [this] {
         if (!showing()) return;
-        // The scale may have changed, and with it the font
+        // The same layout, but the scale, and with it the font, may have changed
         if (_measure() == _shape) return panel()->set_skin(panel_skin());
         const KeptFocus focus(*_column);
         const Vec2 place = _scroll->offset();
@@ -37,11 +39,11 @@ Shell::Shell(MainScreen& main) : main(main) {
         _scroll->set_offset(place);
         if (place.y > 0 && !top.empty()) later(_body.get(), [this, top = top, y = y] { _scroll_to(top, y, 30); });
         focus.restore(*_column);
-        if (!_column->contains(scene.focus())) _land();   // a dialog that is open returns the focus there
+        if (!_column->contains(scene.focus())) _land();   // an open dialog will return the focus to this control
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);
-        // Arrows to the side lead into the rail or the page, never up to the status bar
+        // Left and right arrows lead into the rail or the page, never up to the status bar
         if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail())
             return void(across < 0 ? _to_rail() : _to_page());
         if (focus && _body && _column->contains(focus)) _set_stop(focus);
@@ -85,7 +87,8 @@ const Control* Shell::kept_clear() const { return _made_page() ? _made_page()->k
 // ---- The frame
 
 namespace {
-class PageArea : public ScrollArea {   // a page that is too wide doesn't push the bar above over the screen's edge
+// Asks for no width: else a page that is too wide would push the status bar over the screen's edge
+class PageArea : public ScrollArea {
 protected:
     float measure_width() const override { return 0; }
 };
@@ -148,10 +151,10 @@ void Shell::_build_frame() {
     _head = column.add<Column>(10);
     auto& scroll = column.add<PageArea>();
     scroll.expand();
-    scroll.set_clip(true, {28, 12, 28, 16});   // lifted cards and their glow
+    scroll.set_clip(true, {28, 12, 28, 16});   // with room for lifted cards and their glow
     style_scrollbar(scroll);
     if (is_phone()) scroll.bar().set_min_size({6, 0});          // the bar lies over the page
-    scroll.input.connect(&pieces, [&pieces](const Event& e) {   // hears presses beside the cards
+    scroll.input.connect(&pieces, [&pieces](const Event& e) {   // gets the presses beside the cards
         if (e.kind == Event::press && e.button == 1) pieces.try_pop(pieces.pointer_at());
     });
     _scroll = scroll;
@@ -179,7 +182,7 @@ std::string Shell::title() const {
 }
 void Shell::jump(std::string path) {
     const std::string from = _at;
-    // Pages with the parent "<" know the way back anyway
+    // Pages with the parent "<" already lead back to the page before
     const bool far = &rail_kind(from) != &rail_kind(path) && page_kind(path).parent != "<";
     go(path);
     if (far) _jump = {from, path}, refresh();
@@ -220,7 +223,7 @@ void Shell::_open_page() {
     const bool home = page_kind(_at).key == "home";
     _dark->fade_to(home ? 0 : DARKER, Settings->ambience > 0 ? 250 : 0);
 }
-// Gives the focus to the page's main button, so that Enter presses it. Text fields don't get it: they would take every
+// Gives the focus to the page's main button, so that Enter presses it. Never to a text field, which would take every
 // key.
 void Shell::_land() {
     const bool by_keys = !is_phone() || pads.count() > 0;
@@ -236,7 +239,8 @@ void Shell::rebuild_page() {
     focus.restore(*_column);
 }
 
-void Shell::_scroll_back(Vec2 place, int frames) {   // long lists are filled over several frames
+// Scrolls to a place, and tries again in the next frames, since a long list is filled over several frames.
+void Shell::_scroll_back(Vec2 place, int frames) {
     _scrolling_back.stop();
     if (place.y <= 0 || frames == 0) return;
     _scrolling_back = after_frames(this, 1, [this, place, frames] {
@@ -245,7 +249,7 @@ void Shell::_scroll_back(Vec2 place, int frames) {   // long lists are filled ov
         if (!there) _scroll_back(place, frames - 1);
     });
 }
-// A part of the page that has a name, at the upper edge of what shows; its place there
+// The name of the topmost visible part that has one, and its distance from the upper edge
 std::pair<std::string, float> Shell::_top_part() const {
     std::pair<std::string, float> top;
     _body->walk([&top, this](Control& part) {
@@ -255,7 +259,8 @@ std::pair<std::string, float> Shell::_top_part() const {
     });
     return top;
 }
-void Shell::_scroll_to(const std::string& part, float y, int frames) {   // long lists are filled over several frames
+// Scrolls until the part with this name stands at the height `y`, and tries again in the same way.
+void Shell::_scroll_to(const std::string& part, float y, int frames) {
     if (Control* const there = _body ? _body->find(part) : nullptr)
         return _scroll->set_offset({0, there->rect_in(*_body).y - y});
     if (frames > 0)

@@ -1,14 +1,14 @@
-// The arcade shell: a status bar, a rail with a button for each page, and one page at a time. Mouse, touch, keys or a
-// pad alone can steer all of it. One path says where the player is: "rooms" or "settings/audio", where the page itself
-// reads what follows the stroke. `Page` objects last as long as the shell; their controls are made when a page opens,
-// and anew after a change of theme, language or window shape.
+// The arcade shell: a status bar, a rail with a button for each page, and one page at a time. All of it can be used
+// with mouse, touch, keys or pad alone. A path tells which page is open: "rooms" or "settings/audio". The page itself
+// reads the part after the slash. `Page` objects last as long as the shell; their controls are created when a page
+// opens, and anew after a change of theme, language or window shape.
 //
-// shell.cpp        the frame, going from page to page
+// shell.cpp        the frame, and changes of the page
 // shell_steer.cpp  keys, pads, and the way back
-// shell_touch.cpp  what fingers do beyond pressing and scrolling
-// shell_news.cpp   what pages follow
-// shell_play.cpp   into a room
-// pages.cpp        which pages there are
+// shell_touch.cpp  gestures of fingers
+// shell_news.cpp   tells pages of changes in the game
+// shell_play.cpp   joins rooms
+// pages.cpp        the table of pages
 #pragma once
 #include "base/signals.h"
 #include "ui/kit/screen.h"
@@ -21,12 +21,12 @@ class Rail;
 class ScrollArea;
 struct PageKind;
 
-struct Shape {                        // of the window
-    bool stacked = false;             // clearly higher than wide: pages have one column
-    bool narrow = false;              // stacked, and a phone's texts are large: heads and buttons wrap
-    bool low = false, tiny = false;   // wide, with little height
+struct Shape {                        // the window's shape, on which the layout depends
+    bool stacked = false;             // clearly higher than wide, so pages have one column
+    bool narrow = false;              // stacked, on a phone with large texts: heads and buttons wrap
+    bool low = false, tiny = false;   // wide, with little height; tiny: with even less
     bool slim = false;                // lists show fewer columns
-    bool single = false;              // stacked, or texts so large that cards have no room beside each other
+    bool single = false;              // stacked, or too narrow for cards side by side
     bool rail_below = false;
     bool operator==(const Shape&) const = default;
 };
@@ -42,33 +42,35 @@ public:
     float scale() const override;
     bool places_focus() const override { return true; }
 
-    void go(std::string path) { _go(std::move(path), "select"); }   // by value: the page that owns the text may end
-    const std::string& at() const { return _at; }                   // the path
-    void jump(std::string path);       // as go(); the status bar then offers the way back to the present page
-    std::string jumped_from() const;   // where jump() came from; empty once the player has gone elsewhere
+    // By value, since the text may belong to the page that closes
+    void go(std::string path) { _go(std::move(path), "select"); }
+    const std::string& at() const { return _at; }   // the path
+    void jump(std::string path);       // like go(), but the status bar then has a link back to the present page
+    std::string jumped_from() const;   // the page that called jump(); empty once the player has opened another page
     std::string up() const;            // the path that Back leads to; empty on HOME
     void go_up() { _go(up(), "back"); }
     const PageKind& place() const;             // the page whose button in the rail is lit
-    bool shows(std::string_view page) const;   // that page is on the screen now
+    bool shows(std::string_view page) const;   // true: this page is on the screen now
     std::string title() const;                 // the page's title: "ROOMS", "AUDIO"
-    void rebuild_page();                       // makes the page's controls anew; focus and scroll position stay
-    void renew();                              // the page asks for fresh contents, and says so
+    void rebuild_page();                       // creates the page's controls anew, but keeps focus and scroll position
+    void renew();                              // makes the page ask for new contents, and shows this to the player
     Shape shape() const { return _shape; }
     Rail* rail() const { return _rail.get(); }   // null until the shell is first shown
-    float foot() const;                          // height above the window's lower edge that toasts keep free
-    const Control* kept_clear() const;           // what toasts don't cover above that; null: nothing
+    float foot() const;                          // height above the window's lower edge that toasts leave free
+    const Control* kept_clear() const;           // a control above this height that toasts don't cover; null: none
 
     // shell_play.cpp
-    Wishes wishes;   // what the player wants of the next room
-    // Connects to the home server first if there is no connection
+    Wishes wishes;   // the player's wishes for the next room
+    // Joins a room. Connects to the home server first if there is no connection
     void play(const std::string& room, bool watch = false);
     void quick_match();
     bool lobby_known() const;   // the home server is known, so its main lobby can be entered
-    void go_home_lobby();       // into the main lobby of the home server
+    void go_home_lobby();       // joins the main lobby of the home server
     void ask_rooms();           // asks the connected server for its rooms, else the home server
 
     MainScreen& main;
-    Signal<> changed;   // anything that pages follow: once a frame at most, and only while the shell shows
+    // Something that pages show may have changed; at most once a frame, and only while the shell is open
+    Signal<> changed;
     void refresh() { _refresh.ask(); }
 
 private:
@@ -84,12 +86,13 @@ private:
     // shell_steer.cpp
     void _on_key(Event&), _on_any(Event&), _find_stop();
     bool _in_rail() const, _to_rail(), _to_page(), _leave_field();
-    std::vector<std::string_view> _order() const;   // pages in the order in which swipes and Page Down turn them
+    std::vector<std::string_view> _order() const;   // all pages, in the order of swipes and of Page Down
     void _cycle(int by);
 
     // shell_touch.cpp
     struct Gesture {
-        enum Kind { none, begins, rail, turn, pull, done } kind = none;   // from `turn` on, the touch presses nothing
+        // From `turn` on, the finger doesn't press anything
+        enum Kind { none, begins, rail, turn, pull, done } kind = none;
         Vec2 from{};
         int64_t ms = 0;
         int finger = 0;
@@ -106,26 +109,27 @@ private:
     struct {
         std::string from, to;
     } _jump;
-    std::vector<std::string> _way;   // pages behind this one, for pages whose parent is "<"
-    std::map<std::string, std::unique_ptr<Page>, std::less<>> _pages;   // made when first opened
+    // The pages to which Back leads, one after the other, from pages whose parent is "<"
+    std::vector<std::string> _way;
+    std::map<std::string, std::unique_ptr<Page>, std::less<>> _pages;   // created when first opened
     Shape _shape;
     Weak<Control> _column, _head, _body, _dark;
     Weak<Rail> _rail;
     Weak<ScrollArea> _scroll;
-    std::string _first;                               // the name of the button that the page is for
-    Weak<Control> _stop;                              // the control on the page that keys return to
-    std::string _stop_name;                           // finds _stop again after its row was built anew
-    std::map<std::string, std::string> _last_stops;   // names of the last _stop, by path
-    std::map<std::string, Vec2> _last_places;         // scroll positions by path, for the way back
+    std::string _first;                               // name of the page's main button
+    Weak<Control> _stop;                              // the control that gets the focus when keys return to the page
+    std::string _stop_name;                           // to find _stop again when its row was built anew
+    std::map<std::string, std::string> _last_stops;   // name of the last _stop, by path
+    std::map<std::string, Vec2> _last_places;         // last scroll position, by path
     Wait _scrolling_back;
     Soon _refresh{this, [this] { _tell(); }};
-    int64_t _held_since = 0;   // since when a press has held changes back; 0: none does
+    int64_t _held_since = 0;   // since when a press has delayed `changed`; 0: there is no delay
     Wait _retry;
     Gesture _gesture;
     Weak<Control> _pull_cue;
     int64_t _asked_rooms_ms = 0;
     int _rooms_pause_ms = 0;
-    bool _in_background = false;   // another window is in front
+    bool _in_background = false;   // another program's window has the focus
     bool _steps = false;           // the last input was an arrow
-    int _across = 0;               // -1, 1: the last input was a left or right arrow on the page
+    int _across = 0;               // -1 or 1: the last input was a left or right arrow on the page
 };

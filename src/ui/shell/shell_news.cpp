@@ -34,9 +34,10 @@ void Shell::_follow_game() {
         main.options->changed, main.pugilox->wait.changed, main.people->auto_ready->changed);
 }
 
-// A row that is built anew under a finger would lose its press, so what changes waits for the finger, but not for ever.
+// Tells the pages of changes. A row that is built anew under a finger would lose the press, so this waits until the
+// finger is up, but only for a while.
 void Shell::_tell() {
-    if (!showing()) return;   // opened() refreshes anyway
+    if (!showing()) return;   // opened() will call refresh()
     const Control* const held = scene.pressed();
     if (held && panel()->contains(held)) {
         if (_held_since == 0) _held_since = now_ms();
@@ -44,5 +45,5 @@ void Shell::_tell() {
     }
     _held_since = 0;
     changed.emit();
-    if (!scene.focus() && !scene.modal()) _land();   // a lost connection takes what had the focus
+    if (!scene.focus() && !scene.modal()) _land();   // the focused control may have gone with a lost connection
 }

@@ -24,7 +24,8 @@ void Shell::play(const std::string& room, bool watch) {
     if (Net->is_connected_to_server()) {
         if (const std::string why = out_of_reach(main, room); !why.empty())
             return main.toasts->status(upper(ChannelCards::display_name(room)) + ": " + why);
-        main.people->quick_play->cancel_queue();   // the queue would take the player out of the new room
+        // The queue for another game would take the player out of the new room
+        main.people->quick_play->cancel_queue();
         if (watch)
             return main.people->friend_rows->join(
                 {.host = Net->last_host, .port = Net->last_port, .chan = room, .online = true}, true);
@@ -33,7 +34,7 @@ void Shell::play(const std::string& room, bool watch) {
     } else if (home.host.empty()) _play_alone(room_key(room));
     else main.people->quick_play->join_friend(home.host, home.port, "zelvarin", room, watch);
 }
-// Without a server: plays the room's mode against CPU players, if they can play that mode.
+// For a player without a server: starts the room's mode against CPU players, if they can play it.
 void Shell::_play_alone(const std::string& room) {
     const auto has = [&room](const char* word) { return room.find(word) != room.npos; };
     if (has("pugilox")) main.training->start_match();
@@ -76,7 +77,7 @@ void Shell::go_home_lobby() {
     main.screens->show_room();
 }
 
-// ---- Rooms, also while no server is connected
+// ---- The list of rooms, even without a connection
 
 void Shell::ask_rooms() {
     if (Net->is_connected_to_server()) return main.channel_list->refresh();
@@ -87,8 +88,8 @@ void Shell::ask_rooms() {
     if (Net->featured.empty()) Net->request_featured(home.host, home.port);
     main.records->career->wanted();
 }
-// A server that doesn't answer is asked less and less often. Behind other windows only notices of starred rooms need
-// its answers.
+// Asks the home server for its rooms while the player isn't connected. A server that doesn't answer is asked less and
+// less often. While the game's window is in the background, only notices of starred rooms need the answers.
 void Shell::_look_for_rooms() {
     constexpr int PAUSE_MS = 20000, LONGEST_MS = 600000;
     if (Net->is_connected_to_server()) return void(_asked_rooms_ms = _rooms_pause_ms = 0);

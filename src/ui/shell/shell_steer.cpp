@@ -8,7 +8,7 @@
 #include "ui/shell/rail.h"
 #include "ui/shell/shell.h"
 
-// ---- Between rail and page. Both are groups: within them the arrows do it all.
+// ---- Moving the focus between rail and page. Within each, the arrow keys do so themselves.
 
 bool Shell::_in_rail() const { return _rail && _rail->contains(scene.focus()); }
 bool Shell::_to_rail() {
@@ -18,7 +18,7 @@ bool Shell::_to_rail() {
     if (button) button->steer_to();
     return button;
 }
-void Shell::_find_stop() {   // the part of the page that held the stop may have been filled anew
+void Shell::_find_stop() {   // looks for _stop again if its part of the page was filled anew
     if (_stop || !_body) return;
     Control* const again = _stop_name.empty() ? nullptr : _column->find(_stop_name);
     _set_stop(again ? again : first_stop(*_column));
@@ -36,7 +36,7 @@ std::vector<std::string_view> Shell::_order() const {
             order.push_back(kind.key);
     return order;
 }
-void Shell::_turn(int by) {   // stops at the first and the last page
+void Shell::_turn(int by) {   // goes to the next page, but not beyond the first or last one
     const std::vector<std::string_view> order = _order();
     const auto now = std::find(order.begin(), order.end(), _at);
     if (now != order.end() && (by < 0 ? now != order.begin() : now + 1 != order.end()))
@@ -59,7 +59,8 @@ bool Shell::back() {
     return true;
 }
 
-// "?" lies above another sign on each keyboard. Where that sign tells nothing, the player's language does.
+// True if the key types "?". On each keyboard this is Shift with another key: "/" and "ß" are clear, for the others the
+// player's language decides.
 static bool is_question_mark(const Event& e) {
     const std::string_view language = Settings->language;
     const Key below = language == "fr" ? Key(',') : language == "ru" ? Key('7') : Key('\'');
@@ -68,7 +69,7 @@ static bool is_question_mark(const Event& e) {
         && (e.character == Key('/') || e.character == Key(0xdf)
             || (e.character == below && (southern || language == "fr" || language == "ru")));
 }
-// Escape and a pad's B leave a text field for what the page is for.
+// Escape and a pad's B lead from a text field to the page's main button.
 bool Shell::_leave_field() {
     Control* to = _first.empty() || !_body ? nullptr : _body->find(_first);
     if (!to && _body) to = first_stop(*_body);
@@ -93,8 +94,9 @@ void Shell::_on_key(Event& e) {
 }
 
 void Shell::_on_any(Event& e) {
-    if (!showing()) return;   // hidden screens hear first looks, too
-    // A key has begun a line in the chat; until the next frame the system sends no letters for the keys that follow
+    if (!showing()) return;   // hidden screens get these events, too
+    // A key in this frame has begun a line in the chat. The system sends no letters before the next frame, so the
+    // composer also has to type the keys that follow
     if (e.kind == Event::key_down && !e.ctrl && !e.alt && main.chat_composer->has_begun()
         && main.chat_composer->begin(e))
         e.used = true;

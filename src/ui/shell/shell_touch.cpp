@@ -1,11 +1,11 @@
-// A finger brings the rail in from its edge and pushes it out, turns from page to page, and pulls a page down for fresh
-// contents.
+// Gestures: a finger pulls the rail in and out, swipes from page to page, and pulls a page down to refresh it.
 #include "ui/kit/kit.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
 #include "ui/shell/shell.h"
 
-// DEAD: a shorter way is a tap. AXIS: a way is straight when one direction is so many times the other
+// DEAD: a shorter movement is a tap. AXIS: a swipe has a direction if it goes this many times further along one axis
+// than along the other
 static constexpr float DEAD = 8, AXIS = 1.4f;
 
 static bool goes_across(const Control* under) {   // a finger can move this control sideways

@@ -27,10 +27,10 @@
 
 namespace {
 
-// ---- Where one is
+// ---- The present page, and the way back
 
 struct Crumb {
-    std::string text, path{};   // no path: the page that shows
+    std::string text, path{};   // without a path: the present page
     enum { page, to_main_lobby, leave } kind = page;
     bool operator==(const Crumb&) const = default;
 };
@@ -40,7 +40,7 @@ std::vector<Crumb> crumbs_of(const Shell& shell) {
         const bool elsewhere = ClientCommands::main_lobby_known() && room_key(Net->current_channel) != "lobby";
         std::vector<Crumb> crumbs{elsewhere ? Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}
                                             : Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave}};
-        // Where there is little room, the page's head alone names the room
+        // In small windows only the page's head names the room
         if (!shell.shape().stacked && !shell.shape().rail_below) crumbs.push_back({upper(ChannelCards::own_room())});
         return crumbs;
     }
@@ -70,7 +70,7 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
     }
     auto& link = flat_button(to, crumb.text,
         crumb.text.starts_with("‹") ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color(), 14);
-    if (shell.shape().rail_below) {   // phones have little room, and other languages long words
+    if (shell.shape().rail_below) {   // phones have little room, and some languages long words
         link.set_overflow(Overflow::cut);
         link.set_align(Align::start);
         link.expand();
@@ -82,11 +82,11 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
     });
 }
 
-// ---- What one waits for
+// ---- The queue for a game
 
 struct Queue {
     std::string room{};
-    int waited = 0, left = -1;   // seconds; left: until a CPU fighter takes the seat, -1: none will
+    int waited = 0, left = -1;   // in seconds; left: until a CPU fighter takes the free seat; -1: none will
     bool fight = false;
     bool operator==(const Queue&) const = default;
 };
@@ -126,15 +126,15 @@ void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
     for (Control* button : row.children()) button->set_min_size({0, 28});
 }
 
-// ---- Who is online
+// ---- Players online, and the connection
 
-// On upright phones the way back needs all room that the other parts of the bar can spare
+// True on upright phones, where the other parts of the bar leave as much room as possible to the way back
 bool is_tight(const Shell& shell) { return shell.shape().stacked && scene.size().x < 480; }
 
 struct Line {
     std::string text, tip;
     Color dot;
-    bool lost = false;   // the site didn't answer: a press asks again
+    bool lost = false;   // the site didn't answer, and a press asks again
     bool operator==(const Line&) const = default;
 };
 Line line_now(const Shell& shell) {
@@ -149,7 +149,7 @@ Line line_now(const Shell& shell) {
     const bool brief = shell.shape().narrow || (is_tight(shell) && !shell.up().empty());
     std::string text = presence.online > 0 ? brief ? std::to_string(presence.online) : tr("%d online", presence.online)
                      : connected           ? host
-                     : brief               ? ""   // the dot's colour says so
+                     : brief               ? ""   // the dot's colour is enough
                                            : tr("Not connected");
     std::string tip = connected    ? tr("Connected to %s", host)
                     : host.empty() ? tr("Not connected")
@@ -198,11 +198,11 @@ void add_line_pill(Control& to, Shell& shell) {
             pill.set_tooltip(line.tip);
         });
     if (!shell.shape().stacked) return;
-    follow(   // on upright phones the queue takes this place
+    follow(   // in upright windows the queue takes this place
         pill, shell.changed, [&shell] { return !queue_now(shell.main); }, [&pill](bool on) { pill.set_visible(on); });
 }
 
-// ---- Who one is
+// ---- The player's name
 
 void show_player(Control& to, Shell& shell, const std::string& nick, bool unread) {
     auto& pill = to.add<Button>();
@@ -263,7 +263,7 @@ void add_status_bar(Control& to, Shell& shell) {
         middle, shell.changed, [&shell] { return queue_now(shell.main); },
         [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();
-    if (!is_tight(shell)) right.expand();   // as wide as the left part: so the middle part is centred
+    if (!is_tight(shell)) right.expand();   // as wide as the left part, which centres the middle part
     auto& player = add_live(
         right, shell.changed,
         [&shell] {

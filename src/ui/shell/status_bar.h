@@ -1,5 +1,5 @@
-// The status bar above the shell's pages: the present page and the way back, players online and the connection's
-// quality, and the player's own name, which opens the menu of tray.h.
+// The status bar above the shell's pages: the present page with the way back, the number of players online, the
+// connection's quality, and the player's name, which opens the menu of tray.h.
 #pragma once
 
 class Control;

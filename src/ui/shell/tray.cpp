@@ -44,7 +44,7 @@ static std::string friends_tip(const std::vector<FriendRows::Row>& rows) {
 }
 
 namespace {
-struct State {   // all that decides which rows there are, and what they say
+struct State {   // all that the menu's rows depend on
     bool connected = false, keeps_names = false, registered = false, identified = false, motd = false;
     int notices = 0, inbox = 0, messages = 0, friends = 0, online = 0;
     std::string nick{}, server{}, friends_tip{};

@@ -1,4 +1,4 @@
-// The menu below the player's name in the status bar: profile, inbox, friends, and the ways out.
+// The menu below the player's name in the status bar: profile, inbox, friends, servers, and the program's end.
 #pragma once
 
 class Control;

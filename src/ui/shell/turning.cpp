@@ -6,7 +6,7 @@
 void Turning::begin(Control& at_face) {
     face = at_face;
     at = std::min(at, std::max<size_t>(1, count()) - 1);
-    _turned_ms = 0;   // `_before` may name another item now, or none
+    _turned_ms = 0;   // `_before` may be the index of another item now
 }
 bool Turning::go_on() {
     if (!face || !face->shown() || count() < 2) return false;
@@ -26,7 +26,8 @@ void Turning::pick(size_t to) {
     picked.emit();
 }
 
-// Each dot takes presses in 40 x 40 units, which overlap. Keys skip the dots: the rail leads to the same pages.
+// Each dot takes presses in a square of 40 units, and these squares overlap. Keys skip the dots, as the rail leads to
+// the same pages.
 Dots::Dots(Turning& turning) : Row(-14) {
     name = "dots";
     set_level(1);

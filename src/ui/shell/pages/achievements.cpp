@@ -43,7 +43,7 @@ std::vector<Badge> online_badges() {
     std::vector<Badge> badges;
     for (const Achievement& one : ACHV) {
         const bool has = holds(Net->my_achv, one.id);
-        if (one.id == "old_guard" && !has) continue;   // nobody can earn it any more
+        if (one.id == "old_guard" && !has) continue;   // nobody can earn this badge any more
         badges.push_back({std::string(one.id), !Net->my_achv_known ? Badge::unconfirmed
                                                : has               ? Badge::earned
                                                                    : Badge::locked});

@@ -31,7 +31,7 @@ Control& add_badge_card(Control& to, const SoloBadge& badge) {
     Box box = card.box();
     if (badge.earned) box.edge = Palette->NEON_CYAN.alpha(0.8f);
     card.set_box(box);
-    card.set_focus_mode(Focus::all);   // so that keys reach all of them
+    card.set_focus_mode(Focus::all);   // so that keys can scroll to every card
     card.expand();
     auto& line = card.add<Row>(12);
     auto& picture = line.add<PictureBox>(file_exists(about.badge()) ? load_soon(about.badge()) : Picture(), Fit::cover);

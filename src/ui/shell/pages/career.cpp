@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int ASKING_MS = 1500;   // how long REFRESH says that it asks
+constexpr int ASKING_MS = 1500;   // how long the button REFRESH shows that it is asking
 
 class CareerPage : public Page {
 public:
@@ -48,7 +48,7 @@ private:
     int64_t _asked_ms = -ASKING_MS;
     // False while the page opens, as unlocking the passwords takes a moment the first time
     bool _reads_passwords = false;
-    std::string _mode;   // BY MODE shows this one; empty: all
+    std::string _mode;   // the mode that BY MODE shows; empty: all modes
 };
 
 std::string typed_nick() { return trim(Settings->nick); }
@@ -90,7 +90,8 @@ Control* CareerPage::build(Control& head, Control& body) {
             std::string note = _career().cached_at > 0
                                  ? tr("Last updated %s - connect for the latest.", FriendRows::ago(_career().cached_at))
                                  : "";
-            if (missing.empty() || missing == "nowhere") return note;   // no server is known that could have a record
+            // Without any known server, there is no record to miss
+            if (missing.empty() || missing == "nowhere") return note;
             if (!note.empty()) note += "\n";
             return note
                  + (missing == "unregistered"
@@ -122,9 +123,9 @@ void CareerPage::_add_refresh(Control& to) {
     if (const int left = show(); left > 0) after_ms(&refresh, left, show);
 }
 
-// ---- Who the player is
+// ---- The player's profile
 
-void CareerPage::_add_picture(Control& to) {   // the card that others get to see
+void CareerPage::_add_picture(Control& to) {   // the player's card, as others see it
     constexpr float SHAPE = CardExport::SIZE.x / CardExport::SIZE.y;
     const float height = std::clamp(0.36f * scene.size().y, 220.f, 340.f);
     auto& column = to.add<Column>(10);
@@ -197,7 +198,7 @@ void CareerPage::_add_buttons(Control& to) {
     if (typed_nick().empty()) return;
     auto& view = row_button(line, "VIEW AS OTHERS SEE YOU");
     view.set_tooltip("Your player page, the one other players open");
-    view.pressed.connect(this, [this] {   // others and servers know "Jörg" as "Jorg"
+    view.pressed.connect(this, [this] {   // the page is found by the nick as servers write it: "Jorg" for "Jörg"
         shell.go("who/" + (Net->is_connected_to_server() ? Net->nick : registered_nick()));
     });
     auto& month = row_button(line, "MY MONTH");
@@ -249,7 +250,7 @@ void CareerPage::_add_identity(Control& to) {
         [] { return tr("%d saved", int(Replay->list().size())); }, [this] { shell.go("replays"); });
 }
 
-// ---- What he has done
+// ---- The player's record
 
 void CareerPage::_add_rank(Control& to) {
     auto& card = add_card(to);

@@ -28,9 +28,9 @@ private:
     void _add_own(Control& to), _add_top(Control& to) const, _add_more(Control& to) const;
     void _copy(Button&) const;
 
-    Map _board;   // as the site told it last
+    Map _board;   // the site's last answer
     int64_t _asked_ms = 0;
-    std::string _day;   // on which it was asked for the board; empty: never
+    std::string _day;   // the day on which the site was asked; empty: never
     bool _busy = false;
 };
 
@@ -42,7 +42,7 @@ void DailyBoardPage::_ask() {
     _asked_ms = now_ms();
     _day = DailyPuzzles::utc_day();
     _busy = true;
-    main.daily->board.flush_pending();   // sends a score that waits, so that it is on the board
+    main.daily->board.flush_pending();   // sends a waiting score first, so that it appears on the board
     main.daily->board.fetch_board({this, [this](const Map& board) {
                                        _board = board;
                                        _busy = false;
@@ -67,10 +67,10 @@ Control* DailyBoardPage::build(Control& head, Control& body) {
     return nullptr;
 }
 
-// ---- One's own run
+// ---- The player's own run
 
 DailyBoardPage::Line DailyBoardPage::_own_line() const {
-    if (DailyBoard::page().empty())   // no board is known: the card tells about the puzzle instead
+    if (DailyBoard::page().empty())   // without a board, the card tells about the puzzle instead
         return Daily::played_today() ? Line{tr("%d pts", Settings->daily_local_best), true}
                                      : Line{Daily::task(DailyPuzzles::for_today().puzzle["desc"].text())};
     if (const Map& me = _board["me"].map(); me.size() > 0)
@@ -112,7 +112,7 @@ void DailyBoardPage::_copy(Button& button) const {
     button.set_text("COPIED");
 }
 
-// ---- Everybody's
+// ---- The board
 
 void DailyBoardPage::_add_top(Control& to) const {
     auto& lines = add_card(to).add<Column>(8);

@@ -1,5 +1,5 @@
-// The emote wheel: a list of its eight places, beside a picture. A press on a place, in either, opens the page to fill
-// it.
+// The page for the emote wheel: a picture of the wheel, beside a list of its eight places. A press on a place opens a
+// page to choose its emote.
 #include "core/i18n.h"
 #include "core/settings.h"
 #include "core/palette.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-class EmoteWheel : public Control {   // places without an emote are left out, and the others share the circle
+class EmoteWheel : public Control {   // shows only places with an emote, which share the circle
 public:
     explicit EmoteWheel(float side) {
         set_pointer(Pointer::stop);
@@ -29,7 +29,7 @@ protected:
     void handle(Event&) override;
 
 private:
-    static constexpr float HUB = 0.36f;   // of the radius
+    static constexpr float HUB = 0.36f;   // part of the radius
     struct Wedge {
         int slot;
         std::string label;

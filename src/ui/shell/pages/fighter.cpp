@@ -38,7 +38,8 @@ private:
     std::vector<Face> _faces() const;
     float _face_side() const, _stage_height() const;
     static std::string _skin_of(const std::string& fighter);
-    static bool _against_cpu() { return Net->versus_mode && Net->vs_lobby_kind == 2; }   // in a room
+    // True in a room for fights against the CPU
+    static bool _against_cpu() { return Net->versus_mode && Net->vs_lobby_kind == 2; }
 
     void _add_faces(Control& to);
     Control& _add_face(Control& to, const Face&) const;
@@ -56,7 +57,7 @@ private:
     bool _looks_open = false;
 };
 
-// ---- What is chosen
+// ---- The choice
 
 std::string FighterPage::_skin_of(const std::string& fighter) {
     const std::string costume = Settings->costume_for(fighter);
@@ -102,7 +103,7 @@ float FighterPage::_face_side() const {
                                  : std::clamp((screen.y - 190) / 2, 48.f, 92.f);
 }
 float FighterPage::_stage_height() const {
-    const float screen = scene.size().y - (_against_cpu() ? 140 : 0);   // the card with the CPU's level stands above
+    const float screen = scene.size().y - (_against_cpu() ? 140 : 0);   // leaves room for the card with the CPU's level
     return !is_phone()           ? std::clamp(screen - 440, 160.f, 460.f)
          : shell.shape().stacked ? 170
                                  : std::clamp(screen - 235, 64.f, 220.f);
@@ -247,11 +248,11 @@ static std::string record_line(const Chosen& now) {
 
 void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     auto& column = to.add<Column>(10);
-    column.set_focus_group();   // so that arrows reach small buttons beside large ones
+    column.set_focus_group();   // so that arrow keys also reach small buttons beside large ones
     if (now.random) _add_random_preview(column, now);
     else {
         const Shape shape = shell.shape();
-        const bool beside = is_phone() && !shape.narrow;   // the words stand beside the stage
+        const bool beside = is_phone() && !shape.narrow;   // the text stands beside the stage
         Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
         Control& card = beside ? static_cast<Control&>(all.add<Row>(12)) : all;
         FighterView& fighter = _add_stage(card, now);
@@ -269,7 +270,7 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         ink.font = I18n->display_font();
         name.add<Label>(Fighters::name(now.skin), ink).set_overflow(Overflow::cut);
         name.expand();
-        if (!is_phone()) _add_voice(plate, now, fighter);   // else the name takes the line alone
+        if (!is_phone()) _add_voice(plate, now, fighter);   // on phones the name needs the whole line
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
         about.add<Label>(record_line(now), small_ink(13)).set_overflow(Overflow::wrap);
@@ -280,7 +281,7 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         } else if (const auto mastery = Fighters::own_mastery(now.fighter).title; !mastery.empty())
             about.add<Label>(mastery, small_ink(13));
     }
-    if (is_phone()) return;   // on phones a press on a face is enough
+    if (is_phone()) return;   // phones need no further buttons: a press on a picture chooses the fighter
     _add_looks(column, now);
     auto& go = block_button(
         column, now.random ? tr("PLAY AS RANDOM") : tr("PLAY AS %s", upper(now.fighter)), Palette->NEON_MAGENTA);
@@ -296,7 +297,8 @@ void FighterPage::_add_random_preview(Control& to, Chosen now) const {
     for (const std::string& key : Fighters::roster()) skins.push_back(_skin_of(key));
     now.skin = skins[0];
     FighterView& fighter = _add_stage(card, now);
-    fighter.set_figure_tint({0.06f, 0.05f, 0.14f});   // a dark shape: the VS card reveals the fighter
+    // Only a dark shape, because the fighter stays secret until the fight begins
+    fighter.set_figure_tint({0.06f, 0.05f, 0.14f});
     every_ms(&fighter, TURN_MS, [&fighter, skins, at = size_t(0)]() mutable {
         fighter.set_skin(skins[++at % skins.size()], false);
         fighter.play(FighterView::ready);
@@ -334,7 +336,8 @@ void FighterPage::_add_looks(Control& to, const Chosen& now) {
 }
 static Choice& add_choice(Control& to, Text caption, std::vector<Item> items, int picked) {
     auto& row = to.add<Row>(8);
-    if (!is_phone()) row.add<Label>(std::move(caption), small_ink(12));   // on phones the page's title needs that room
+    // Phones have no room for the caption beside the page's title
+    if (!is_phone()) row.add<Label>(std::move(caption), small_ink(12));
     auto& choice = row.add<Choice>(std::move(items));
     choice.set_min_size({168, press_height()});
     choice.set_picked(picked);

@@ -14,10 +14,10 @@ struct Friend {         // all that a card or row shows
     std::string id{};   // the nick
     FriendRows::Row row{};
     bool chat = false;    // a private conversation is possible
-    std::string room{};   // our room, to invite them to; empty: we have none, or they are in it
+    std::string room{};   // our room, for an invitation; empty: we are in no room, or the friend is in ours
     bool operator==(const Friend&) const = default;
 };
-struct Stranger {   // in our room
+struct Stranger {   // a player in our room who is no friend
     std::string id{};
     bool operator==(const Stranger&) const = default;
 };
@@ -40,7 +40,7 @@ private:
     Shared<std::vector<Friend>> _all{this, changed, [this] { return _read(); }};
     ListFilter _filter;
     bool _adding = false;          // the field for a name is open
-    std::string _typed, _answer;   // answer: why that name wasn't added
+    std::string _typed, _answer;   // answer: why the typed name wasn't added
 };
 
 std::vector<Friend> FriendsPage::_read() const {
@@ -125,7 +125,7 @@ Control* FriendsPage::build(Control& head, Control& body) {
     return &add;
 }
 
-// ---- By name
+// ---- Adding a friend by name
 
 void FriendsPage::_add_field(Control& to) {
     auto& lines = to.add<Column>(6);
@@ -190,7 +190,7 @@ Control& FriendsPage::_add_online(Control& to, const Friend& one) {
     auto& words = text_column(line);
     add_name(words, shell, one.id, strong_ink(16));
     words.add<Label>(one.row.where.empty() ? tr("Online") : one.row.where, quiet_ink(13)).set_overflow(Overflow::cut);
-    const bool narrow = scene.size().x < 1000;   // the buttons get a line of their own
+    const bool narrow = scene.size().x < 1000;   // a narrow window, where the buttons get a line of their own
     Control& buttons = narrow ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
     add_way(buttons, main, one.row);
     if (one.chat) {

@@ -67,7 +67,7 @@ public:
 private:
     static constexpr int BEAT_MS = 3500;
     Card &_add_quick(Control& to), &_add_ranked(Control& to), &_add_play(Control& to);
-    struct Told {   // of an offer; fits: it can be played now
+    struct Told {   // a card's note; fits: the offer can be played now
         std::string note{};
         bool fits = true, left_out = false;
     };
@@ -102,14 +102,14 @@ Control* HomePage::build(Control&, Control& body) {
         });
         solo.name = "solo";
         solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.meant()].key); });
-        // On flat phones and handhelds the title takes the whole line
+        // Phones held flat and other small screens have no room for this button beside the title
         if (shell.shape().tiny || (!shell.shape().stacked && scene.size().x < 1000)) return;
         auto& all = small_button(solo, tr("ALL SOLO") + " ›");
         all.name = "all solo";
         all.set_focus_mode(Focus::none);   // the rail has a button for the same page
         all.place(Align::end, Align::start);
         all.pressed.connect(this, [this] { shell.go("solo"); });
-        // "FULL GAME" stands in that corner of a card that the browser's game leaves out
+        // Hides the button on cards that only the full game has, where "FULL GAME" stands in the same corner
         const auto give_way = [this, &all] { all.set_visible(WebLite::solo_out(SOLO[_solo.at].key).empty()); };
         give_way();
         _solo.turned.connect(&all, give_way);
@@ -139,7 +139,7 @@ Control* HomePage::build(Control&, Control& body) {
     return &quick;
 }
 
-// Loads the pictures of PLAY and SOLO ahead, one after the other, so that those pages open with them.
+// Loads the pictures for the pages PLAY and SOLO in advance, one after the other.
 void HomePage::opened() {
     _sweep.rejoin();
     int ms = 600;
@@ -230,10 +230,10 @@ Card& HomePage::_add_turning(
     const auto show = [&card, &turning, offers, tell, narrow] {
         Told now = tell(offers[turning.at].key);
         const bool live = now.note.starts_with("●");
-        if (narrow && !live) now.note.clear();   // the dots take that line on small cards
+        if (narrow && !live) now.note.clear();   // small cards need this line for the dots
         card.set_note(now.note, live ? good_color() : quiet_color());
         const float alpha = now.fits ? 1 : 0.55f;
-        // The tint's colour stays: cards beside a lit one are darker
+        // Changes only the opacity: the tint's colour also marks cards beside a lit one
         if (card.tint().a != alpha) card.set_tint(card.tint().alpha(alpha));
         card.set_left_out(now.left_out);
     };
@@ -245,7 +245,8 @@ Card& HomePage::_add_turning(
     dots.set_margin({0, 0, -12, -12});
     return card;
 }
-// Every second beat turns the news. The beats between turn one of the other three, but not one that somebody looks at.
+// Every second beat turns the news. The beats between turn one of the other three, but none that the player is pointing
+// at.
 void HomePage::_beat() {
     if (!shell.shows("home")) return;
     if (++_beats % 2 == 0) return void(_hero.news.go_on());

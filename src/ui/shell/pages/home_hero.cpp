@@ -21,9 +21,9 @@
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
 
-static constexpr float GREETING = 0.6f;   // part of the hero's width that the greeting has on phones that lie flat
+static constexpr float GREETING = 0.6f;   // the greeting's part of the width on phones that lie flat
 
-// ---- Who is in the main lobby
+// ---- The people in the main lobby
 
 static std::vector<std::string> people_in_lobby(const MainScreen& main) {
     const std::string home = lower(main.links->home_server(false).host);
@@ -57,15 +57,15 @@ HomeHero::HomeHero(Shell& shell) : _shell(shell), _main(shell.main) {
 void HomeHero::build(Control& to) {
     const Shape shape = _shell.shape();
     Box box = card_box();
-    box.fill = Palette->BG_PANEL.alpha(1);   // the news' picture fades into this colour
+    box.fill = Palette->BG_PANEL.alpha(1);   // opaque, as the pictures of the news fade into this colour
     box.radius = 10;
     box.inner = 0;
-    Box rim = box;   // drawn over the picture
+    Box rim = box;   // the border, drawn over the picture
     rim.fill = CLEAR;
     box.border = 0;
     auto& hero = to.add<Panel>(box);
     hero.set_clip(true);
-    // An upright tablet: the cards need the room more than the news
+    // A low upright window, as on a tablet: the news get less room than the cards
     const bool squat = shape.stacked && scene.size().y < 700;
     hero.set_min_size({0, shape.tiny ? 84.f : squat ? 132.f : shape.stacked ? 252.f : shape.low ? 180.f : 220.f});
     if (!shape.stacked) hero.expand(shape.tiny ? 0 : 1);
@@ -85,7 +85,7 @@ void HomeHero::build(Control& to) {
             dots.place(Align::end, Align::start);
             dots.set_margin({0, 2, 8, 0});
         });
-    if (shape.tiny && !shape.slim && is_phone()) {   // between the news and the greeting, below long words
+    if (shape.tiny && !shape.slim && is_phone()) {   // the spectrum fills the gap between greeting and news
         auto& spectrum = hero.add<AudioViz>(SpectrumLevels::music, 18);
         spectrum.tint = Palette->NEON_CYAN;
         spectrum.alpha = 0.75f;
@@ -102,7 +102,7 @@ void HomeHero::build(Control& to) {
     edge.set_level(1);
 }
 
-// ---- Who one is, and what is going on
+// ---- The greeting, and a line about the game's state
 
 void HomeHero::_add_greeting(Control& to) {
     const Shape shape = _shell.shape();
@@ -123,7 +123,7 @@ void HomeHero::_add_greeting(Control& to) {
     const bool known = this_player().nick_chosen && !nick.empty();
     const std::string welcome = known ? tr("Welcome back, %s", nick) : tr("Welcome to Zelvarin");
     Ink ink = title_ink(18);
-    if (shape.tiny) {   // smaller beside the logo, before a long name is cut
+    if (shape.tiny) {   // a long name gets smaller letters, to fit beside the logo
         const float room = GREETING * (scene.size().x - 32) - logo.min_width() - 40;
         ink.size = std::clamp(std::floor(ink.size * room / ink.font.width(welcome, ink.size)), 13.f, ink.size);
     }
@@ -131,7 +131,7 @@ void HomeHero::_add_greeting(Control& to) {
     hello.set_align(side);
     hello.set_overflow(Overflow::cut);
     auto& line = lines.add();
-    line.set_min_size({0, press_height() - 6});   // equal for all lines, so that nothing around them moves
+    line.set_min_size({0, press_height() - 6});   // all lines have this height, so that nothing around them moves
     follow(
         line, _shell.changed, [this] { return _lines_now(); },
         [this, &line](const std::vector<Line>& now) {
@@ -219,7 +219,7 @@ void HomeHero::_open_news(const News& item) {
 void HomeHero::_show_news(int way) {
     static constexpr const char *DARK[] = {"hoard", "desert", "storm", "clockwork", "jungle"},
                                 *BRIGHT[] = {"balloons", "candy", "autumn", "desert", "jungle"};
-    const auto& pictures = classic_chrome() ? BRIGHT : DARK;   // for news without a picture
+    const auto& pictures = classic_chrome() ? BRIGHT : DARK;   // pictures for news that have none
     if (!news.face || _news.empty()) return;
     const News& item = _news[news.at];
     const Weak<Control> old = _card;
@@ -227,7 +227,7 @@ void HomeHero::_show_news(int way) {
     card.name = "news";
     card.set_look({.normal = {Box(), {}}});
     card.pressed.connect(&card, [this] { _open_news(_news[news.meant()]); });
-    // The first item shows the fighters, but not in the light theme, whose words need a bright ground
+    // The first item shows the fighters. Not in the light theme, whose dark words need a bright picture
     const bool cover = news.at == 0 && !classic_chrome();
     const std::string drawn = cover ? "cover" : fmt("banners/%s", pictures[news.at % std::size(pictures)]);
     card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/%s.jpg", drawn)), Fit::cover)
@@ -240,7 +240,7 @@ void HomeHero::_show_news(int way) {
         const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}},
                    top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
         const Color across[] = {dark, none, none, dark}, down[] = {dark, dark, none, none};
-        // Twice, so that the fade shows no edge
+        // Drawn twice, which makes the fade's edge invisible
         for (int i = 0; i < 2; ++i) c.polygon(stacked ? top : left, stacked ? down : across);
         const float rise = s.y - std::min(130.f, 0.8f * s.y);
         const Vec2 low[] = {{0, rise}, {s.x, rise}, s, {0, s.y}};

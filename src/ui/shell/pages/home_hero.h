@@ -1,4 +1,4 @@
-// The head of HOME: a greeting, a line about what is going on, and the news with their pictures.
+// The head of HOME: a greeting, a line about the player or the servers, and the news with their pictures.
 #pragma once
 #include "ui/records/news_feed.h"
 #include "ui/shell/page.h"
@@ -8,7 +8,7 @@ class HomeHero {
 public:
     explicit HomeHero(Shell&);
     void build(Control& to);
-    Turning news, state;   // state: lines about the player and the servers, in turn
+    Turning news, state;   // state: the lines about the player and the servers, one after the other
 
 private:
     struct Line {
@@ -25,7 +25,7 @@ private:
     MainScreen& _main;
     std::vector<Line> _lines;
     std::vector<News> _news;
-    Weak<Control> _card, _dots;   // of the news
+    Weak<Control> _card, _dots;   // the card with the news, and its dots
 };
-std::string lobby_line(const MainScreen&);   // who is in the main lobby: "Ann and Bob are in #Lobby"
+std::string lobby_line(const MainScreen&);   // tells who is in the main lobby: "Ann and Bob are in #Lobby"
 int in_home_lobby(const MainScreen&);

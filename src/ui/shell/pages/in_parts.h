@@ -1,4 +1,4 @@
-// Fills a long list over several frames, so that its page opens at once. The list reads its rows through of():
+// Adds the rows of a long list over several frames, so that the page opens at once. The list gets its rows from of():
 //     add_list(body, [this] { return _parts.of(_rooms()); }, ...);
 #pragma once
 #include "base/frame.h"
@@ -7,7 +7,7 @@
 class InParts : public Owner {
 public:
     explicit InParts(Shell& shell) : _shell(shell) {}
-    void begin() { _most = STEP; }   // call it when the page opens
+    void begin() { _most = STEP; }   // to be called when the page opens
     template <class Row> std::vector<Row> of(std::vector<Row> all) {
         if (all.size() <= _most) return all;
         all.resize(_most);

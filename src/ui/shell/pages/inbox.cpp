@@ -16,7 +16,7 @@ constexpr struct {
 
 struct Entry {   // all that a row shows
     std::string id{}, glyph{}, text{}, age{}, button{};
-    std::string page{}, room{};   // the button leads to a page, a room or a friend: one of these is set
+    std::string page{}, room{};   // where the button leads: one of page, room and friend_there is set
     FriendRows::Row friend_there{};
     bool operator==(const Entry&) const = default;
 };
@@ -58,7 +58,7 @@ std::vector<Chip> InboxPage::_chips() const {
     return chips;
 }
 
-// ---- What one can do about it
+// ---- The button of a notice
 
 void InboxPage::_add_action(Entry& entry, const Notice& notice) const {
     const std::string &kind = notice.kind, nick = notice.data["nick"].text(),

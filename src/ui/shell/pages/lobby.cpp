@@ -23,14 +23,14 @@
 
 namespace {
 
-constexpr float TWO_COLUMNS = 860;    // from this width on, room and chat stand side by side
-constexpr float CHAT_SHARE = 1.25f;   // the chat's share of the width, where the room's column has 1
+constexpr float TWO_COLUMNS = 860;    // least width for room and chat side by side
+constexpr float CHAT_SHARE = 1.25f;   // width of the chat's column, in widths of the room's column
 
 class LobbyPage : public Page {
 public:
     explicit LobbyPage(Shell& shell) : Page(shell) {
         changed.connect(this, [this] {
-            if (Net->chan_is_idle()) _view.winlist = false;   // nobody wins in a room to talk in
+            if (Net->chan_is_idle()) _view.winlist = false;   // a room that is only for chat has no winners
             if (this->shell.shows("lobby") && _in_room != Net->in_room()) this->shell.rebuild_page();
         });
         main.pm_convos->opened.connect(this, [this] { _show_chat(); });
@@ -43,14 +43,14 @@ public:
         main.lobby->take_chat_back();   // before the page's controls are removed
         main.chat->set_scale(1);
     }
-    float foot() const override {   // toasts cover neither the writing line nor the room's buttons
+    float foot() const override {   // keeps toasts off the chat's field and the room's buttons
         const Control* const lowest = _view.chat || !_one_column ? main.chat_composer->field()
-                                    : shell.shape().tiny ? nullptr   // kept_clear() is enough: toasts fit beside
-                                                         : _main_button.get();
+                                    : shell.shape().tiny         ? nullptr   // kept_clear() is enough here
+                                                                 : _main_button.get();
         return lowest && lowest->shown() ? scene.size().y - lowest->rect_in(scene.root()).y : 0;
     }
     const Control* kept_clear() const override { return _main_button.get(); }
-    bool back() override { return main.lobby->back(); }   // closes a search or a private conversation first
+    bool back() override { return main.lobby->back(); }   // first closes a search or a private conversation
 
 private:
     void _show_chat() {
@@ -65,7 +65,7 @@ private:
     void _add_starred(Control& to);
 
     bool _in_room = false, _one_column = false;
-    bool _writing = false;   // somebody was writing when the page was closed
+    bool _writing = false;   // the player was writing when the page was closed
     Weak<Control> _main_button;
     RoomView _view;
 };
@@ -78,8 +78,9 @@ Control* LobbyPage::build(Control& head, Control& body) {
     }
     const bool wide = !shell.shape().stacked && scene.size().x >= TWO_COLUMNS;
     _one_column = !wide;
-    if (std::exchange(_writing, false)) _view.chat = true;   // a turned phone shows the half-written line again
-    const bool flat = !wide && shell.shape().tiny;           // low: tabs stand in the head, buttons beside the seats
+    // After the turn of a phone, the half-written line is visible again
+    if (std::exchange(_writing, false)) _view.chat = true;
+    const bool flat = !wide && shell.shape().tiny;   // a low window: tabs stand in the head, buttons beside the seats
     _add_room_head(head, wide, flat);
     if (!wide && !flat) {
         _add_tabs(head);
@@ -92,7 +93,7 @@ Control* LobbyPage::build(Control& head, Control& body) {
     room.set_min_size({wide ? 400.f : 0.f, 0});
     _add_room(room, flat);
     auto& dock = room.add<Column>(12);
-    if (flat) dock.set_min_size({210, 0});   // four signs, and the large button below
+    if (flat) dock.set_min_size({210, 0});   // wide enough for four small buttons, with the large one below
     add_dock(dock, shell, _view);
     auto& side = columns.add();
     side.expand(CHAT_SHARE);
@@ -108,14 +109,14 @@ Control* LobbyPage::build(Control& head, Control& body) {
 void LobbyPage::_add_chat(Control& to) {
     auto& chat = to.add();
     main.lobby->lend_chat(chat);
-    main.chat->set_scale(phone_or(0.82f, 1));   // phones have fewer and larger units here than in the classic lobby
+    main.chat->set_scale(phone_or(0.82f, 1));   // on phones the shell is scaled up more than the classic lobby
     auto& winners = to.add();
     add_winlist(winners, shell);
     show_while(winners, [this] { return _view.winlist; });
     show_while(chat, [this] { return !_view.winlist; });
 }
 
-// ---- The head: what kind of room it is, above the room; its topic, above the chat
+// ---- The head: the kind of room above the seats, the topic above the chat
 
 void LobbyPage::_add_room_head(Control& to, bool wide, bool with_tabs) {
     auto& line = to.add<Row>(14);
@@ -192,7 +193,7 @@ void LobbyPage::_add_about(Control& to, bool wide) {
             if (now.playing) add_pill(row, wide ? tr("GAME IN PROGRESS") : tr("IN GAME"), Palette->NEON_MAGENTA);
         });
 }
-void LobbyPage::_add_topic(Control& to) {   // a press shows a long topic in full
+void LobbyPage::_add_topic(Control& to) {   // a press shows the whole of a long topic
     add_live(
         to,
         [this] {

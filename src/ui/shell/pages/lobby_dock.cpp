@@ -22,7 +22,7 @@
 
 namespace {
 
-struct State {   // of the room and of our seat: decides which buttons there are
+struct State {   // the state of the room and of our seat, which decides about the buttons
     bool idle = false, playing = false, watching = false, seated = false;
     bool asks_ready = false, ready = false, all_ready = false;
     bool host = false, hosted = false;   // hosted: a player starts the games, not the server
@@ -57,7 +57,7 @@ State state_of(const MainScreen& main) {
 // ---- The main button
 
 enum class Act { none, find_game, take_seat, choose_fighter, be_ready, wait_no_more, start };
-// The main button; without a text it is hidden
+// Text and action of the main button, which is hidden without a text
 struct Block {
     std::string text{};
     Act act = Act::none;
@@ -118,7 +118,7 @@ void add_block(Control& to, Shell& shell, const Read& now) {
     block.pressed.connect(&shell, [&shell] { act(shell, block_of(state_of(shell.main)).act); });
 }
 
-// ---- Small ones beside it. Phones have signs for the most used, and the others in a menu.
+// ---- The small buttons. Phones show signs for the most used ones, and have the others in a menu.
 
 struct Face {
     bool shown = true;
@@ -127,7 +127,7 @@ struct Face {
     bool operator==(const Face&) const = default;
 };
 struct Tool {
-    const char *name, *sign;   // no sign: phones have it in the menu "⋯"
+    const char *name, *sign;   // without a sign, phones have the button in the menu "⋯"
     std::function<Face()> face;
     std::function<void(Control& opener)> press;
 };
@@ -137,7 +137,8 @@ void start_or_stop(MainScreen& main) {
     if (others == 0) return main.room_controls->toggle_start();
     const std::string who =
         others == 1 ? tr("One other player is still playing.") : tr("%d other players are still playing.", others);
-    main.popups->ask("STOP GAME", who, "STOP GAME", {&main, [&main] {   // the round may have ended meanwhile
+    // The round may have ended before the player's answer
+    main.popups->ask("STOP GAME", who, "STOP GAME", {&main, [&main] {
                                                          if (main.round->in_progress)
                                                              main.room_controls->toggle_start();
                                                      }});

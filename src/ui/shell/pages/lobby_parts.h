@@ -1,16 +1,16 @@
-// The parts of the LOBBY page below the list of people: queue, rules and buttons.
+// The parts of the page LOBBY below the list of people: queue, rules and buttons.
 #pragma once
 #include <string>
 
 class Control;
 class Shell;
 
-struct RoomView {           // what the player has opened on the page; kept while other pages show
-    bool chat = false;      // with one column: the chat shows, not the room
-    bool winlist = false;   // the winlist shows in place of the chat
-    bool rules = false;     // all rules show, not only the summary
-    std::string topic{};    // the one that is shown in full; the next one isn't
+struct RoomView {           // which parts the player has opened; kept while other pages are open
+    bool chat = false;      // in a single column: shows the chat, not the room
+    bool winlist = false;   // shows the winlist in place of the chat
+    bool rules = false;     // shows all rules, not only the summary
+    std::string topic{};    // the topic that is shown in full; a new topic is shortened again
 };
 void add_dock(Control& to, Shell&, RoomView&);    // the buttons; lobby_dock.cpp
 void add_rules(Control& to, Shell&, RoomView&);   // lobby_rules.cpp
-void add_queue(Control& to, Shell&);              // shows while the player waits for an opponent
+void add_queue(Control& to, Shell&);              // visible while the player waits for an opponent

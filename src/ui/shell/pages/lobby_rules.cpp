@@ -13,7 +13,7 @@
 
 namespace {
 
-// ---- What is known of the rules: those of the round, else what the room announces
+// ---- The rules: those of the present round, or else those that the room announces
 
 struct RoomRules {
     int special_lines = 1, specials_added = 1, start_level = 1, inventory = 18, level_lines = 1, level_step = 1,

@@ -38,11 +38,11 @@ Markup highlighted(const std::string& text) {
 struct Shown {
     std::string room{}, kind{};
     ModeHelp help{};
-    InHand::Device hand = InHand().device;   // its keys are named
+    InHand::Device hand = InHand().device;   // the help names the keys of this device
     bool operator==(const Shown&) const = default;
 };
 
-// The path "help" explains the room that the player is in, "help/Sniper" the room Sniper.
+// Explains how a room is played. The path "help" is for the player's room, "help/Sniper" for the room Sniper.
 class ModeHelpPage : public Page {
 public:
     using Page::Page;
@@ -91,7 +91,7 @@ Column& ModeHelpPage::_add_part(Control& to, Text heading, Color accent) const {
     box.edge = accent;
     box.border = {3, 0, 0, 0};
     card.set_box(box);
-    card.set_focus_mode(Focus::all);   // so that keys scroll to every card
+    card.set_focus_mode(Focus::all);   // so that keys can scroll to every card
     auto& lines = card.add<Column>(6);
     Ink ink = title_ink(16);
     ink.color = legible(accent, Palette->BG_PANEL);
@@ -132,7 +132,7 @@ void ModeHelpPage::_add_section(Control& to, const HelpSection& section, Color a
             const Color tone = third.find("opponent") != third.npos ? Palette->NEON_MAGENTA
                              : third.find("yourself") != third.npos ? GREEN
                                                                     : Palette->NEON_CYAN;
-            // "use on opponents" is too long for the pill: English shows the last word
+            // "use on opponents" is too long for the pill, so English only shows the last word
             const std::string use = tr(third);
             add_pill(row, upper(use.starts_with("use on ") ? use.substr(7) : use), tone)
                 .place(Align::end, Align::center);

@@ -18,7 +18,7 @@ namespace {
 struct Person {   // all that a row shows
     std::string id{}, nick{}, room{}, host{}, kind{}, server{};
     int port = 0;
-    // ours: on our server
+    // ours: the player is on our server
     bool ours = false, here = false, you = false, befriended = false, playing = false, watching = false, full = false;
     bool operator==(const Person&) const = default;
 };
@@ -53,7 +53,7 @@ private:
     int64_t _asked_at = 0;   // `Presence::at` when the player asked
 };
 
-// As the site tells, and our own server where the site doesn't know it
+// The servers that the site knows, and our own server if it is not among them
 std::vector<Presence::Server> known_servers(const MainScreen& main) {
     std::vector<Presence::Server> servers = main.friends->presence.servers;
     if (!Net->is_connected_to_server() || std::any_of(servers.begin(), servers.end(), is_ours)) return servers;
@@ -72,7 +72,7 @@ std::vector<Presence::Server> known_servers(const MainScreen& main) {
     return servers;
 }
 
-// Our server first, then by name; there friends, then full rooms.
+// The people, sorted by server: ours first, then by name. On each server friends come first, then people in full rooms.
 std::vector<Person> OnlinePage::_read() const {
     using Place = std::tuple<bool, std::string, bool, bool, int, std::string, std::string>;
     std::vector<std::pair<Place, Person>> all;
@@ -96,7 +96,7 @@ std::vector<Person> OnlinePage::_read() const {
                     .server = server.name,
                     .port = server.port,
                     .ours = ours,
-                    // A host of ours has a single room, without a name
+                    // A game that we host ourselves has a single room without a name
                     .here = ours && room == room_key(Net->current_channel) && (!room.empty() || Net->is_builtin_server),
                     .you = you,
                     .befriended = befriended,
@@ -190,7 +190,7 @@ Control* OnlinePage::build(Control& head, Control& body) {
     return nullptr;
 }
 
-// alone: no caption names the server
+// alone: no caption names the server, so the row does
 Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
     auto& row = add_row(to, one.you);
     auto& line = row.add<Row>(12);
@@ -202,7 +202,7 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
               : one.befriended ? legible(Palette->NEON_PINK, Palette->BG_PANEL)
                                : Palette->TEXT_BRIGHT;
     add_name(first, shell, one.nick, ink);
-    if (one.befriended && !shell.shape().narrow)   // else the name's colour has to do
+    if (one.befriended && !shell.shape().narrow)   // on narrow windows only the name's colour marks friends
         add_pill(first, "FRIEND", Palette->NEON_PINK);
     std::string place = !one.room.empty() ? ChannelCards::display_name(one.room)
                       : one.here          ? ChannelCards::own_room()

@@ -18,7 +18,7 @@ static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& 
     if (row.chan.empty() || row.with_you) return row;
     const auto room =
         std::find_if(rooms.begin(), rooms.end(), [&row](const Channel& one) { return same_room(one.name, row.chan); });
-    if (room != rooms.end()) row.chan = room->name;   // in the server's letter case
+    if (room != rooms.end()) row.chan = room->name;   // in capitals and small letters as the server has it
     row.watchable = room != rooms.end() && (room->status != 0 || (room->max > 0 && room->cur >= room->max));
     row.joinable = !row.watchable;
     return row;
@@ -36,7 +36,7 @@ FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick, con
     if (Net->is_connected_to_server() && slot_of_nick(nick) > 0)
         return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = Net->current_channel},
             Net->channels);
-    if (Net->is_connected_to_server())   // our server is fresher than the feed
+    if (Net->is_connected_to_server())   // our server's own answer is newer than the feed
         for (const auto& [room, nicks] : Net->channel_users)
             if (std::any_of(
                     nicks.begin(), nicks.end(), [&key](const std::string& one) { return person_key(one) == key; }))

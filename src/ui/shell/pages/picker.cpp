@@ -1,5 +1,6 @@
-// Chooses one value of an option, "picker/theme", and leads back to where the player was. Options with a look show it
-// live above the list. "picker/theme/Zodiac" opens with that choice in view.
+// The page that chooses a value for an option, such as "picker/theme", and then goes back to the page before. If the
+// values have a look, a live preview, the stage, stands above the list. "picker/theme/Zodiac" opens with this theme in
+// view.
 #include "core/palette.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
@@ -26,10 +27,10 @@ private:
     void _choose(const Option&);
     bool _chosen(const Option& option) const { return option.id == _now && !option.locked; }
 
-    std::string _now;   // what is set
-    Option _shown;      // on the stage
+    std::string _now;   // the option's present value
+    Option _shown;      // the value that the stage shows
     Weak<Control> _stage, _preview;
-    Label *_name = nullptr, *_hint = nullptr;   // on it, too
+    Label *_name = nullptr, *_hint = nullptr;   // also on the stage
     Button* _use = nullptr;
 };
 
@@ -38,7 +39,7 @@ Control* PickerPage::build(Control& head, Control& body) {
     const bool pictures =
         std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
     const bool staged = !pictures && has_preview(_key());
-    // Low windows have no room for a head: the stage shows the title there
+    // Low windows have no room for a head, so the stage also shows the title
     if (!staged || !shell.shape().tiny) add_head(head);
     if (staged) _add_stage(head);
     _now = main.options->value(_key()).text();
@@ -46,7 +47,7 @@ Control* PickerPage::build(Control& head, Control& body) {
     const auto wanted = [&](const Option& option) {
         return asked_for.empty() ? _chosen(option) : option.id == asked_for;
     };
-    if (options.empty()) {   // a path that names no option
+    if (options.empty()) {   // the path names no option
         auto& back = small_button(add_note(body, "There is nothing to choose here."), "Back");
         back.pressed.connect(this, [this] { shell.go_up(); });
         return &back;
@@ -74,12 +75,12 @@ Control& PickerPage::_add_row(Control& to, const Option& option) {
     row.name = "pick " + option.id;
     if (option.locked) row.set_tint(Color().alpha(0.62f));
     row.pressed.connect(&row, [this, option] {
-        // Fingers can't hover: the first tap shows the choice above, and USE takes it
+        // Fingers can't hover, so the first tap only shows the value on the stage. A second tap, or USE, takes it
         if (_stage && is_phone() && !(option.id == _shown.id)) _show(option);
         else _choose(option);
     });
     row.entered.connect(&row, [this, option] { _show(option); });
-    // Only by keys or pad: a finger also gives the focus, before its press
+    // Only for keys and pad, since a finger gives the focus before its press
     row.focused.connect(&row, [this, option] {
         if (scene.steering()) _show(option);
     });
@@ -107,11 +108,11 @@ Control& PickerPage::_add_picture(Control& to, const Option& option) {
 }
 
 void PickerPage::_choose(const Option& option) {
-    const Option taken = option;   // copied, as the row is removed with the page
+    const Option taken = option;   // a copy, as the row goes away with the page
     const std::string key = _key();
     if (taken.locked)
         return void(main.popups->show_info_popup("🔒 " + tr(taken.name) + tr(" — Locked"), tr(taken.hint)));
-    shell.go_up();   // before the option is set: a new theme builds the page anew that shows then
+    shell.go_up();   // first leaves the page: if the option changes the theme, the open page is built anew
     if (taken.id == CUSTOM_COLOR) shell.go("tint/" + key);
     else main.options->set(key, taken.id);
 }
@@ -146,7 +147,7 @@ void PickerPage::_show(const Option& option) {
     _shown = option;
     _preview->clear();
     cos_preview(*_preview, _key(), option.id);
-    // The frame around them decides how large they are
+    // The frame around these parts sets their size
     for (Control* part : _preview->children()) part->set_min_size({});
     _name->set_text(tr(option.name));
     _hint->set_text(option.hint.empty() ? "" : tr(option.hint));

@@ -16,7 +16,7 @@ struct Mode {
     const char *mode, *title, *blurb, *art;
     Group group;
     bool folded = false;
-    const char* alone = nullptr;   // the blurb without a server, where the other one would promise too much
+    const char* alone = nullptr;   // the blurb while no server is known, if the usual one would promise too much
 };
 constexpr Mode MODES[] = {{"classic", "CLASSIC", "No specials. Pure stacking and line attacks.", "pure", battle},
     {"specials", "SPECIALS", "The full item set, the game most people mean.", "cookies", battle},
@@ -37,11 +37,11 @@ constexpr struct {
 
 struct ModeCard {
     std::string id{}, title{}, blurb{}, art{};
-    std::string room{};   // empty for the card that unfolds others, and for a gap
+    std::string room{};   // empty for gaps, and for the card that unfolds others
     std::string note{};
     Group group = battle;
     bool playing = false;
-    bool fits = true;   // the room grants one of the wishes, or the player has none
+    bool fits = true;   // the room fulfils one of the player's wishes, or there are no wishes
     bool folded = false, left_out = false;
     bool operator==(const ModeCard&) const = default;
 };
@@ -56,8 +56,8 @@ private:
     void _finish(ModeCard&, std::string_view mode, const std::vector<std::string>& flags = {}) const;
     std::vector<ModeCard> _all() const, _group(Group);
     int _columns() const { return shell.shape().stacked ? 1 : shell.shape().single ? 2 : 3; }
-    // Without a server no room decides: every game is a fast one against the CPU, and only the rotation can be chosen.
-    // The settings have the same choice, for all own games
+    // True: no server is known. Then all games are fast ones against the CPU, and only the rotation can be chosen. This
+    // is the same setting as for all other solo games
     bool _alone() const { return !server_known(main); }
     Wishes _wishes() const { return _alone() ? Wishes{.srs = Settings->solo_rotation == "srs"} : shell.wishes; }
     Control& _add_card(Control& to, const ModeCard&);
@@ -68,7 +68,7 @@ private:
     bool _unfolded = false;
 };
 
-// ---- Which cards there are: those that the server features, else ours
+// ---- The cards: first the modes that the server features, then our own list
 
 void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<std::string>& flags) const {
     const Wishes wishes = _wishes();
@@ -99,7 +99,7 @@ ModeCard PlayPage::_card(const FeaturedRow& row) const {
     const auto known =
         std::find_if(std::begin(MODES), std::end(MODES), [&kind](const Mode& mode) { return kind == mode.art; });
     const std::string mode = known == std::end(MODES) || known->group == score ? "" : known->mode;
-    // The wishes may then choose a sister room
+    // For a usual room, the player's wishes may choose a variant of it
     const bool usual = !mode.empty() && (room == mode_room(mode, {}) || room == mode_room(mode, {}, is_phone()));
     ModeCard card{.id = "featured " + room_key(room),
         .title = upper(row.title.empty() ? ChannelCards::display_name(row.name) : row.title),
@@ -114,7 +114,7 @@ ModeCard PlayPage::_card(const FeaturedRow& row) const {
 std::vector<ModeCard> PlayPage::_all() const {
     std::vector<ModeCard> cards;
     std::set<std::string> shown;
-    // "clean" is an option of the player (Wishes), not a mode: it gets no card
+    // No card for "clean": it is one of the player's wishes, not a mode
     for (const FeaturedRow& row : Net->featured)
         if (!room_key(row.name).empty() && row.card != "clean" && shown.insert(room_key(row.name)).second)
             cards.push_back(_card(row));
@@ -132,7 +132,7 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
     for (const ModeCard& card : _cards()) {
         if (card.group != group) continue;
         if (card.folded)
-            // Titles are in capitals, whatever a language capitalises
+            // Titles keep their capitals, since each language has its own rules for small letters
             names += (names.empty() ? "" : " · ") + card.title;
         (card.folded ? folded : cards).push_back(card);
     }
@@ -140,7 +140,7 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
         cards.push_back(
             {.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
     if (_unfolded) cards.insert(cards.end(), folded.begin(), folded.end());
-    // Gaps keep few cards as small as many
+    // Gaps fill the first line, so that a few cards don't get larger than usual
     while (!cards.empty() && int(cards.size()) < _columns()) cards.push_back({.id = fmt("gap %d", int(cards.size()))});
     return cards;
 }
@@ -157,7 +157,7 @@ Control* PlayPage::build(Control& head, Control& body) {
         follow(grid, rows, [&caption, &grid](int rows) {
             caption.set_visible(rows > 0);
             grid.set_visible(rows > 0);
-            grid.expand(float(rows));   // all rows share the height
+            grid.expand(float(rows));   // all rows of cards are equally high
         });
         fill_live(
             grid, [this, group = group] { return _group(group); },
@@ -188,7 +188,7 @@ Control& PlayPage::_add_card(Control& to, const ModeCard& mode) {
     return card;
 }
 
-// ---- Wishes: they choose the rooms behind the cards
+// ---- The player's wishes, which choose the rooms behind the cards
 
 void PlayPage::_add_wishes(Control& to) {
     auto& button = to.add<Toggle>();

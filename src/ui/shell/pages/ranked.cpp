@@ -23,13 +23,14 @@ public:
     void opened() override { main.records->career->wanted(); }
 
 private:
-    // No ranked games and no boards: we are on no server, and know of none
+    // True: no server is connected or known, so there are neither ranked games nor boards
     bool _nowhere() const { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); }
     void _add_way_there(Control& to);
     void _add_views(Control& to), _add_ladders(Control& to), _add_rules(Control& to), _add_board(Control& to);
     Control& _add_ladder(Control& to, const LadderRow&);
     void _fill_face(Control& to, const LadderRow&), _fill_back(Control& to, const LadderRow&);
-    std::vector<LadderBoards::Kind> _kinds();   // until the server has named its boards: those of the own ladders
+    // The boards that the server has named; until then, those of the player's own ladders
+    std::vector<LadderBoards::Kind> _kinds();
     void _add_tabs(Control& to, const std::vector<LadderBoards::Kind>&);
     void _add_best(Control& to, const LadderBoards::Board&);
     std::string _own_line() const;
@@ -37,8 +38,8 @@ private:
     Shared<CareerRecord> _career{this, changed, [this] { return main.records->career->now(); }};
     bool _board = false;   // LEADERBOARD is open, not MY LADDERS
     bool _friends_only = false;
-    std::string _which;              // the board that shows; empty: the overall one
-    std::set<std::string> _turned;   // ladders whose cards show their figures
+    std::string _which;              // the open board; empty: the overall one
+    std::set<std::string> _turned;   // ladders whose cards are turned and show their figures
 };
 
 Control* RankedPage::build(Control& head, Control& body) {
@@ -62,7 +63,7 @@ void RankedPage::_add_views(Control& to) {
     }
 }
 
-// ---- The own ladders: a card each, with the crest on its face and the figures on its back
+// ---- The player's ladders. Each has a card, with the crest on the front and the figures on the back.
 
 void RankedPage::_add_way_there(Control& to) {
     add_live(
@@ -128,7 +129,7 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
         const auto squash = [&side](float wide) { side.set_scale({wide, 1}); };
         animate(&side, {{120, squash, Ease::sine_in, 1, 0}, {fill}, {140, squash, Ease::sine_out, 0, 1}});
     });
-    // Arrow keys would pass a button that lies on another one
+    // The card is itself a button, so arrow keys would skip the button PLAY on it
     card.input.connect(&card, [&card, id = row.id](Event& e) {
         Control* const play = e.presses("ui_down") && card.shows_focus() ? card.find("play " + id) : nullptr;
         if (!play) return;
@@ -162,7 +163,7 @@ void RankedPage::_fill_face(Control& to, const LadderRow& row) {
         : !row.tier.empty() ? tr(row.tier)
                             : std::to_string(row.rating),
         Ink{.size = shell.shape().narrow ? 16.f : 20.f, .color = ladder_color(row), .font = I18n->title_font(600)});
-    if (row.games == 0)   // clear of the round arrow in the corner
+    if (row.games == 0)   // the margin keeps the text off the round arrow in the corner
         return add_centred(to, tr("Play a game here to place"), small_ink(12)).set_margin({12, 0, 12, 0});
     if (!row.span.goes_on()) return;
     add_way_bar(to, row.span, 5);
@@ -199,7 +200,7 @@ void RankedPage::_add_rules(Control& to) {
         add_wrapped(lines, "· " + rule.shown, quiet_ink(13));
 }
 
-// ---- The best of all
+// ---- The leaderboard
 
 std::vector<LadderBoards::Kind> RankedPage::_kinds() {
     std::vector<LadderBoards::Kind> kinds = main.records->ladders->kinds();
@@ -312,7 +313,7 @@ void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
     if (lines.child_count() == 0) say("None of your friends are in this top 100.");
 }
 
-// The player's own place, in words; empty if the table has it.
+// A line about the player's own place; empty if the table already shows it.
 std::string RankedPage::_own_line() const {
     const LadderBoards::Board& board = main.records->ladders->board(_which);
     const std::string own = person_key(registered_nick());

@@ -8,21 +8,22 @@
 
 namespace {
 
-class RecapPage : public Page {   // the path "recap/2026-11" opens it with that month
+class RecapPage : public Page {   // the path "recap/2026-11" opens the page with this month
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
     std::string title() const override { return tr("MY MONTH"); }
-    void closed() override {   // a month picked here is forgotten when the page is left, but not when it is built anew
+    // Forgets the picked month when the player leaves the page, but not when the page is built anew
+    void closed() override {
         later(this, [this] {
             if (!shell.shows("recap")) _shown.clear(), _asked.clear();
         });
     }
 
 private:
-    static std::vector<std::string> _months();   // with something to tell, newest first
+    static std::vector<std::string> _months();   // months with any games, newest first
     void _add_months(Control& to, const std::vector<std::string>& months);
-    std::string _shown, _asked;   // months. _asked: the one in the path
+    std::string _shown, _asked;   // _shown: the month that is open; _asked: the month in the path
 };
 
 std::vector<std::string> RecapPage::_months() {

@@ -23,7 +23,7 @@ struct Opponent {                // all that a row shows
 struct LastMatch {
     std::string room{}, outcome{};
     bool won = false;
-    int delta = 0;   // of the rating
+    int delta = 0;   // change of the rating
     bool operator==(const LastMatch&) const = default;
 };
 

@@ -9,7 +9,7 @@
 namespace {
 
 struct SavedGame {   // all that a card shows
-    // id: the file's path; players: all, to search for; channel: the room as servers write it
+    // id: the file's path; players: all names, for the search; channel: the room's name on the server
     std::string id{}, title{}, room{}, details{}, art{}, players{}, channel{};
     std::optional<bool> won{};
     bool starred = false, shared = false;
@@ -24,7 +24,7 @@ public:
     Control* build(Control& head, Control& body) override;
 
 private:
-    static constexpr size_t MOST_ROOMS = 10;   // that have a chip each: two lines of them
+    static constexpr size_t MOST_ROOMS = 10;   // most rooms that get a chip; they fill two lines
     std::vector<SavedGame> _shown();
     std::vector<Chip> _chips();
     std::string _note();
@@ -133,7 +133,7 @@ Control& ReplaysPage::_add_game(Control& to, const SavedGame& game) {
         game.starred ? Text("Starred: kept for good. Press to unstar")
                      : Text("Star it: kept when older replays are cleared out"));
     star.pressed.connect(&card, [game] { Replay->set_favorite(game.id, !game.starred); });
-    if (!narrow) {   // there its words need the room
+    if (!narrow) {   // a narrow card needs the room for its words
         auto& art = line.add<CardPicture>(game.art);
         art.set_min_size({56, 56});
     }

@@ -23,12 +23,12 @@ namespace {
 
 constexpr Color HIT{1, 0.3f, 0.3f};
 
-struct Again {   // the way to the next round
-    // ready: we are ready; play, back: the room doesn't count who is ready
+struct Again {   // how the player gets into the next round
+    // ready: the player is marked ready; play, back: in rooms where players needn't be ready
     enum Way { nowhere, rematch, ready, play, back };
     Way way = nowhere;
     std::string note{};
-    bool asked = false, automatic = false;   // asked: others are ready for a rematch
+    bool asked = false, automatic = false;   // asked: other players are ready for a rematch
     bool operator==(const Again&) const = default;
 };
 struct Kept {   // the replay of this round
@@ -46,10 +46,11 @@ public:
         });
     }
     Control* build(Control& head, Control& body) override;
-    // On phones that lie flat, nothing but buttons shows below the card: toasts lie over the card's figures instead
+    // On phones that lie flat, only buttons stand below the card. Toasts leave them free and lie over the card's
+    // figures
     float foot() const override {
         const float y = _more && _more->shown() && shell.shape().tiny ? _more->rect_in(scene.root()).y : 0;
-        return y > scene.size().y / 2 ? scene.size().y - y : 0;   // else it has been scrolled away from the toasts
+        return y > scene.size().y / 2 ? scene.size().y - y : 0;   // further up, the buttons are out of the toasts' way
     }
 
 private:
@@ -60,17 +61,17 @@ private:
     Again _again() const;
     Kept _kept() const;
 
-    struct {   // of the round that shows
+    struct {   // about the round that is shown
         int64_t id = 0, came_ms = 0;
-        bool counts_up = false;   // its rating change, the first time
-        bool open = false;        // the details
+        bool counts_up = false;   // the change of the rating counts up, the first time that the result is shown
+        bool open = false;        // the details are unfolded
     } _seen;
     Weak<Control> _details, _more;   // more: the buttons below the card
 };
 
 Control* ResultPage::build(Control& head, Control& body) {
     const RoundReport* const round = _round();
-    if (round && round->id != _seen.id)   // where there is room, nobody has to ask for the details
+    if (round && round->id != _seen.id)   // the details are unfolded at once if the window has room
         _seen = {round->id, now_ms(), Settings->ambience > 0, !shell.shape().tiny};
     _add_way_back(add_head(head));
     if (!round) {
@@ -106,7 +107,7 @@ void ResultPage::_add_way_back(Control& to) {
     animate(&frame, {{PULSE_MS / 2, shine, Ease::sine, 0, 1}, {PULSE_MS / 2, shine, Ease::sine, 1, 0}}, rounds);
 }
 
-// ---- Won or lost, and what it did to the rating
+// ---- The outcome, and the change of the rating
 
 void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     const Shape shape = shell.shape();
@@ -189,7 +190,7 @@ void ResultPage::_add_rating(Control& to) {
         });
 }
 
-// ---- The way on
+// ---- Buttons for the next round
 
 Again ResultPage::_again() const {
     const RoundReport* const round = _round();
@@ -246,7 +247,8 @@ void ResultPage::_add_actions(Control& to) {
                     if (way != Again::rematch) shell.go("lobby");
                 });
             }
-            if (now.way != Again::nowhere && Net->is_builtin_server) return;   // a player's own server has one room
+            // A game that a player hosts has only one room
+            if (now.way != Again::nowhere && Net->is_builtin_server) return;
             auto& next = small_button(line, "NEXT GAME");
             next.name = now.way == Again::nowhere ? "again" : "next";
             next.set_tooltip("Quick Match: the busiest room that is still waiting");
@@ -307,7 +309,7 @@ void ResultPage::_add_more(Control& to) {
     more.pressed.connect(this, [this, show] { _seen.open = !_seen.open, show(); });
 }
 
-// ---- How it went
+// ---- Details of the round
 
 void add_figures(Control& to, const RoundReport& round) {
     auto& grid = to.add<Grid>(3, Vec2{14, 6});
@@ -319,10 +321,12 @@ void add_figures(Control& to, const RoundReport& round) {
     add_figure(grid, round.b2b >= 2 ? fmt("×%d", round.b2b) : "-", "Back-to-back");
 }
 
-// The round as a graph: height of the stack and speed, with received rows below and clears of four lines above.
+// Draws the round as a graph: the stack's height and the player's speed, with received rows at the bottom and clears of
+// four lines at the top.
 void draw_graph(Canvas& c, const RoundReport& round) {
     constexpr float HEIGHT = float(Protocol::FIELD_HEIGHT), LEFT = 28, TOP = 8, FOOT = 42;
-    constexpr int SETTLED_MS = 5000;   // pieces a minute mean nothing in the first seconds
+    // The speed isn't drawn before, as pieces per minute mean nothing in the first seconds
+    constexpr int SETTLED_MS = 5000;
     const Rect plot{LEFT, TOP, c.size().x - LEFT - 6, c.size().y - TOP - FOOT};
     const Color cyan = Palette->NEON_CYAN, magenta = Palette->NEON_MAGENTA, yellow = Palette->NEON_YELLOW;
     const int length = std::max({1, round.own_s * 1000, round.timeline.back().t});
@@ -455,7 +459,8 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
     }
 }
 
-void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   // for servers without a summary
+// The places, for servers that send no summary of the round
+void add_places(Control& to, const std::vector<RoundReport::Place>& places) {
     auto& lines = add_card(to).add<Column>(6);
     lines.add<Label>("HOW IT WENT", small_ink(12));
     for (const RoundReport::Place& who : places) {

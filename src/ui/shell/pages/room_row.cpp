@@ -16,7 +16,7 @@
 #include "ui/settings/options.h"
 #include "ui/shell/kit.h"
 
-// ---- What it shows
+// ---- The row's content
 
 static bool has(const std::string& text, std::initializer_list<const char*> words) {
     return std::any_of(words.begin(), words.end(), [&text](const char* word) { return text.find(word) != text.npos; });
@@ -30,7 +30,8 @@ static std::string kind_of(const std::string& key, const std::string& descriptio
 }
 bool RoomRow::is(std::string_view wanted) const { return kind == wanted || (wanted == "fast" && has(key, {"fast"})); }
 
-// The people on our server, by room and nick. The server's own list is newer; only the public feed says who watches.
+// The people on our server, by room and nick. The server's own list is newer than the public feed, but only the feed
+// tells who watches.
 using Sittings = std::map<std::string, std::map<std::string, RoomPerson>>;
 static Sittings sittings(const MainScreen& main) {
     Sittings rooms;
@@ -53,7 +54,8 @@ static Sittings sittings(const MainScreen& main) {
     return rooms;
 }
 
-// What a room's name and description alone decide. Kept, because rows are read anew with each change of any room.
+// All that depends only on a room's name and description. Kept, because rows are read anew after each change of any
+// room.
 struct RoomLooks {
     std::string title{}, type{}, art{}, kind{};
 };
@@ -156,7 +158,7 @@ static Label& add_state(Control& to, const RoomRow& row) {
     ink.color = color;
     return to.add<Label>(state, ink);
 }
-static void add_marks(Control& to, const RoomRow& row) {   // of its rules
+static void add_marks(Control& to, const RoomRow& row) {   // marks for the room's rules
     for (const auto& [word, name, color] : RULES)
         if (std::find(row.rules.begin(), row.rules.end(), word) != row.rules.end())
             add_pill(to, tr(name), (*Palette).*color);
@@ -186,12 +188,12 @@ static void add_words(Control& to, const RoomRow& row, Shape shape) {
     second.set_overflow(Overflow::cut);
     if (!people.empty()) second.set_tooltip(joined(nicks(row, false), ", "));
     if (!shape.slim) return add_history(words, row);
-    auto& last = words.add<Flow>(Vec2{6, 4});   // the rest unfolds with the people
+    auto& last = words.add<Flow>(Vec2{6, 4});   // all else is shown when the row is unfolded
     add_state(last, row);
     add_friends(last);
 }
 
-// ---- Who is there: the seats, and what they unfold
+// ---- The seats, and the people that unfold below them
 
 static std::string watchers(const RoomRow& row) {
     const int count = int(nicks(row, true).size());
@@ -277,7 +279,7 @@ static void add_drawer(Control& to, Control& panel, const RoomRow& row, Shell& s
 
 static void add_way_in(Control& to, Control& panel, const RoomRow& row, Shell& shell) {
     const bool watch = !row.here && ((row.playing && row.players > 0) || row.full());
-    const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has this room; a press says so
+    const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has this room, as a press tells
     auto& go = row_button(to,
         row.here    ? Text(upper(tr("Open")))
         : elsewhere ? Text("FULL GAME")
@@ -297,7 +299,8 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<st
     auto& panel = add_row(to, row.here);
     auto& whole = panel.add<Column>(2);
     auto& line = whole.add<Row>(shape.slim ? 6 : 14);
-    if (!shape.narrow) add_room_star(line, panel, row, shell);   // else it unfolds with the people
+    // In narrow windows the star is shown when the row is unfolded
+    if (!shape.narrow) add_room_star(line, panel, row, shell);
     if (!shape.slim) {
         auto& art = line.add<CardPicture>(row.art);
         art.set_min_size({74, 44});

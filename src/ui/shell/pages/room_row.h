@@ -1,4 +1,4 @@
-// A row in a list of rooms: the room's name and rules, its players, and JOIN. The badge with the seats unfolds more.
+// A row in a list of rooms: the room's name and rules, its players, and JOIN. A press on the seats unfolds more.
 #pragma once
 #include "ui/shell/shell.h"
 #include <set>
@@ -22,6 +22,6 @@ struct RoomRow {                                                  // all that th
     std::string kind{};                       // "classic", "specials", "fast", "cpu" or "other"
     bool is(std::string_view wanted) const;   // a fast CPU room is "cpu" and "fast"
 };
-// The rooms of this server, the fullest first. unfolded: keys of rooms
+// The rooms of this server, the fullest first. unfolded: keys of the unfolded rooms
 std::vector<RoomRow> room_rows(const MainScreen&, const std::set<std::string>& unfolded);
 Control& add_room_row(Control& to, const RoomRow&, Shell&, std::set<std::string>& unfolded);

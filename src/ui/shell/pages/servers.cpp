@@ -14,7 +14,7 @@ namespace {
 
 struct Server {   // all that a server's row shows
     std::string id{}, host{}, mode{};
-    int port = 0;   // 0: the usual one
+    int port = 0;   // 0: the protocol's usual port
     std::string about{};
     bool here = false;   // we are connected to it
     bool operator==(const Server&) const = default;
@@ -76,7 +76,7 @@ void ServersPage::_scan() {
     shell.refresh();
 }
 
-// ---- What is known
+// ---- Known servers
 
 std::vector<Server> recent() {
     std::vector<Server> servers;
@@ -91,7 +91,7 @@ std::vector<Server> recent() {
 std::vector<Server> ServersPage::_listed() const {
     std::vector<Server> servers;
     for (const ListedServer& one : _list.servers) {
-        // Older pages write the port behind the host
+        // Older lists have the port in the host's text
         const ServerAddress address = read_address(one.host, one.port);
         servers.push_back({.host = address.host,
             .mode = one.mode,
@@ -101,7 +101,7 @@ std::vector<Server> ServersPage::_listed() const {
     }
     return servers;
 }
-std::vector<Server> marked(std::vector<Server> servers) {   // removes doubles, and marks the server that we are on
+std::vector<Server> marked(std::vector<Server> servers) {   // removes duplicates, and marks the connected server
     std::set<std::string> known;
     for (Server& one : servers) {
         one.id = fmt("%s:%d %s", lower(one.host), one.port, one.mode);
@@ -217,7 +217,7 @@ Control& ServersPage::_add_server(Control& to, const Server& one) {
     return row;
 }
 
-// ---- An address of one's own, and games nearby
+// ---- An address that the player types, and games nearby
 
 void ServersPage::_add_direct(Control& to) {
     add_caption(to, "CONNECT TO AN ADDRESS");
@@ -229,14 +229,14 @@ void ServersPage::_add_direct(Control& to) {
     auto& modes = line.add<Choice>(std::vector<Item>());
     address.edited.connect(this, [this, &modes](const std::string& text) {
         _typed = text;
-        // Addresses of players' own games have that port
+        // Games that players host have this port
         if (read_address(text, 0).port == Protocol::PORT_ZELVARIN) modes.set_picked(int(Protocol::MODES.size()) - 1);
     });
     modes.name = "mode";
     std::vector<Item> items;
     for (const auto& mode : Protocol::MODES) items.push_back({.text = std::string(mode)});
     modes.set_items(std::move(items));
-    // Friends host games of ours: another mode is chosen only after somebody has connected by one
+    // Starts with our own mode, in which friends host games, until the player has connected to any server
     const std::string usual = Settings->recent_servers.empty() ? Protocol::MODE_ZELVARIN : Settings->mode;
     const auto found = std::find(Protocol::MODES.begin(), Protocol::MODES.end(), usual);
     modes.set_picked(found == Protocol::MODES.end() ? 0 : int(found - Protocol::MODES.begin()));

@@ -21,7 +21,7 @@ public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
     void closed() override {
-        // The button that waits for a key is gone with the page
+        // Ends the wait for a new key, whose button goes away with the page
         if (main.input_router->capturing()) main.input_router->capture_key({}, {});
     }
     std::string title() const override { return _group() ? tr(_group()->title) : ""; }
@@ -97,7 +97,7 @@ void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
     if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets))
         _add_reset(place(nullptr), known);
 
-    // Some rows are there only with another option, or with a pad
+    // Some rows exist only while another option is on, or with a pad
     pads.changed.connect(&to, [this] { shell.refresh(); });
     const auto state = [] { return std::pair(Settings->multimesh_field, pads.count() > 0); };
     follow(to, state, [this, built = state()](const auto& now) {
@@ -167,7 +167,8 @@ void SettingsPage::_add_groups(Control& to) {
         tile.pressed.connect(this, [this, key = std::string(group.key)] { shell.go("settings/" + key); });
     }
 }
-std::string SettingsPage::_summary(std::string_view group) const {   // the line on the tile that says what is chosen
+// The line on a group's tile that tells what is chosen
+std::string SettingsPage::_summary(std::string_view group) const {
     const Options& options = *main.options;
     if (group == "appearance")
         return tr(Palette->current_theme) + (Settings->effects_enabled ? "" : "  ·  " + tr("effects off"));
@@ -185,7 +186,7 @@ std::string SettingsPage::_summary(std::string_view group) const {   // the line
     return group == "about" ? VersionCheck::APP_VERSION : "";
 }
 
-// ---- Search: through the tables, in English and in the player's language
+// ---- The search, in English and in the player's language
 
 void SettingsPage::_search() {
     const std::string wanted = lower(trim(_query));

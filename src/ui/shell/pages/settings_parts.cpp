@@ -19,7 +19,7 @@
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
 
-// ---- What does something
+// ---- Actions
 
 static bool whole_game() { return !WebLite::on(); }
 static bool has_site() { return !site_host().empty(); }

@@ -1,4 +1,4 @@
-// Rows of the settings' pages that belong to no option: those with a button that does something, and those for keys.
+// Rows of the settings pages that belong to no option: rows with a button for an action, and rows for keys.
 #pragma once
 #include "core/option_table.h"
 
@@ -10,10 +10,10 @@ struct ActionRow {
     std::string_view group;
     const char *label, *action, *hint;   // the action may have a %d for `count`
     void (*act)(Shell&);
-    bool (*there)() = nullptr;       // null: always
-    const char* section = nullptr;   // caption above this row; null: the section goes on
+    bool (*there)() = nullptr;       // whether the row exists now; null: always
+    const char* section = nullptr;   // caption above this row; null: the row belongs to the section before
     int (*count)() = nullptr;
-    bool (*idle)(const Options&) = nullptr;   // there is nothing to do now
+    bool (*idle)(const Options&) = nullptr;   // true while the action has nothing to do
 
     bool shown() const { return !there || there(); }
 };
@@ -24,7 +24,7 @@ struct KeySection {
     const char* title;
     std::vector<std::string> actions;
 };
-std::vector<KeySection> key_sections();   // of the keyboard
+std::vector<KeySection> key_sections();   // for the keyboard
 // Warns while another action has the same key
 void add_key_row(Control& to, Shell&, const std::string& action, bool pad = false);
 void add_about(Control& to, Shell&);

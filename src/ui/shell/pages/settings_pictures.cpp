@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr Vec2 SIZE{88, 56};   // of what is drawn; it stands in the middle, and grounds go on at both sides
+// Size of a drawing, which stands in the middle of its tile; its ground is drawn up to the tile's sides
+constexpr Vec2 SIZE{88, 56};
 
 Color ground() { return classic_chrome() ? Color{0.87f, 0.89f, 0.93f} : Color{0.05f, 0.03f, 0.11f}; }
 Color faint() { return Palette->TEXT_BRIGHT.alpha(0.16f); }
@@ -27,13 +28,13 @@ void draw_cell(Canvas& c, Vec2 at, float side, Color color) {
     c.box({at.x, at.y, side - 1, side - 1}, {.fill = color, .edge = color.lighter(0.35f), .radius = 1.5f, .border = 1});
 }
 
-void draw_tip(Canvas& c, Vec2 at, float to) {   // of an arrow, pointing left or right
+void draw_tip(Canvas& c, Vec2 at, float to) {   // the tip of an arrow; to: -1 points left, 1 right
     c.polygon(std::array{at, Vec2{at.x - to * 6, at.y - 4}, Vec2{at.x - to * 6, at.y + 4}}, Palette->NEON_CYAN);
 }
 
 // ---- A picture for each group
 
-// A piece falls into its gap, with those effects that are on
+// A piece that falls into its gap, with all effects that are on
 void draw_game_feel(Canvas& c) {
     constexpr float CELL = 8, FOOT = 52;
     constexpr int GAP = 5, SIDE = 14;   // columns
@@ -56,7 +57,8 @@ void draw_game_feel(Canvas& c) {
     }
 }
 
-void draw_keys(Canvas& c) {   // as they lie in the hand: one to turn, below it left, down, right
+// The four keys for pieces, arranged as on the keyboard: turn above; left, down, right below
+void draw_keys(Canvas& c) {
     constexpr struct {
         const char* action;
         Vec2 at;
@@ -90,7 +92,7 @@ void draw_touch(Canvas& c) {
     else if (scheme == TouchInput::buttons)
         for (const Vec2 at : {Vec2{34, 6}, {19, 21}, {49, 21}, {34, 36}})
             c.box({at.x, at.y, 15, 15}, {.fill = color.alpha(0.25f), .edge = color, .radius = 3, .border = 1});
-    else {   // a finger that drags the piece, or taps the place that is marked for it
+    else {   // touch: a finger that drags the piece, or taps a marked place
         for (int x = 0; x < 4; ++x) draw_cell(c, {28 + float(x) * 8, 8}, 8, Palette->block_color(1));
         if (scheme == TouchInput::assist)
             for (int x = 0; x < 4; ++x) c.outline({29 + float(x) * 8, 41, 5, 5}, Palette->block_color(1), 1);
@@ -121,7 +123,7 @@ void draw_bot(Canvas& c) {
     for (int i = 0; i < 5; ++i) c.fill({24 + float(i) * 8.25f, 46, 7, 4}, i < level ? color : faint());
 }
 
-void draw_sound(Canvas& c) {   // music at the left, effects at the right: as high as they are loud
+void draw_sound(Canvas& c) {   // bars for music on the left and effects on the right, as high as their volume
     constexpr int FIRST = -8, BARS = 22, MUSIC = 9;
     for (int i = FIRST; i < BARS; ++i) {
         const bool music = i < MUSIC;
@@ -134,7 +136,7 @@ void draw_sound(Canvas& c) {   // music at the left, effects at the right: as hi
     }
 }
 
-// One and the same evening, in pixels as large as the quality is low
+// A sunset. The lower the graphics quality, the larger its pixels
 void draw_quality(Canvas& c) {
     const std::string& quality = Settings->graphics_quality;
     const float pixel = quality == "low" ? 8 : quality == "medium" ? 4 : 1.f;
@@ -153,7 +155,7 @@ void draw_quality(Canvas& c) {
             pixel > 1 ? 2.f : 1.f);
 }
 
-void draw_chat(Canvas& c) {   // in the size that is chosen
+void draw_chat(Canvas& c) {   // in the chosen size of letters
     const float size = std::clamp(float(Settings->chat_font_size) * 0.85f, 9.f, 24.f);
     const auto bubble = [&c](Rect at, Color color) {
         c.box(at, {.fill = color.alpha(0.25f), .edge = color.alpha(0.9f), .radius = 6, .border = 1});
@@ -164,7 +166,7 @@ void draw_chat(Canvas& c) {   // in the size that is chosen
     for (const float x : {52.f, 60.f, 68.f}) c.disc({x, 44.5f}, 2, Palette->TEXT_BRIGHT.alpha(0.8f));
 }
 
-void draw_connection(Canvas& c) {   // between this device and a server
+void draw_connection(Canvas& c) {   // the line between this device and a server
     const bool again = Settings->auto_reconnect;
     const Color color = again ? good_color() : quiet_color();
     c.box({5, 18, 25, 18}, {.fill = color.alpha(0.2f), .edge = color, .radius = 2, .border = 2});
@@ -193,7 +195,7 @@ void add_theme(Control& to) {
         for (int i = 0; i < 5; ++i) draw_cell(c, {left + float(i) * 13, 39}, 12, Palette->block_color(i + 1));
     });
 }
-void add_looks(Control& to) {   // the player's face on the banner
+void add_looks(Control& to) {   // the player's portrait on his banner
     if (const std::string banner = CosmeticStore::banner_file(Cosmetics->banner()); !banner.empty())
         to.add<PictureBox>(load_soon(banner), Fit::cover).set_radius(5);
     auto& face = to.add<ChatAvatar>(Settings->nick, 44.f);
@@ -210,7 +212,7 @@ void add_logo(Control& to) {
 constexpr struct {
     std::string_view group;
     void (*draw)(Canvas&);
-    void (*add)(Control&) = nullptr;   // of controls, in place of a drawing
+    void (*add)(Control&) = nullptr;   // adds controls in place of a drawing
 } PICTURES[] = {{"appearance", nullptr, add_theme}, {"looks", nullptr, add_looks}, {"gamefeel", draw_game_feel},
     {"controls", draw_keys}, {"gameplay", draw_bot}, {"audio", draw_sound}, {"graphics", draw_quality},
     {"chat", draw_chat}, {"system", draw_connection}, {"about", nullptr, add_logo}};

@@ -1,5 +1,5 @@
-// The small picture on the tile of each group of settings: what is chosen in that group, drawn as the player will meet
-// it. "audio" shows how loud music and effects are, "controls" the keys that move a piece.
+// Draws the small picture on the tile of each group of settings. It shows the group's present choices: "audio" the
+// volume of music and effects, "controls" the keys that move a piece.
 #pragma once
 #include <string_view>
 

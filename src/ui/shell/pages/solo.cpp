@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int MOST_STARS = 3;   // for a mission
+constexpr int MOST_STARS = 3;   // most stars for a mission
 
 struct Tile {   // all that a card shows
     std::string id{}, note{};

@@ -11,7 +11,7 @@ public:
 private:
     const SoloTable* _shown();
     Shared<std::vector<SoloTable>> _tables{this, changed, solo_tables};
-    std::string _mode;   // that the player chose
+    std::string _mode;   // the mode that the player has chosen
 };
 
 const SoloTable* SoloScoresPage::_shown() {

@@ -1,5 +1,5 @@
-// Mixes any colour for an option, "tint/ghost_color", and shows it on a small well. The option changes only when the
-// player takes the colour.
+// The page that mixes a colour for an option, such as "tint/ghost_color", and shows it on a small well. The option
+// changes only when the player takes the colour.
 #include "core/palette.h"
 #include "ui/settings/options.h"
 #include "ui/shell/pages.h"
@@ -23,7 +23,7 @@ private:
         _key.clear();
         shell.go_up();
     }
-    std::string _key;   // of the option whose colour is mixed; empty: of none
+    std::string _key;   // the option whose colour is being mixed; empty: none
     Hsv _tint;
     Weak<Control> _well;
     Label* _hex = nullptr;
@@ -31,11 +31,13 @@ private:
 
 Control* TintPage::build(Control& head, Control& body) {
     add_head(head);
-    // Begins with the present colour. A page that is built anew, as after turning a phone, keeps the mixed one
+    // Begins with the option's present colour. If the page is only built anew, as after the turn of a phone, the mixed
+    // colour stays
     if (std::exchange(_key, _option()) != _option()) {
         const std::string now = main.options->value(_key).text();
         _tint = from_hex(now.empty() ? "2ef2ff" : now, Palette->NEON_CYAN).hsv();
-        if (_tint.saturation <= 0.02f) _tint.saturation = 0.85f;   // else the hue would change nothing
+        // Without saturation, the slider for the hue would change nothing
+        if (_tint.saturation <= 0.02f) _tint.saturation = 0.85f;
         _tint.value = std::max(_tint.value, 0.35f);
     }
     auto& lines = add_card(body).add<Column>(8);
@@ -58,7 +60,7 @@ Control* TintPage::build(Control& head, Control& body) {
     });
     rainbow.set_min_size({0, 14});
     _add_slider(sliders, "HUE", 0, 359, &Hsv::hue);
-    rainbow.move_to(sliders, 1);   // between the caption and its slider
+    rainbow.move_to(sliders, 1);   // puts the rainbow between caption and slider
     _add_slider(sliders, "SATURATION", 0, 100, &Hsv::saturation);
     _add_slider(sliders, "BRIGHTNESS", 25, 100, &Hsv::value);
     auto& buttons = sliders.add<ButtonRow>();

@@ -37,8 +37,8 @@ struct Identity {   // all that the first card shows
     bool operator==(const Identity&) const = default;
 };
 
-// Anybody's page, "who/Kelda"; without a name one's own. Servers are asked when it opens; friends, mutes and the room
-// are ours to know.
+// The page about a player, such as "who/Kelda"; without a name, about ourselves. It asks servers for the player's
+// record when it opens. Friends, mutes and the players of our room are known anyway.
 class WhoPage : public Page {
 public:
     explicit WhoPage(Shell&);
@@ -58,13 +58,13 @@ private:
 
     std::string _nick;
     int64_t _asked_ms = 0;
-    bool _asked_where = false;   // our server can tell where players are
+    bool _asked_where = false;   // our server has been asked where the player is
     Wait _looking;
     Map _whois, _profile;
-    WhoRecord _record;   // what both answers say
+    WhoRecord _record;   // made from both answers
 };
 
-// ---- What servers tell
+// ---- Answers of servers
 
 WhoPage::WhoPage(Shell& shell) : Page(shell) {
     const auto asked_about = [this](const std::string& nick) { return !_nick.empty() && same_person(nick, _nick); };
@@ -80,7 +80,7 @@ WhoPage::WhoPage(Shell& shell) : Page(shell) {
         if (!_asked_where) _looking.stop();
         _heard();
     });
-    const auto ask_anew = [this] {   // another server knows other things
+    const auto ask_anew = [this] {   // another server may have other answers
         _asked_ms = 0;
         if (this->shell.shows("who")) _ask(), this->shell.refresh();
     };
@@ -131,7 +131,7 @@ Control* WhoPage::build(Control& head, Control& body) {
     return nullptr;
 }
 
-// ---- Who it is, and what one can do
+// ---- The first card: who the player is, and what we can do
 
 std::string WhoPage::_status(const FriendRows::Row& place) const {
     const int slot = slot_of_nick(_nick);
@@ -160,7 +160,7 @@ Identity WhoPage::_identity() const {
     const int banner = you                                                   ? Cosmetics->banner_idx()
                      : flair != Net->flair.end() && flair->second.banner > 0 ? flair->second.banner
                                                                              : _record.banner;
-    // Our server has answered and does not have them
+    // Our server has answered that the player isn't there
     const bool gone = _asked_where && !_looking.running() && !_record.online;
     return {.status = _status(place),
         .page = _record.page,
@@ -181,7 +181,7 @@ void WhoPage::_add_identity(Control& to, const Identity& now) {
     const bool stacked = shell.shape().stacked;
     auto& card = add_card(to);
     if (PictureBox* const art = BannerArt::add_to(card, id_at(CosmeticStore::BANNERS, now.banner))) {
-        art->set_margin({-16, -12, -16, -14});   // reaches the edges of the card
+        art->set_margin({-16, -12, -16, -14});   // up to the card's edges
         card.set_clip(true);
         card.set_min_size({0, 150});
     }
@@ -232,7 +232,7 @@ void WhoPage::_add_actions(Control& to, const Identity& now) {
         }).set_tooltip(shortened(now.page, 200));
 }
 
-// ---- How good
+// ---- Rank and figures
 
 void WhoPage::_add_rank(Control& to) {
     auto& card = add_card(to);
@@ -271,7 +271,7 @@ void WhoPage::_add_figures(Control& to) {
         return void(add_wrapped(lines, _missing("No games on record this server can show."), quiet_ink(14)));
     const bool single = shell.shape().single;
     auto& parts = lines.add<Strip>(single ? Strip::down : Strip::across, 16.f);
-    auto& grid = parts.add<Grid>(scene.size().x < 1000 ? 2 : 3, Vec2{16, 12});   // the radar takes its part
+    auto& grid = parts.add<Grid>(scene.size().x < 1000 ? 2 : 3, Vec2{16, 12});   // the radar needs part of the width
     grid.expand();
     struct {
         const char *key, *label, *unit;

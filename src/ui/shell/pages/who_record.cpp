@@ -7,7 +7,7 @@ static constexpr const char* FIGURES[] = {"games", "wins", "winpct", "ppm", "apm
 static constexpr size_t MOST_ROWS = 64, MOST_LETTERS = 80;
 
 static std::string words(const Value& value) { return utf8_first(trim(plain_text(value.text())), MOST_LETTERS); }
-static std::string figure(const Value& value) {   // profiles have numbers, "whois" has texts
+static std::string figure(const Value& value) {   // profiles send numbers, "whois" sends texts
     if (!value.is_number()) return words(value);
     const double number = value.real();
     return std::abs(number - std::round(number)) < 0.001 ? fmt("%d", number) : fmt("%.1f", number);
@@ -26,7 +26,7 @@ WhoRecord WhoRecord::of(const Map& whois, const Map& profile) {
     who.away = whois["away"].text() == "1";
     who.cpu = whois["bot"].text() == "1";
     who.room = room_name(words(whois["chan"]));
-    if (who.room == "?") who.room.clear();   // the player hides the room
+    if (who.room == "?") who.room.clear();   // the player hides his room
     const std::string page = whois["purl"].text();
     if (page.starts_with("https://") || page.starts_with("http://")) who.page = page;
     const bool known = profile["found"].flag();

@@ -1,18 +1,18 @@
-// What servers know about a player, read from two answers: "whois" tells where the player is and how this visit goes,
-// the public profile tells what is kept for a registered name. Anything else in an answer is ignored.
+// All that servers know about a player, read from two answers. "whois" tells where the player is, and the figures of
+// this visit. The public profile has the record of a registered name.
 #pragma once
 #include "base/value.h"
 #include <string>
 #include <vector>
 
 struct WhoRecord {
-    // rating 0: none yet
+    // The player's rank on a ladder; rating 0: none yet
     struct Ladder {
         std::string id{}, name{}, tier{};
         int rating = 0;
         bool operator==(const Ladder&) const = default;
     };
-    // on an old winlist
+    // A place on an old winlist
     struct Finish {
         std::string list{}, nick{};
         int rank = 0, of = 0;
@@ -20,7 +20,7 @@ struct WhoRecord {
     };
 
     bool online = false, away = false, cpu = false, registered = false;
-    std::string room{}, page{};   // page: on the web
+    std::string room{}, page{};   // page: the player's page on the web
     int banner = 0;
 
     int rating = 0, rated_games = 0;
@@ -35,5 +35,5 @@ struct WhoRecord {
     std::vector<Finish> finishes{};
     bool operator==(const WhoRecord&) const = default;
 
-    static WhoRecord of(const Map& whois, const Map& profile);   // an empty one: there was no answer
+    static WhoRecord of(const Map& whois, const Map& profile);   // an empty map stands for a missing answer
 };

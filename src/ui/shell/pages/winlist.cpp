@@ -50,7 +50,7 @@ std::vector<Winner> winners() {
 }
 
 Control& add_winner(Control& to, const Winner& one, Shell& shell) {
-    if (one.place == 0) {   // the places between the first ones and ours
+    if (one.place == 0) {   // stands for the places between the first thirty and ours
         auto& gap = to.add<Label>(std::string("⋯"), quiet_ink(14));
         gap.set_align(Align::center);
         return gap;
