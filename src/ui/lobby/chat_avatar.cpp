@@ -8,7 +8,7 @@
 #include "ui/lobby/chat_markup.h"
 #include <algorithm>
 
-static constexpr Color GROUND{0.06f, 0.05f, 0.1f};   // of the disc, in every theme
+static constexpr Color GROUND{0.06f, 0.05f, 0.1f};   // the disc's colour in every theme
 
 int slot_of_nick(const std::string& nick) {
     const std::string key = person_key(nick);

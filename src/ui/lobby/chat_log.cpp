@@ -67,6 +67,6 @@ void ChatLog::_add_poll(const Poll& poll) {
     if (poll.open) add_note(rich("   [color=#%s]%s[/color]", quiet, tr("Tap an option to vote.")));
 }
 void ChatLog::update_poll(const Poll& poll) {
-    if (!poll.open) _add_poll(poll);   // a new text for each vote would fill the log
+    if (!poll.open) _add_poll(poll);   // shows only the result, as a new text for each vote would fill the log
 }
 void ChatLog::add_stats(int winner, const std::vector<GameStats>& stats) { add_note(gstats_markup(winner, stats)); }

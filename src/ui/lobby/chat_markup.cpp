@@ -31,14 +31,14 @@ constexpr std::string_view LEVELS[] = {"easy", "normal", "hard", "insane"};
 bool is_code(char c) { return uint8_t(c) < 32 && c != '\t'; }
 bool is_word(char c) { return std::isalnum(uint8_t(c)) || c == '_'; }
 bool in_room_name(char c) { return is_word(c) || c == '-'; }
-std::string small(std::string_view text) {   // keeps every byte in its place
+std::string small(std::string_view text) {   // lower case for ASCII letters only, so that every byte keeps its place
     std::string all(text);
     for (char& c : all)
         if (c >= 'A' && c <= 'Z') c = char(c + 32);
     return all;
 }
 
-// A line with a style for each letter. So marked spans may overlap, and still every tag is closed.
+// A line with a style for each byte. So styled parts may overlap, and the markup still closes every tag.
 class Line {
 public:
     Line(std::string_view raw, std::string_view default_color) {
@@ -120,7 +120,7 @@ public:
             std::string text;
             bool own;
         };
-        std::vector<Name> names;   // the longest first: "Bob-2" is no "Bob"
+        std::vector<Name> names;   // the longest first, so that "Bob-2" isn't taken for "Bob"
         const auto add = [&names](const std::string& nick, bool own) {
             const std::string name = trim(plain_text(nick));
             const bool known =
@@ -171,7 +171,7 @@ private:
         while ((at = _text.find(what, at)) != _text.npos && (_styles[at].taken || _styles[at].hidden)) ++at;
         return at;
     }
-    // Changes the style between two equal marks
+    // Changes the style of the text between two equal marks, such as "**"
     template <class F> void _spans(std::string_view mark, char sign, F change) {
         const auto touches = [&](size_t at) { return sign == '*' && (_text[at] == ' ' || _text[at] == '\n'); };
         for (size_t at = 0; (at = _find(mark, at)) != _text.npos;) {
@@ -213,12 +213,12 @@ private:
     }
 
     std::string _text;
-    std::vector<Style> _styles;   // of each byte
+    std::vector<Style> _styles;   // a style for each byte of `_text`
     std::vector<std::string> _links;
     std::string _room_ink;
 };
 
-// Moves colour codes that follow a "#" in front of it, since a room's name would not be found behind them.
+// Moves colour codes between "#" and a room's name to the front of the "#". Else the name would not be found.
 std::string with_whole_rooms(std::string_view raw) {
     std::string text;
     for (size_t at = 0; at < raw.size(); ++at) {
@@ -291,7 +291,7 @@ bool mentions_me(std::string_view raw) {
 
 std::string_view nick_color(std::string_view nick) {
     static std::string theme;
-    static std::array<std::string, 12> colors;   // the seats' own, then paler ones
+    static std::array<std::string, 12> colors;   // the colours of the seats, then paler ones
     if (theme != Palette->current_theme)
         for (size_t i = 0; i < colors.size(); ++i)
             colors[i] = "#"

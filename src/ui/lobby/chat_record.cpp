@@ -15,7 +15,7 @@ void ChatRecord::add(ChatEntry entry) {
     list.push_back(std::move(entry));
     if (list.size() > (earlier ? SNAPSHOT_MAX : PL_HISTORY_MAX)) list.pop_front();
 }
-// Lines that were said while the history was on its way came twice: live, and in the history. The live ones go.
+// Removes lines that came twice: live, while the server was sending the history, and again as part of it.
 void ChatRecord::end_history() {
     receiving = false;
     size_t until = entries.size();
@@ -29,7 +29,7 @@ void ChatRecord::end_history() {
         until = at - 1;
         entries.erase(entries.begin() + ptrdiff_t(until));
         if (i > 0) continue;
-        // The history begins later than our live lines: the older ones stay, above it
+        // The history begins later than our live lines, so the older live lines are put before it
         snapshot.insert(snapshot.begin(), entries.begin(), entries.begin() + ptrdiff_t(until));
         entries.erase(entries.begin(), entries.begin() + ptrdiff_t(until));
     }
@@ -39,7 +39,7 @@ std::string ChatRecord::next_key(int slot, const std::string& text) {
     const std::pair line(slot, hash);
     auto& said = kept_small(_said, line, MOST_SAID)[line];
     said.push_back(_count++);
-    return fmt("%d:%d:%d", slot, hash, int(said.size() - 1) & 255);   // a byte on the wire
+    return fmt("%d:%d:%d", slot, hash, int(said.size() - 1) & 255);   // the protocol sends this count as a byte
 }
 std::string ChatRecord::key_for(int who, int slot, int hash, int occurrence) const {
     const auto known = _said.find({slot, hash});

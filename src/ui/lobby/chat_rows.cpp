@@ -23,15 +23,15 @@
 
 static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8",
                                   OWN_COLOR = "#50fa7b";
-static constexpr float TAP_SLOP = 12;                 // a finger that moved further has scrolled
+static constexpr float TAP_SLOP = 12;                 // a finger that has moved further scrolls, and doesn't tap
 static std::string readable(std::string_view hex) {   // the colour, made readable on the theme's panel
     return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
 }
 Markup system_markup(const ChatEntry& entry, float size) {
-    // By tone
+    // One for each tone
     static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};
     Markup line = entry.words;
-    // Entrances name a size of their own, which follows the chat's here
+    // The lines of players who enter have a size of their own, which is replaced by the chat's
     for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)
         line.code.replace(at, CosmeticStore::ENTRANCE_SIZE.size(), std::to_string(int(size) + 1));
     return rich("[color=%s]%s[/color]", readable(COLORS[size_t(entry.tone)]), line);
@@ -94,7 +94,7 @@ void ChatRows::add_above(const Fn& add) {
 void ChatRows::add_entry(const ChatEntry& entry) {
     switch (entry.kind) {
         case ChatEntry::line: return _add_line(entry);
-        case ChatEntry::sticker:   // a group of its own
+        case ChatEntry::sticker:   // a sticker has a group of its own
             close_group();
             _add_line(entry);
             return close_group();
@@ -106,7 +106,7 @@ void ChatRows::add_entry(const ChatEntry& entry) {
 void ChatRows::_add_line(const ChatEntry& entry) {
     if (scroll.begin_add()) close_group();
     const bool blank = trim(plain_text(entry.text)).empty() && Protocol::find_sticker_idx(entry.text) < 0;
-    if (blank) {   // a line of colour codes alone leaves a gap, and more of them the same one
+    if (blank) {   // a line with nothing but colour codes becomes a gap; further such lines add nothing
         if (_group) _group->newest->set_margin({0, 0, 0, _size() + 4});
         return scroll.after_add();
     }
@@ -139,7 +139,7 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
         entry.id > 0 ? ago(entry.time) : now_hm(entry.time)));
     head.set_overflow(Overflow::cut);
     if (has_card) head.link_pressed.connect(this, [this, nick] { _open_card(nick); });
-    // Only operators are told addresses
+    // The server tells addresses to operators only
     if (const auto address = Net->player_ips.find(entry.slot); has_card && address != Net->player_ips.end())
         group.add<Label>(address->second, Ink{.size = std::max(12.f, _size() - 5), .color = quiet_color()});
     _group = group;
@@ -160,7 +160,7 @@ ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     if (_lines.size() > ChatScroll::MAX_CHAT_ROWS) _drop_oldest();
     return block;
 }
-void ChatRows::_drop_oldest() {   // line; its row goes with the last one
+void ChatRows::_drop_oldest() {   // drops the oldest line, and its row if this was the row's last line
     if (ChatBlock* const oldest = _lines.front().get()) {
         const auto& group = static_cast<ChatGroup&>(*oldest->parent());
         (group.newest == oldest ? group.parent() : oldest)->remove();
@@ -206,7 +206,7 @@ void ChatRows::_show_tools(Control* over) {
     _tools.show(over, line, line && line->can_react && _talk.reactions.possible(line->key));
 }
 void ChatRows::_connect_tools() {
-    scroll.area().moved.connect(this, [this] {   // the tools stay beside their line
+    scroll.area().moved.connect(this, [this] {   // moves the tools along with their line
         if (_tools.at()) _show_tools(_tools.over());
     });
     if (is_phone()) scroll.area().scrolled.connect(this, [this] { _tools.hide(); });
@@ -215,7 +215,7 @@ void ChatRows::_connect_tools() {
             _main, _tools, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
     });
     _tools.reply.connect(this, [this](ChatBlock* block) { _talk.reply(block->nick, block->raw); });
-    _tools.copy.connect(this, [this](ChatBlock* block) {   // in the room, all lines of the group
+    _tools.copy.connect(this, [this](ChatBlock* block) {   // in the room's chat, copies all lines of the group
         if (_talk.in_private) return set_clipboard(shown_form(block->raw));
         std::string all;
         for (const Control* line : block->parent()->children())
@@ -269,7 +269,7 @@ void ChatRows::_add_poll(const Poll& poll) {
             Net->send_pline(fmt("/vote %d", option + 1));
             _main.chat_composer->write_on();
         });
-        std::erase_if(_poll_cards, [](auto& one) { return !one.second; });   // of rows that have gone
+        std::erase_if(_poll_cards, [](auto& one) { return !one.second; });   // cards whose rows were dropped
         _poll_cards[poll.id] = card;
     });
 }

@@ -1,4 +1,5 @@
-// The chat as rows: consecutive lines of one speaker stand together beside a face, each with its reactions.
+// The chat as rows: consecutive lines of one speaker are a group beside the speaker's picture. Each line has its own
+// reactions.
 #pragma once
 #include "ui/lobby/chat_page.h"
 #include "ui/lobby/chat_scroll.h"
@@ -9,11 +10,11 @@ class PollCard;
 class ReactionBar;
 class Reactions;
 
-struct ChatBlock : Column {   // one line
+struct ChatBlock : Column {   // one line of the chat
     explicit ChatBlock(const ChatEntry&);
     const std::string nick, raw, search_from;   // search_from: the author's key, for "from:ann"
     const std::string key;
-    const bool can_react;   // false for lines of watchers, whose seats differ from client to client
+    const bool can_react;   // false for lines of watchers, whose numbers differ from client to client
     ReactionBar* bar = nullptr;
 };
 
@@ -21,8 +22,8 @@ struct ChatGroup : Column {   // the lines of one speaker
     explicit ChatGroup(const ChatEntry& first);
     const int slot;
     const std::string nick;
-    const bool earlier;   // from before the player came; such lines are joined whatever time lies between them
-    int64_t minute = 0;   // of the last line
+    const bool earlier;   // lines from before the player came, which are joined whatever time lies between them
+    int64_t minute = 0;   // when the last line was said, in minutes
     ChatBlock* newest = nullptr;
     bool takes(const ChatEntry&) const;
 };
@@ -32,7 +33,7 @@ public:
     struct Talk {
         Reactions& reactions;
         std::function<void(const std::string& nick, const std::string& raw)> reply;
-        bool in_private = false;   // else the room's chat
+        bool in_private = false;   // true: a private conversation; false: the room's chat
     };
     ChatRows(MainScreen&, Talk, std::function<bool()> looked_at, float scale);
     void add_entry(const ChatEntry&) override;
@@ -43,7 +44,7 @@ public:
     void to_end() override { scroll.to_end(); }
     void close_group() { _group = nullptr; }   // the next line begins a new group
     void set_redrawing(bool) override;
-    void add_above(const Fn& add);   // rows that `add` makes go above those that are there
+    void add_above(const Fn& add);   // puts the rows that `add` makes above all others
     size_t room() const;             // how many more lines fit before the oldest one is dropped
     std::vector<ChatBlock*> blocks() const;
 
@@ -69,14 +70,14 @@ private:
     MainScreen& _main;
     const Talk _talk;
     ChatTools& _tools;
-    Weak<ChatGroup> _group;               // takes the next line of its speaker
+    Weak<ChatGroup> _group;               // the newest group, which takes its speaker's next line
     std::deque<Weak<ChatBlock>> _lines;   // oldest first
     std::map<int, Weak<PollCard>> _poll_cards;
     Vec2 _touched;   // where a finger went down
     bool _redrawing = false;
 };
 Markup sticker_markup(const std::string& raw, float width);   // a sticker's picture; empty: the text has none
-Markup quote_markup(const Quote&);                            // the line that another one answers
+Markup quote_markup(const Quote&);                            // the quoted line above an answer
 Markup system_markup(const ChatEntry&, float size);           // an event in the room, coloured by its tone
 std::string shown_form(const std::string& raw);               // plain text, for the clipboard and the search
 std::string now_hm(double time);                              // "20:41"

@@ -32,7 +32,7 @@ bool ChatScroll::begin_add() {
     if (!marks || _divider) return false;
     _divider = _rows->add<RichText>(rich("[center][color=#ff6ec7]— %s —[/color][/center]", tr("New messages")),
         Ink{.size = std::max(12.f, skin().ink.size - 3)});
-    _divider->set_visible(_divider->index() > 0);   // above the first row it would separate nothing
+    _divider->set_visible(_divider->index() > 0);   // hidden above the first row, where it would separate nothing
     return true;
 }
 void ChatScroll::after_add() {

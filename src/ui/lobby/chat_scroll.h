@@ -1,6 +1,6 @@
-// The chat's rows in a scrolled area, which follows the newest row while the player reads at the end. Rows that come
-// while the player reads further up or looks elsewhere don't move the view: a divider marks where they begin, and a
-// button counts them and leads there.
+// The chat's rows in a scrolled area. While the player reads at the end, the view follows the newest row. While he
+// reads further up or has the chat hidden, new rows don't move the view: a divider marks where they begin, and a button
+// shows their number and scrolls to them.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -12,21 +12,22 @@ public:
 
     Column& rows() { return *_rows; }
     ScrollArea& area() { return *_area; }
-    // Call both around every row that is added, and around a line that joins a row
+    // Call begin_add() before adding a row, or a line to a row, and after_add() afterwards
     bool begin_add();   // true: a divider was added, so the next line may not join the row above it
     void after_add();
 
     int unread() const { return _unread; }
     Signal<> unread_changed;
     bool at_end() const;
-    void mark_next() { _marks_next = true; }   // the divider comes above the next row, followed or not
+    void mark_next() { _marks_next = true; }   // puts the divider above the next row, even if the view follows it
     void to_end();                             // follows the newest row again
-    void reveal_divider();                     // scrolls to it when the player looks at the chat again
-    void reveal(const Control& inside);        // scrolls there and no longer follows
-    // Around the history of a room that the player enters: the view ends at its newest or at its oldest row
+    void reveal_divider();                     // scrolls to the divider when the player opens the chat again
+    void reveal(const Control& inside);        // scrolls to a row and stops following the newest one
+    // Call both around loading the history of a room that the player has entered. to_end: the view then shows the
+    // newest row, else the oldest
     void begin_load(bool to_end);
     void end_load();
-    bool redrawing = false;   // known rows are drawn again: none counts as unread
+    bool redrawing = false;   // true while old rows are drawn again, which don't count as unread
 
 private:
     void _settle(bool pinned);

@@ -30,12 +30,13 @@ void ChatView::submit(const std::string& typed) {
         Net->send_plineact(rest);
         post(slot, Net->wire_form(rest), true, watching);
     } else {
-        if (!_answers.ours.author.empty() && carries_tags()) {   // the server takes it for the next line
+        if (!_answers.ours.author.empty() && carries_tags()) {   // the server relates the quote to the next line
             Net->send_pline(Protocol::quote_tag(_answers.ours.author, _answers.ours.snippet));
             _answers.announced[slot] = _answers.ours;
         }
         Net->send_pline(text);
-        post(slot, Net->wire_form(text), false, watching);   // as the others read it
+        // With the changes that the server's protocol makes to the text
+        post(slot, Net->wire_form(text), false, watching);
     }
     drop_reply();
 }
@@ -74,7 +75,8 @@ void ChatView::open_composer_more(Control& anchor) {
     const std::vector<ChatBlock*> all = _main.pm_convos->shown().empty() ? blocks() : std::vector<ChatBlock*>();
     const auto last =
         std::find_if(all.rbegin(), all.rend(), [](const ChatBlock* line) { return !is_own_nick(line->nick); });
-    if (scene.steering() && last != all.rend()) {   // keys and pads can't reach the tools beside a line
+    // Keys and pads can't reach the tools beside a line, so the menu offers a reply
+    if (scene.steering() && last != all.rend()) {
         const ChatBlock& line = **last;
         items.push_back({.text = tr("Answer %s", plain_text(line.nick))});
         acts.push_back([this, nick = line.nick, raw = line.raw] { reply_to(nick, raw); });

@@ -45,7 +45,7 @@ void ChatText::_light(const std::string& link) {
 }
 
 static void confirm_open_url(MainScreen& main, const std::string& url) {
-    static Weak<Dialog> open;   // one at a time
+    static Weak<Dialog> open;   // only one such dialog is open at a time
     if (open) open->remove();
     Dialog& dialog = main.popups->make_dialog("🔗  Open link?", Palette->NEON_CYAN);
     open = dialog;

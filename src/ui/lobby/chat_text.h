@@ -1,4 +1,4 @@
-// Chat text on the screen with links that work. Before a link leaves the game, the player is asked.
+// A chat text with working links. A link that leaves the game first asks the player.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -9,9 +9,9 @@ public:
     ChatText(MainScreen&, Markup, Overflow = Overflow::wrap);
 
 private:
-    void _light(const std::string& link);   // a room's name under the pointer
+    void _light(const std::string& link);   // lights up the link of a room under the pointer
     Markup _words;
 };
 void follow_link(MainScreen&, const std::string& target);   // "https://...", "chan:PURE", "cmd:/vote 2"
-Markup on_theme(Markup);           // readable on light themes, too: the game's notes have colours for dark ones
-Skin chat_skin(float scale = 1);   // for every control with chat in it
+Markup on_theme(Markup);           // changes a text's colours, which are made for dark themes, on light themes
+Skin chat_skin(float scale = 1);   // for all controls with chat texts

@@ -1,6 +1,6 @@
-// The bar with the tools "react", "reply" and "copy" over a speaker's lines. Each page has one bar, which goes to the
-// lines under the pointer or the last tap. It acts on the newest of those lines; in private conversations every line has
-// it for itself.
+// The bar with the tools "react", "reply" and "copy" over a speaker's lines. Each page has one bar, which moves to the
+// lines under the pointer or the last tap, and acts on the newest of them. In private conversations it acts on single
+// lines.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -9,10 +9,11 @@ struct ChatBlock;
 class ChatTools : public Panel {
 public:
     ChatTools();
-    // over: what the pointer has to stay on; null: nowhere
+    // over: the bar stays while the pointer is over this control; null: hides the bar
     void show(Control* over, ChatBlock* line, bool may_react);
     void hide() { show(nullptr, nullptr, false); }
-    void leave(Control* over);   // the pointer left it; it may have gone to the tools
+    // To be called when the pointer has left `over`; the bar stays if the pointer is on the bar itself
+    void leave(Control* over);
     ChatBlock* at() const { return _at.get(); }
     Control* over() const { return _over.get(); }
     Signal<ChatBlock*> react, reply, copy;

@@ -22,8 +22,9 @@
 #include "ui/shell/shell.h"
 #include <algorithm>
 
-static constexpr int LOAD_MS = 800;          // for a room's history, which may never come
-static constexpr size_t ROWS_A_FRAME = 30;   // of a chat that is drawn anew; about as many as a window shows
+static constexpr int LOAD_MS = 800;   // how long to wait for a room's history, which may never come
+// How many rows of an old chat are drawn in a frame; about as many as a window shows
+static constexpr size_t ROWS_A_FRAME = 30;
 
 ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->quote_hint.connect(this, [this](int slot, const std::string& author, const std::string& snippet) {
@@ -37,13 +38,13 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
     Net->poll_state.connect(this, &ChatView::_on_poll);
     Net->game_stats.connect(this, &ChatView::_on_stats);
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
-        // From now on rooms' names are links
+        // Rooms' names become links once the rooms are known
         if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();
     });
     Net->logged_in.connect(this, [this] { _divider_due = outdated; });
     Net->disconnected.connect(this, [this](const std::string& reason) {
         record = {};
-        reactions.clear();   // their keys name seats of the old connection
+        reactions.clear();   // their keys have seats of the old connection
         _answers = {};
         _rooms_known = false;
         outdated = true;
@@ -61,7 +62,7 @@ void ChatView::_come_into_sight() {
     if (std::exchange(_log_unread, 0) > 0) unread_changed.emit();
 }
 
-// ---- Drawing it all ----
+// ---- Drawing the whole chat ----
 
 void ChatView::build(Control& holder) {
     _holder = holder;
@@ -74,7 +75,7 @@ void ChatView::build(Control& holder) {
 void ChatView::redraw_now() {
     if (!_holder) return;
     _context = ChatContext::now();
-    _divider_due = false;   // what is shown now is of this connection
+    _divider_due = false;   // the lines that are shown now belong to this connection
     _holder->clear();
     auto& box = classic_scroll_box(*_holder);
     box.set_pointer(Pointer::pass);
@@ -106,7 +107,7 @@ void ChatView::_draw_part(size_t most) {
     if (!_page || _older.empty()) return;
     if (_rows()) _older.erase(_older.begin(), _older.end() - ptrdiff_t(std::min(_older.size(), _rows()->room())));
     size_t from = _older.size() - std::min(most, _older.size());
-    const auto continues = [this](size_t i) {   // the line before it, in one group
+    const auto continues = [this](size_t i) {   // true: line `i` is in the same group as the line before
         const ChatEntry &line = _older[i].entry, &before = _older[i - 1].entry;
         return line.kind == ChatEntry::line && before.kind == line.kind && same_person(line.nick, before.nick);
     };
@@ -140,8 +141,8 @@ void ChatView::clear() {
     redraw_now();
 }
 
-// In another room, the history comes within a moment. The view then stands at its end; in a room that the player never
-// visited before, at its start.
+// Prepares the chat for the history of a new room, which comes within a moment. The view will show its end, or its
+// start if the player has never been in this room.
 void ChatView::_on_room() {
     const std::string room = room_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
@@ -159,7 +160,7 @@ void ChatView::end_load() {
     if (_rows()) _rows()->scroll.end_load();
 }
 
-// ---- What is written ----
+// ---- New lines ----
 
 bool ChatView::_hides(const ChatEntry& entry) const {
     const bool said =
@@ -193,7 +194,7 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
     if (!action) {
         entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
         if (Protocol::find_sticker_idx(raw) >= 0) entry.kind = ChatEntry::sticker;
-        // A sticker that only newer versions have
+        // Unknown stickers, which only newer versions have, are left out
         if (entry.kind == ChatEntry::sticker && sticker_markup(raw, 1).code.empty()) return;
         if (const auto quote = _answers.announced.find(slot);
             quote != _answers.announced.end() && !trim(plain_text(raw)).empty()) {
@@ -226,7 +227,7 @@ void ChatView::_on_stats(int winner, const std::vector<GameStats>& stats) {
     _main.pm_convos->note_room_item();
 }
 
-// ---- For what stands around it ----
+// ---- For the controls around the chat ----
 
 int ChatView::unread() const { return _rows() ? _rows()->scroll.unread() : _log_unread; }
 std::vector<ChatBlock*> ChatView::blocks() {

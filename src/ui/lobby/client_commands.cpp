@@ -35,7 +35,7 @@ static Words words_of(const std::string& line) {
 bool ClientCommands::run(const std::string& line) {
     const auto [command, rest] = words_of(line);
     const std::string nick = split(rest, ' ')[0];
-    if (command == "/motd") _main.motd->asked = true;   // the server answers
+    if (command == "/motd") _main.motd->asked = true;   // the server answers this command
     else if (command == "/lobby") return go_main_lobby(), true;
     else if (command == "/rooms") return print_rooms(), true;
     else if (command == "/mute" || command == "/unmute") return _mute(command, nick, command == "/mute"), true;

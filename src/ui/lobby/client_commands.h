@@ -1,4 +1,4 @@
-// Chat commands that the game itself answers; run() lists them. All others go to the server.
+// Chat commands that the game itself carries out; run() has the list. All other commands go to the server.
 #pragma once
 #include "base/owner.h"
 #include <string>
@@ -8,8 +8,8 @@ class MainScreen;
 class ClientCommands : public Owner {
 public:
     explicit ClientCommands(MainScreen&);
-    bool run(const std::string& line);   // false: none of these commands
-    static bool main_lobby_known();      // the server has one
+    bool run(const std::string& line);   // false: the line has no such command
+    static bool main_lobby_known();      // true: the server has a main lobby
     void go_main_lobby();
     void print_rooms();
     void print_friends();

@@ -48,7 +48,7 @@ void Composer::build(Control& to) {
     stickers.set_icon(
         load_picture(CosmeticStore::sticker_file(position_of(CosmeticStore::STICKERS, "happy_t"))), phone_or(38, 26));
     auto& more = add(tools, std::string("⋯"), "Start a poll, search the chat");
-    fit_to_window(tools, [&to, &row, &tools] {   // on phones held upright the field gets a line for itself
+    fit_to_window(tools, [&to, &row, &tools] {   // on upright phones the field gets a line of its own
         const bool upright = phone_is_upright();
         if (upright != (tools.parent() == &to)) upright ? tools.move_to(to, row.index() + 1) : tools.move_to(row, 0);
         for (Control* tool : tools.children()) tool->expand(upright);
@@ -61,7 +61,7 @@ void Composer::build(Control& to) {
     field.set_min_size({0, least.y});
     field.set_ink({.size = phone_or(20, 16)});
     field.input.connect(this, &Composer::_on_key);
-    // The on-screen keyboard covers half of the chat
+    // The phone's keyboard covers half of the chat, so the newest lines are brought into view
     field.focused.connect(this, [this] {
         if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end();
     });
@@ -142,11 +142,12 @@ void Composer::submit(const std::string& typed) {
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
     const std::string text = typed;
-    _set_text({});   // first: an answer may show another conversation, with a line of its own
-    // Commands go to the server, also while a private conversation is shown
+    // Before the line is sent: the answer may open another conversation, which has its own half-written line
+    _set_text({});
+    // Commands go to the server even while a private conversation is open
     const bool command = line[0] == '/' && !line.starts_with("/me ");
     if (secret) _main.chat->submit(line);
-    else if (_run(line)) _main.lobby->show_room_chat();   // where the answer appears
+    else if (_run(line)) _main.lobby->show_room_chat();   // the answer appears in the room's chat
     else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(text);
     else _main.pm_convos->send(text);
     if (_field && is_phone()) _field->drop_focus();
@@ -184,7 +185,7 @@ void Composer::_recall(bool older) {
     _show_text(_recalled == 0 ? _written() : _sent[_sent.size() - _recalled]);
 }
 
-// ---- Phones: where the keyboard hides the field, what is typed stands at the top, too
+// ---- Phones: the keyboard may hide the field, so its text is also shown at the top
 
 void Composer::_build_preview() {
     if (_preview) _preview->remove();

@@ -1,7 +1,6 @@
-// The chat's field with its buttons. Commands, names, emoji and rooms are completed while the player writes, and the
-// arrow keys bring sent lines back.
-// Everything that is typed goes through submit(): it carries out commands, sends lines to the private conversation on
-// the screen, and hands all others to ChatView::submit(), which sends them to the room.
+// The chat's text field with its buttons. It completes commands, names, emoji and rooms, and its arrow keys bring sent
+// lines back. All typed lines go through submit(): it carries out commands, sends other lines to the open private
+// conversation, or else gives them to ChatView::submit(), which sends them to the room.
 #pragma once
 #include "platform/controls/controls.h"
 #include <deque>
@@ -20,23 +19,23 @@ public:
 
     void build(Control& to);
     void submit(const std::string& typed);
-    bool can_be_sent(const std::string& text) const;   // if not, tells the player why
-    // Puts the focus into the field and types the key's letter there; false: the key has none
+    bool can_be_sent(const std::string& text) const;   // false: also tells the player why
+    // Gives the field the focus and types the key's letter into it; false: the key has no letter
     bool begin(const Event& key);
-    // Called in this frame already. Only from the next frame on, the system itself sends letters for the keys
+    // True: begin() was called in this frame. The system sends letters of further keys only from the next frame on
     bool has_begun() const { return _begun; }
     void write_on();                         // gives the field its focus back after a press elsewhere
-    void command(const std::string& line);   // typed in another field: carries it out or sends it to the server
+    void command(const std::string& line);   // a command from another field: carries it out or sends it to the server
     void history_push(const std::string&);
     TextField* field() const { return _field.get(); }   // null: not built yet
-    void show_partner(const std::string& nick);         // who gets the next line; empty: the room
+    void show_partner(const std::string& nick);         // shows who gets the next line; empty: the room
 
 private:
-    bool _run(const std::string& command);   // false: it is for the server
+    bool _run(const std::string& command);   // false: the command is for the server
     void _on_key(Event&);
     void _on_edited(const std::string& text);
     void _recall(bool older);
-    std::string& _written();   // the half-written line to the room, or to the partner on the screen
+    std::string& _written();   // the half-written line for the room, or for the open private conversation
     void _set_text(const std::string&), _show_text(const std::string&);
     void _build_preview();
     void _show_preview();
@@ -46,11 +45,11 @@ private:
     Weak<TextField> _field;
     Weak<Button> _stickers;
     bool _begun = false;
-    std::string _to_room;        // the half-written line; PmConvos keeps those to partners, so that no room gets them
-    std::optional<int> _caret;   // of a field that had the focus before this frame's rebuild
+    std::string _to_room;        // the half-written line for the room; PmConvos has those for partners
+    std::optional<int> _caret;   // the caret's place, if the field had the focus before the screens were built anew
     std::unique_ptr<SuggestionList> _suggestions;
     std::deque<std::string> _sent;   // oldest first
-    size_t _recalled = 0;            // 0: none; 1: the newest
-    Weak<Control> _preview;          // phones: the text being typed, at the top where the keyboard doesn't hide it
+    size_t _recalled = 0;            // which sent line is shown again; 1: the newest; 0: none
+    Weak<Control> _preview;   // on phones: a copy of the field's text at the top, where the keyboard doesn't hide it
     Weak<Label> _preview_words;
 };

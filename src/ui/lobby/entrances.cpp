@@ -26,7 +26,7 @@ static bool within(const std::map<std::string, int64_t>& times, const std::strin
     return found != times.end() && now_ms() - found->second < ms;
 }
 
-// ---- Others. Those who were there before us come with the login.
+// ---- Other players. Those who were in the room before us arrive with the login, and aren't announced.
 
 void Entrances::on_joined(int seat, const std::string& nick) {
     if (seat == Net->our_slot || now_ms() - _logged_in_ms < SETTLING_MS
@@ -47,7 +47,7 @@ void Entrances::_on_flair(int seat) {
     const std::string entrance =
         flair == table.flair.end() ? "none" : CosmeticStore::entrance_of(flair->second.entrance);
     const bool late = now_ms() - since->second > FLAIR_WITHIN_MS;
-    if (!late && entrance == "none") return;   // the player's choice may still arrive
+    if (!late && entrance == "none") return;   // the server may still tell which line the player has chosen
     _waiting.erase(since);
     if (const auto player = table.players.find(seat); !late && player != table.players.end())
         _post(player->second.nick, entrance, seat);
@@ -55,7 +55,7 @@ void Entrances::_on_flair(int seat) {
 
 // ---- Our own
 
-static bool is_match_room(const std::string& room) {   // "pugilox-12": made for one match
+static bool is_match_room(const std::string& room) {   // true for "pugilox-12", a room that was made for one match
     const size_t dash = room.rfind('-');
     return room.starts_with("pugilox") && dash != room.npos && whole_number(room.substr(dash + 1));
 }

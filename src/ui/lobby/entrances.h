@@ -1,5 +1,5 @@
-// Announces players who enter the room with the line that they chose, and winners of a round with their sound. A player
-// is announced once in ten minutes.
+// Announces players who enter the room, with the line that they have chosen, at most once in ten minutes. Also plays
+// the sound that a round's winner has chosen.
 #pragma once
 #include "base/frame.h"
 #include <map>
@@ -22,8 +22,8 @@ private:
     void _post(const std::string& nick, const std::string& entrance, int seat);
 
     MainScreen& _main;
-    std::map<int, int64_t> _waiting;               // seats whose choice isn't known yet: since when
-    std::map<std::string, int64_t> _gone, _left;   // players who left this room; rooms that we left
+    std::map<int, int64_t> _waiting;               // seats whose chosen line isn't known yet, and when they came
+    std::map<std::string, int64_t> _gone, _left;   // when players left this room; when we left other rooms
     std::string _room;
     int64_t _logged_in_ms = 0;
     Wait _own;

@@ -1,5 +1,5 @@
-// The list of friends, the button that counts those online, and the drawer that lists them. FriendRows knows where they
-// are.
+// The list of friends, a button with the number of friends online, and a drawer with all of them. FriendRows knows
+// where friends are.
 #pragma once
 #include "base/signals.h"
 #include "platform/controls/controls.h"
@@ -14,10 +14,10 @@ public:
     explicit Friends(MainScreen&);
     ~Friends() override;
     bool has(const std::string& nick) const;
-    void set(const std::string& nick, bool);   // adds or removes a friend, and tells so in the chat
+    void set(const std::string& nick, bool);   // adds or removes a friend, with a line in the chat
     void build_button(Control& to);            // invisible while there are no friends
     void open();
-    void ask_feed();   // brings `presence` up to date
+    void ask_feed();   // updates `presence`
     Signal<> changed;
 
     Presence presence;   // the public feed
@@ -27,7 +27,7 @@ public:
         std::string kind = "zelvarin", server{}, chan{};
         bool watching = false;
     };
-    std::vector<Online> in_feed() const;   // the friends in `presence`, each once
+    std::vector<Online> in_feed() const;   // all friends in `presence`, each only once
 
 private:
     void _show_count(Button&) const;

@@ -6,7 +6,7 @@
 #include "ui/lobby/chat_view.h"
 
 static constexpr int FIRST_WATCHER = -100;
-// Tags meant for servers; some servers pass them on to everybody
+// Tags for servers, which some servers pass on to all players
 static constexpr std::string_view FOR_SERVERS[] = {
     Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};
 

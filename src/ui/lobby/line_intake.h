@@ -1,5 +1,5 @@
-// Brings the server's lines to the chat. It drops the echo of the player's own lines, which the chat has shown when they
-// were sent, and gives each watcher who speaks a number in place of a seat.
+// Brings the server's lines to the chat. Drops the echo of the player's own lines, which the chat already shows, and
+// gives watchers who speak a number in place of a seat.
 #pragma once
 #include "base/owner.h"
 #include <map>
@@ -10,9 +10,9 @@ class MainScreen;
 class LineIntake : public Owner {
 public:
     explicit LineIntake(MainScreen&);
-    // -100, -101 ...; the same for one nick until a thousand others have spoken
+    // -100, -101 ...; a nick keeps its number until a thousand others have spoken
     int seat_of_watcher(const std::string& nick);
-    std::string nick_of(int seat) const;   // raw: of seats, watchers and the server (0); "P3" for an empty seat
+    std::string nick_of(int seat) const;   // raw nick of a seat, a watcher or the server (0); "P3" for an empty seat
 
 private:
     void _on_watcher(const std::string& nick, const std::string& text, bool action);

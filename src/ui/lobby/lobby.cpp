@@ -24,7 +24,8 @@ Lobby::Lobby(MainScreen& main)
         Net->state_changed, Net->logged_in);
     Net->winlist.connect(this, [this] { _refresh_winlist(); });
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
-    Net->vs_lobby_changed.connect(this, [this] { _refresh_winlist(); });   // the server has told of what kind it is
+    // The server has told the kind of its lobby
+    Net->vs_lobby_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
 }
 Lobby::~Lobby() = default;
@@ -49,7 +50,7 @@ void Lobby::build(Control& panel) {
     std::fill(std::begin(_tabs), std::end(_tabs), nullptr);
     _standings = _rail = _people = nullptr;
     _outer = _inner = nullptr;
-    _chat_lent = false;   // the screen that borrowed the chat asks for it again
+    _chat_lent = false;   // a screen that has borrowed the chat will ask for it again
     _page = room_chat;
     _fold = nullptr;
     _server = _address = nullptr;
@@ -193,12 +194,12 @@ void Lobby::_refresh_rooms() {
     if (_standings) _show_standings(_has_rooms() ? _page : winlist);
     if (!_rail) return;
     _rail->set_visible(_has_rooms());
-    _people->expand(_has_rooms() ? 1.f : 0.f);   // without a list of rooms, the chat gets the width
+    _people->expand(_has_rooms() ? 1.f : 0.f);   // without a list of rooms, the chat gets its width
     _server->set_text(Net->mode.empty() ? tr("SERVER") : upper(Net->mode));
     _address->set_text(Settings->last_host.empty() ? tr("Not connected") : Settings->last_host);
 }
 
-// ---- One at a time, behind tabs
+// ---- One part at a time, with tabs
 
 static constexpr struct {
     const char *icon, *name;
@@ -232,7 +233,8 @@ void Lobby::_build_tabbed(Control& to, Page open) {
             for (Look::State* state : {&look.normal, &look.hover, &look.pressed, &look.disabled}) state->box->inner = 4;
         tab.set_look(look);
         tab.set_tooltip(tr(PAGE_NAMES[i].name));
-        tab.set_overflow(phone_is_upright() ? Overflow::wrap : Overflow::cut);   // wrapped: the sign above its word
+        // wrapped: the icon stands above its word
+        tab.set_overflow(phone_is_upright() ? Overflow::wrap : Overflow::cut);
         tab.set_min_size(rail ? Vec2{phone_or(76, 56), phone_or(64, 48)} : Vec2{0, phone_or(58, 0)});
         if (!rail) tab.expand();
         tab.toggled.connect(this, [this, i](bool on) {

@@ -29,13 +29,13 @@
 // ---- The chat
 
 Control& Lobby::_add_chat(Control& to) {
-    auto& home = to.add();   // keeps the chat's place while another screen has borrowed it
+    auto& home = to.add();   // keeps the chat's place while another screen has borrowed the chat
     home.set_min_size({260, 0});
     auto& panel = framed_panel(home, Palette->NEON_CYAN);
     _chat = panel;
     _chat_box = panel.box();
     _chat_home = home;
-    if (!classic_chrome()) {   // the classic chat is white and would cover nearly all of the spectrum
+    if (!classic_chrome()) {   // the classic chat's white ground would cover nearly all of the spectrum
         auto& spectrum = panel.add<AudioViz>();
         spectrum.set_pointer(Pointer::ignore);
         _chat_spectrum = spectrum;
@@ -68,7 +68,7 @@ void Lobby::take_chat_back() {
     _chat->move_to(*_chat_home);
     _dress_chat();
 }
-void Lobby::_dress_chat() {   // a screen that borrows the chat has a head and buttons of its own
+void Lobby::_dress_chat() {   // hides the head and the buttons while the chat is lent: the other screen has its own
     for (const Weak<Control>& part : {_chat_head, _chat_controls, _chat_spectrum})
         if (part) part->set_visible(!_chat_lent);
     Box box = *_chat_box;
@@ -93,7 +93,7 @@ void Lobby::_add_head(Control& to) {
     ink.color = legible(Palette->NEON_PINK, Palette->BG_PANEL);
     _unread = &head.add<Label>(std::string(), ink);
     _main.chat->unread_changed.connect(_unread, [this] { _refresh_head(), _refresh_tabs(); });
-    // Beside a rail of tabs, upright phones have no room for the rank
+    // Upright phones have no room for the rank beside icon tabs
     if (_layout != icon_tabs || !phone_is_upright()) _main.records->ratings->build_chip(head);
     _main.motd->build_button(head);
     _main.friends->build_button(head);
@@ -138,11 +138,11 @@ Control& Lobby::_add_rooms(Control& to) {
     return holder;
 }
 
-// ---- What can be done in the room. Its main button is solid, the others are outlined.
+// ---- The room's buttons. The main button is solid, the others are outlined.
 
 void Lobby::_add_controls(Control& to) {
     RoomControls& room = *_main.room_controls;
-    const bool wide = has_tabs();   // tabs leave the full width: the main buttons share one line
+    const bool wide = has_tabs();   // layouts with tabs are wide enough for all main buttons in one line
     auto& blocks = to.add<Strip>(wide ? Strip::across : Strip::down, 8);
     const auto add_block = [&blocks, wide](Color c) -> Button& {
         auto& block = block_button(blocks, std::string(), c);
@@ -166,7 +166,7 @@ void Lobby::_add_controls(Control& to) {
         look.ink.size = phone_or(15, 12);
         button.set_look(look);
         button.set_overflow(Overflow::wrap);
-        float longest = 0;   // word, which stays whole in narrow panels
+        float longest = 0;   // width of the longest word, which must not be broken
         for (const std::string& word : split(button.text(), ' '))
             longest = std::max(longest, look.ink.font.width(word, look.ink.size));
         button.set_min_size({button.min_width() + std::ceil(longest), phone_or(44, 32)});
@@ -177,7 +177,7 @@ void Lobby::_add_controls(Control& to) {
     add("CHANGE TEAM").pressed.connect(this, &Lobby::ask_for_team);
     _seat = &add(std::string());
     _seat->pressed.connect(&room, &RoomControls::toggle_seat);
-    add(std::string("ARCADE")).pressed.connect(this, [this] {   // this room in the arcade shell
+    add(std::string("ARCADE")).pressed.connect(this, [this] {   // opens this room in the arcade shell
         Settings->shell_ui = true;
         Settings->save_settings();
         _main.screens->show_room();

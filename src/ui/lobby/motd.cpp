@@ -18,7 +18,7 @@ static constexpr float LOWEST_CARD = 24;
 
 Motd::Motd(MainScreen& main) : _main(main) {
     Net->motd_block.connect(this, &Motd::_on_block);
-    // Rooms that the message names can be links now
+    // Once the rooms are known, their names in the message become links
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
         if (rooms.empty() || std::exchange(_rooms_known, true)) return;
         if (_card && _card->visible()) _show_card(true);
@@ -51,10 +51,10 @@ void Motd::_on_block(std::vector<std::string> lines) {
     Settings->motd_last_hash = hash;
     Settings->save_settings();
     if (wanted) _open_window();
-    else if (!std::exchange(_waits, true))   // a server may send a new one while an older one waits
+    else if (!std::exchange(_waits, true))   // already waiting, if the server has sent an earlier message
         _main.popups->after_dialogs(this, [this] {
             _waits = false;
-            if (!Game->in_game) _open_window();   // a lost connection may come back in the middle of a round
+            if (!Game->in_game) _open_window();   // a restored connection may lead into the middle of a round
         });
 }
 void Motd::apply_mode() {
@@ -62,7 +62,7 @@ void Motd::apply_mode() {
     if (_button) _button->set_visible(!_lines.empty() && Settings->motd_mode != "inline");
     _show_card(_fits_card());
 }
-// Phones held flat have no room for the card above the chat; there the button opens the window.
+// Phones held flat have no room for a card above the chat, so the button opens a window there.
 bool Motd::_fits_card() const { return !_lines.empty() && Settings->motd_mode == "card" && !phone_lies_flat(); }
 void Motd::_show() {
     if (_fits_card()) _show_card(!_card->visible());
@@ -83,7 +83,7 @@ Markup Motd::_markup() const {
     return all;
 }
 
-// ---- Where it shows
+// ---- Ways to show the message
 
 void Motd::_post() {
     for (const std::string& line : _lines) _main.chat->post(0, line, false);

@@ -19,7 +19,7 @@ std::string words_of(const std::string& raw) { return trim(plain_text(raw)); }
 size_t indent_of(const std::string& raw) { return std::min(plain_text(raw).find_first_not_of(' '), raw.size()); }
 bool is_rule(const std::string& words) { return words.size() >= 4 && words.find_first_not_of(RULE) == words.npos; }
 
-char color_of(const std::string& raw) {   // of the line's first letter
+char color_of(const std::string& raw) {   // the colour code of the line's first letter
     constexpr char BOLD = 2, USUAL = 4, ITALIC = 22, UNDERLINE = 31;
     char color = USUAL;
     for (const char c : raw) {
@@ -28,7 +28,7 @@ char color_of(const std::string& raw) {   // of the line's first letter
     }
     return color;
 }
-std::string framed(const std::string& words) {   // "Rules" of "-- Rules --"
+std::string framed(const std::string& words) {   // "Rules" from "-- Rules --"
     const size_t from = words.find_first_not_of(FRAME), last = words.find_last_not_of(FRAME);
     return from == words.npos || from < 2 || words.size() - last < 3 ? "" : trim(words.substr(from, last + 1 - from));
 }
@@ -42,9 +42,9 @@ MotdBlock room_of(const std::string& words) {   // "/join #duel - one against on
             return {MotdBlock::join, {trim(about.substr(mark.size()))}, rest.substr(0, end)};
     return {};
 }
-// "/help  /rules"; with single blanks it is a sentence
+// Commands from a line like "/help  /rules". They need two blanks between them, or the line is a sentence
 std::vector<std::string> commands_of(const std::string& words) {
-    constexpr size_t MOST = 20;   // a server may send thousands, and the game would crawl
+    constexpr size_t MOST = 20;   // a server may send thousands, which would slow the game down
     std::vector<std::string> all;
     for (size_t at = 0; at < words.size();) {
         const size_t end = std::min(words.find("  ", at), words.size());
@@ -95,7 +95,8 @@ static Markup paragraph(const std::vector<std::string>& lines) {
     Markup all;
     for (std::string line : lines) {
         const auto letter = std::find_if(line.begin(), line.end(), [](char c) { return uint8_t(c) > ' '; });
-        line.erase(std::remove(line.begin(), letter, ' '), letter);   // its colour stays
+        // Removes the blanks before the first letter, but not its colour code
+        line.erase(std::remove(line.begin(), letter, ' '), letter);
         all += Markup{all.code.empty() ? "" : " "} + with_links(line, ChatContext::now());
     }
     return all;
@@ -105,7 +106,7 @@ static void add_paragraph(Control& to, Dialog& dialog, MainScreen& main, const M
     text.set_ink({.size = size});
     text.link_pressed.connect(&dialog, [&dialog, &main](const std::string& link) {
         if (!link.starts_with("chan:")) return;
-        dialog.remove();   // the player is on the way to that room
+        dialog.remove();   // the link leads the player to another room
         main.shell->go("lobby");
     });
 }
@@ -142,7 +143,7 @@ void fill_with_motd(Dialog& dialog, MainScreen& main, const std::vector<std::str
     const Color accents[] = {
         Palette->NEON_CYAN, Palette->NEON_MAGENTA, Palette->NEON_YELLOW, good_color(), Palette->NEON_PURPLE};
     size_t parts = 0;
-    Column* part = nullptr;   // a card, until a blank line or the next heading
+    Column* part = nullptr;   // the present card, which ends at a blank line or the next heading
     for (const MotdBlock& block : read_motd(raw)) {
         if (block.kind == MotdBlock::gap || block.kind == MotdBlock::title) part = nullptr;
         if (block.kind == MotdBlock::title)
@@ -158,7 +159,8 @@ void fill_with_motd(Dialog& dialog, MainScreen& main, const std::vector<std::str
         auto& row = part->add<Flow>(Vec2{8, 6});
         for (const std::string& command : block.words) {
             Panel& pill = add_pill(row, command, Palette->NEON_MAGENTA);
-            pill.set_pointer(Pointer::pass);   // hears the pointer for its tooltip; the page still scrolls below it
+            // Lets the pill show its tooltip, while a finger on it still scrolls the page
+            pill.set_pointer(Pointer::pass);
             pill.set_tooltip("Type it in the chat");
         }
     }

@@ -19,11 +19,11 @@
 #include "ui/lobby/room_notes.h"
 #include "ui/lobby/roster.h"
 
-static constexpr int ELSEWHERE = 1000;   // in place of a seat, for partners in other rooms
+static constexpr int ELSEWHERE = 1000;   // stands for the seat of partners in other rooms
 
 PmConvos::PmConvos(MainScreen& main) : _main(main) {
     Net->privmsg.connect(this, &PmConvos::_on_message);
-    // "/msg ann hi"
+    // The player has typed "/msg ann hi"
     Net->privmsg_self.connect(this, [this](const std::string& to, const std::string& text, bool action) {
         if (!possible()) return;
         Convo& convo = _ensure(to);
@@ -172,13 +172,13 @@ void PmConvos::tell_typing() const {
         Net->send_privmsg(convo->nick, Protocol::tag(Protocol::TYPING_PREFIX));
 }
 
-// ---- Reactions: emoji, on or off, occurrence and hash in hexadecimal, then the author's key
+// ---- Reactions. A message has the emoji, on or off, occurrence and hash in hexadecimal, then the author's key.
 
 static constexpr size_t MARKER_HEAD = 2 + 2 + 4;
 
 std::string PmConvos::Reactions::own_name(const std::string&) const { return person_key(own_nick()); }
 void PmConvos::Reactions::send(const std::string& key, int emoji, bool on) const {
-    // Counted from the end, since a nick may hold colons
+    // Searched from the end, since a nick may have colons
     const size_t second = key.rfind(':'),
                  first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);
     if (first == key.npos) return;

@@ -1,5 +1,6 @@
-// Private conversations. Each has a tab beside that of the room's chat, and a page that takes the chat's place. They last
-// until the player closes them or the connection ends for good; a rebuild of the screens keeps them.
+// Private conversations. Each has a tab beside the tab of the room's chat, and a page that replaces the chat. A
+// conversation lasts until the player closes it or the connection ends for good; a rebuild of the screens doesn't end
+// it.
 //
 // pm_convos.cpp         messages that are sent and received
 // pm_convos_tabs.cpp    tabs and pages
@@ -23,27 +24,28 @@ public:
 
     void build_tabs(Control& to);
     void build_reply(Control& to);
-    Control& build_pages(Control& to);    // answers with the page of the room's chat
-    void open(const std::string& nick);   // leads the player to the lobby and shows the conversation there
+    Control& build_pages(Control& to);    // returns the page for the room's chat
+    void open(const std::string& nick);   // opens the lobby with this conversation
     void close(const std::string& key);
     void close_all();
     void show(const std::string& key);   // empty: the room's chat
     void show_last();
 
-    Signal<> opened;   // also the room's chat, by its notices: the screen that has borrowed it brings it into sight
-    // The partner on the screen, by person_key(); empty: the room's chat is
+    // A conversation, or the room's chat, was opened: a screen that has borrowed the chat has to show it
+    Signal<> opened;
+    // The partner whose conversation is open, by person_key(); empty: the room's chat is open
     const std::string& shown() const { return _shown; }
-    void note_room_item();               // a line came in the room; its tab counts those that the player doesn't see
-    void refresh() { _refresh.ask(); }   // after another screen has borrowed the chat
-    bool possible() const;               // the server carries private messages
+    void note_room_item();   // to be called for each new line in the room: the tab shows how many are unread
+    void refresh() { _refresh.ask(); }   // to be called after another screen has borrowed the chat
+    bool possible() const;               // true: the server has private messages
     int unread(const std::string& nick) const;
-    int unread() const;                // in all conversations
+    int unread() const;                // unread messages in all conversations
     std::string unread_from() const;   // the author of the newest unread message; empty: there is none
 
-    void send(const std::string& typed);   // to the partner on the screen; stickers are tags in the text
-    std::string* written();                // the half-written line to that partner; null: the room's chat is there
+    void send(const std::string& typed);   // sends to the open conversation's partner; a sticker is a tag in the text
+    std::string* written();                // the half-written line for this partner; null: the room's chat is open
     void tell_typing() const;
-    std::string typing_partner() const;               // the partner on the screen, while typing; else empty
+    std::string typing_partner() const;               // the open conversation's partner while he is typing; else empty
     void set_online(const std::string& nick, bool);   // a player has entered or left the room
 
 private:
@@ -51,7 +53,7 @@ private:
     struct Convo;
     Convo* _find(const std::string& key) const;
     Convo& _ensure(const std::string& nick);
-    bool _server_wide() const;   // messages reach players in other rooms
+    bool _server_wide() const;   // true: messages also reach players in other rooms
     bool _on_screen(const Convo&) const;
 
     // pm_convos.cpp
@@ -70,9 +72,9 @@ private:
     Button& _add_tab(const std::string& key, const std::string& text, int unread, bool closable);
 
     MainScreen& _main;
-    std::vector<std::unique_ptr<Convo>> _convos;   // in the order in which they were opened
+    std::vector<std::unique_ptr<Convo>> _convos;   // the first opened one first
     std::string _shown;
-    int _room_unread = 0;                  // lines in the room while a conversation is on the screen
+    int _room_unread = 0;                  // lines that came in the room while a private conversation is open
     std::map<std::string, int> _avatars;   // portraits of partners in other rooms, by key
     Soon _refresh{this, [this] { _fill_tabs(); }};
 

@@ -20,14 +20,14 @@
 #include "ui/shell/shell.h"
 #include <cmath>
 
-// ---- Coming and going
+// ---- Opening and closing
 
 PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
     if (Convo* const known = _find(person_key(nick))) {
         known->nick = nick;
         return *known;
     }
-    constexpr size_t MOST = 50;   // a server may make up thousands of partners
+    constexpr size_t MOST = 50;   // a server may invent thousands of partners
     if (_convos.size() >= MOST) {
         const auto last = [this](const auto& convo) {
             return convo->key == _shown ? INFINITY : convo->lines.empty() ? 0 : convo->lines.back().time;
@@ -45,7 +45,8 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
 void PmConvos::open(const std::string& nick) {
     if (!possible() || person_key(nick).empty()) return;
     const std::string key = _ensure(nick).key;
-    const bool in_round = _main.game_view->showing() && _main.round->in_progress;   // which isn't left for it
+    // A round isn't left for a conversation
+    const bool in_round = _main.game_view->showing() && _main.round->in_progress;
     if (!_main.screens->shows_room() && !in_round) _show_lobby();
     _shown = key;
     if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::private_chats);
@@ -54,7 +55,7 @@ void PmConvos::open(const std::string& nick) {
     if (TextField* const field = _main.chat_composer->field(); field && !is_phone())
         later(field, [field] { field->take_focus(); });
 }
-void PmConvos::_show_lobby() {   // not by show_room(), which leads to the result after a round
+void PmConvos::_show_lobby() {   // not by show_room(), which may open a round's result instead
     if (!shell_is_front()) return _main.screens->show_lobby();
     _main.shell->go("lobby");
     _main.screens->show(*_main.shell);
@@ -85,13 +86,13 @@ void PmConvos::show(const std::string& key) {
     if (_nobody) _nobody->set_visible(false);
     for (const auto& each : _convos)
         if (each->place) each->place->set_visible(each.get() == convo);
-    if (convo) _come_into_sight(key);   // on another screen its messages stay unread
+    if (convo) _come_into_sight(key);   // marks its messages as read, if the conversation is visible
     _main.chat_composer->show_partner(convo ? convo->nick : "");
     _main.lobby->notes->refresh();
     _main.roster->refresh();
     _refresh.ask();
 }
-void PmConvos::show_last() {   // conversation on the screen; without one, the first
+void PmConvos::show_last() {   // the last open conversation, or else the first one
     show(_find(_shown) || _convos.empty() ? _shown : _convos[0]->key);
     if (!_convos.empty() || !_room_page) return;
     _room_page->set_visible(false);
@@ -111,7 +112,7 @@ Control& PmConvos::build_pages(Control& to) {
     nobody.set_visible(false);
     _nobody = nobody;
     for (const auto& convo : _convos) _build_page(*convo);
-    later(&room, [this] { show(_shown); });   // once the parts around the pages are built
+    later(&room, [this] { show(_shown); });   // later, when the controls around the pages are built
     return room;
 }
 void PmConvos::_build_page(Convo& convo) {
@@ -191,7 +192,7 @@ Button& PmConvos::_add_tab(const std::string& key, const std::string& text, int 
     return tab;
 }
 
-// ---- The chip that names whom a private reply is for
+// ---- The chip above the field with the line that the player answers
 
 void PmConvos::build_reply(Control& to) {
     auto& chip = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(0.96f),

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr size_t MOST_OPTIONS = 20;   // a server may send more
+static constexpr size_t MOST_OPTIONS = 20;   // further options of a server are left out
 static constexpr int MOST_VOTES = 1'000'000;
 
 Poll Poll::read(const Map& state) {

@@ -1,4 +1,4 @@
-// Polls as the server tells of them, and the command that starts one.
+// Polls as the server sends them, and the command that starts a poll.
 #pragma once
 #include "base/value.h"
 
@@ -10,13 +10,14 @@ struct Poll {
         int votes = 0;
     };
     std::vector<Option> options{};
-    int total = 0;   // votes
+    int total = 0;   // number of votes
     bool open = true;
-    int mine = -1;   // the option we voted for
+    int mine = -1;   // the option that the player has voted for; -1: none
 
     static Poll read(const Map&);
     int percent(int option) const;
-    bool won(int option) const;   // a closed poll's first, or all that share the first place
+    // True for the best option of a closed poll; several options may share the first place
+    bool won(int option) const;
 };
-// empty: not enough for a poll
+// Empty: a question or an answer is missing
 std::string poll_command(std::string question, const std::vector<std::string>& answers);

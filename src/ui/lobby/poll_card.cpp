@@ -75,7 +75,7 @@ void PollCard::_add_option(const Poll& poll, int option) {
     bar.set_min_size({0, 5});
 }
 
-// ---- Starting one ----
+// ---- Starting a poll ----
 
 void open_poll_dialog(MainScreen& main) {
     static constexpr int MOST_ANSWERS = 6;

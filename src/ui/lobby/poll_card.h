@@ -1,4 +1,4 @@
-// A poll in the chat: the question, the answers and their votes. A press only tells the server; the card changes when the
+// A poll in the chat: the question, the answers and their votes. A press only sends the vote; the card changes when the
 // server answers.
 #pragma once
 #include "platform/controls/controls.h"
@@ -10,7 +10,7 @@ class PollCard : public Panel {
 public:
     PollCard(const Poll&, float font_size);
     void update(const Poll&);
-    Signal<int> voted;   // the option, from 0
+    Signal<int> voted;   // index of the option, from 0
 
 private:
     void _add_option(const Poll&, int option);
@@ -18,4 +18,4 @@ private:
     Label *_by, *_question, *_foot;
     Column* _options;
 };
-void open_poll_dialog(MainScreen&);   // to start one
+void open_poll_dialog(MainScreen&);   // starts a poll

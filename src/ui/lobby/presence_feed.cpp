@@ -25,7 +25,7 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     every_ms(this, 5000, [this] { _ask_if_due(); });
 }
 int PresenceFeed::_period() const {
-    // System notifications tell of friends and starred rooms while the player is elsewhere
+    // While the game's window is in the background, notifications of the system tell of friends and starred rooms
     const bool tells = Settings->os_notify && !(Settings->friend_nicks.empty() && Settings->starred_rooms.empty());
     if (_in_background) return tells ? PRESENCE_FRIENDS_POLL_S : 0;
     if (_main.shell->shows("online")) return ONLINE_POLL_S;
@@ -49,7 +49,7 @@ void PresenceFeed::_ask_if_due() {
 void PresenceFeed::_on_answer(const Answer& answer) {
     Map told = _fetch.document.map();
     Presence& known = _main.friends->presence;
-    if (!told["ok"].flag()) {   // the last answer stays
+    if (!told["ok"].flag()) {   // the last good answer stays in use
         ++_failures;
         const bool unreachable = answer.outcome == Answer::no_connection || answer.outcome == Answer::no_address
                               || answer.outcome == Answer::broken;
@@ -61,7 +61,8 @@ void PresenceFeed::_on_answer(const Answer& answer) {
     if (told["busy"]["peak"].is_null()) told.set("busy", cached_feed("busy"));
     else cache_feed("busy", told["busy"]);
     known = Presence::read(told);
-    if (Net->is_connected_to_server()) Net->request_channel_users();   // newer than the feed, for this server
+    // For this server, its own answer is newer than the feed
+    if (Net->is_connected_to_server()) Net->request_channel_users();
     _main.people->friend_rows->feed_came();
     _main.people->changed.emit();
 }

@@ -10,7 +10,7 @@
 #include <algorithm>
 
 std::string reaction_emoji(int index) {
-    // With the sign for colour, which the heart needs
+    // U+FE0F asks for the coloured emoji; the heart would be a plain letter without it
     return index >= 0 && index < int(Protocol::REACTIONS.size())
              ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F"
              : "?";
@@ -62,7 +62,7 @@ void ReactionBar::show(const std::vector<ReactionChip>& chips, bool moves) {
     tint_to({}, 340, Ease::sine_out);
 }
 
-// ---- Who chose what ----
+// ---- The reactions of a line ----
 
 static bool is_history(const std::string& key) { return key.starts_with("h:"); }
 std::string Reactions::own_name(const std::string& key) const {
@@ -75,11 +75,11 @@ Reactions::Reactions(bool of_room) {
 bool Reactions::possible(const std::string& key) const { return knows(key) && ChatView::carries_tags(); }
 
 void Reactions::attach(ReactionBar& bar, const std::string& key) {
-    if (_bars.size() > MOST_LINES)   // most of their rows are gone
+    if (_bars.size() > MOST_LINES)   // removes bars whose rows are gone
         std::erase_if(_bars, [](auto& line) {
             return std::none_of(line.second.begin(), line.second.end(), [](auto& bar) { return bool(bar); });
         });
-    auto& bars = _bars[key];   // equal lines share a key in the end
+    auto& bars = _bars[key];   // several bars, since equal lines may get the same key
     std::erase_if(bars, [](const Weak<ReactionBar>& bar) { return !bar; });
     bars.emplace_back(bar);
     bar.chosen.connect(this, [this, key](int emoji) { toggle(key, emoji); });

@@ -79,7 +79,7 @@ void RoomNotes::refresh() {
 
 void RoomNotes::build_typing(Control& to) {
     auto& line = to.add<Label>(std::string(), Ink{.size = phone_or(15, 12)});
-    line.set_overflow(Overflow::cut);   // the line is never hidden, or the chat above it would move
+    line.set_overflow(Overflow::cut);   // never hidden, or the chat above this line would move
     _typing_line = line;
     _show_typing();
 }

@@ -1,5 +1,5 @@
-// The notes around the room's chat: topic and pinned message above it, and below it who is typing. This class also tells
-// the server that the player is typing.
+// The notes around the room's chat: topic and pinned message above, and who is typing below. Also tells the server when
+// the player is typing.
 #pragma once
 #include "platform/controls/controls.h"
 #include <map>
@@ -12,8 +12,8 @@ public:
     explicit RoomNotes(MainScreen&);
     void build_banners(Control& to);
     void build_typing(Control& to);
-    void refresh();                        // after another conversation was shown
-    void typed(const std::string& text);   // the chat's field holds this text now
+    void refresh();                        // to be called after another conversation was opened
+    void typed(const std::string& text);   // to be called for each new text in the chat's field
     std::string topic() const;             // plain text
 
 private:
@@ -26,9 +26,9 @@ private:
     std::string _typing_words() const;
 
     MainScreen& _main;
-    struct Told {                          // by the server
+    struct Told {                          // as the server has told
         std::string topic{}, pinned{};     // raw
-        std::map<int, int64_t> typing{};   // by seat: until when
+        std::map<int, int64_t> typing{};   // by seat: until when its player counts as typing
     } _told;
     Banner _topic_banner, _pin_banner;
     Weak<Label> _typing_line;

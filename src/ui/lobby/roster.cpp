@@ -48,7 +48,7 @@ Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entr
 }
 Roster::~Roster() = default;
 
-// ---- Who comes and goes. Private messages may reach further than the room.
+// ---- Players who come and go
 
 void Roster::_on_joined(int seat, const std::string& nick) {
     if (now_ms() - _came_ms >= INTRODUCTION_MS) {
@@ -80,7 +80,7 @@ void Roster::_on_moved(int seat, const std::string& nick, const std::string& roo
 
 void Roster::build(Control& holder, bool roomy) {
     auto& list = holder.add<Column>(2);
-    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});   // for the scroll bar
+    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});   // leaves room for the scroll bar
     _places.push_back({list, roomy});
     _fill();
 }
@@ -123,7 +123,7 @@ void Roster::_add_seat(int seat) {
     look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner =
         _roomy ? Sides(4, 8, 10, 8) : Sides(4, 5, 6, 5);
     row.set_look(look);
-    if (_roomy) row.set_min_size({0, phone_or(54, 46)});   // the height of rows with a button for messages
+    if (_roomy) row.set_min_size({0, phone_or(54, 46)});   // as high as rows that have a button for messages
     if (away) row.set_tooltip(plain_text(_away[seat]));
     auto& line = row.add<Row>(_roomy ? 12.f : 7.f);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
@@ -159,10 +159,10 @@ void Roster::_add_seat(int seat) {
 
     if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
     if (_roomy) _add_marks(line, seat, nick);
-    for (Control* part : line.children())   // their tooltips show, and the row still takes the press
+    for (Control* part : line.children())   // the parts show their tooltips, but leave a press to the row
         if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::pass);
 
-    // The shell has a page for everybody; the card of the classic menus needs a native server
+    // The arcade shell has a page for every player. The classic lobby opens a card, which only native servers can fill
     if (named && (_roomy || _main.pm_convos->possible())) _open_by(row, seat, nick);
     else row.set_cursor(Cursor::arrow);
 }
@@ -210,7 +210,7 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
     const auto ready = Net->ready_map.find(seat);
     if (_away.contains(seat)) add_pill(line, "AWAY", warn_color());
     else if (Net->ready_available && !_main.round->in_progress) {
-        const bool wide = scene.size().x >= 380;   // else names need the room
+        const bool wide = scene.size().x >= 380;   // a narrow row has no room for more than the name
         if (ready != Net->ready_map.end() && ready->second)
             add_pill(line, wide ? Text("READY") : Text(std::string("✓")), good_color());
         else if (wide) line.add<Label>("not ready", quiet_ink(13));
@@ -224,7 +224,7 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
     set_sign(write, "mail", 17);
     write.pressed.connect(this, [this, nick] { _main.pm_convos->open(nick); });
 }
-void Roster::_add_fighter(Control& line, int seat) {   // by the title that its player has earned
+void Roster::_add_fighter(Control& line, int seat) {   // adds the fighter whose title the player has earned
     const Table& table = Net->server_table();
     const std::string fighter = table.fighter_of(seat);
     const auto told = table.vs_titles.find(seat);
@@ -236,7 +236,7 @@ void Roster::_add_fighter(Control& line, int seat) {   // by the title that its 
     add_pill(line, upper(earned.title), Palette->NEON_YELLOW)
         .set_tooltip(tr("%d+ wins with %s", earned.wins, Fighters::name(fighter)));
 }
-// A tap on a phone opens the private conversation. Every other press shows the card, which has a button for it.
+// A short tap on a phone opens a private conversation. Any other press opens the player's card.
 void Roster::_press(int seat, Vec2 at, int held_ms) {
     if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS)
         _main.pm_convos->open(_main.chat->lines->nick_of(seat));

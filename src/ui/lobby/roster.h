@@ -1,5 +1,5 @@
-// The list of players in the room: a row for each seat with team, rank and marks, then the watchers. This class also
-// tells in the chat who comes and goes.
+// The list of players in the room: a row for each seat with team, rank and marks, then the watchers. Also writes into
+// the chat who comes and goes.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -16,9 +16,8 @@ class Roster : public Owner {
 public:
     explicit Roster(MainScreen&);
     ~Roster() override;
-    void build(
-        Control& holder, bool roomy = false);   // roomy: taller rows that spell out what small ones mark by signs
-    void refresh() { _soon.ask(); }             // once a frame at most
+    void build(Control& holder, bool roomy = false);   // roomy: taller rows, with words in place of small signs
+    void refresh() { _soon.ask(); }                    // fills the list anew, at most once a frame
     bool is_away(int seat) const { return _away.contains(seat); }
 
 private:
@@ -31,7 +30,7 @@ private:
     void _add_watchers();
     // A player's name with emblem, rank and marks
     Markup _signed_name(int seat, const std::string& nick, Color, int size) const;
-    void _open_by(Button& row, int seat, const std::string& nick);   // a press leads to the player's page or card
+    void _open_by(Button& row, int seat, const std::string& nick);   // makes a press open the player's page or card
     void _add_marks(Control& line, int seat, const std::string& nick);
     void _add_fighter(Control& line, int seat);
     void _press(int seat, Vec2 at, int held_ms);
@@ -44,8 +43,9 @@ private:
         bool roomy;
     };
     std::vector<Place> _places;
-    int64_t _came_ms = 0;      // when the player entered the room; seats told within a moment were there before
-    Column* _list = nullptr;   // the one that is being filled
+    // When the player entered the room; the server then tells of all seats that were there before
+    int64_t _came_ms = 0;
+    Column* _list = nullptr;   // the list that is being filled
     bool _roomy = false;
     Soon _soon{this, [this] { _fill(); }};
 };

@@ -1,4 +1,4 @@
-// The statistics of a round, as the chat shows them at its end: awards, and a table that marks the best of each column.
+// The statistics that the chat shows after a round: awards, and a table with the best value of each column marked.
 #pragma once
 #include "base/format.h"
 #include "base/geometry.h"
@@ -10,11 +10,11 @@ class Control;
 struct StatColumn {
     const char* title;
     double (*value)(const GameStats&);
-    bool hi, one_decimal = false, percent = false;   // hi: the highest value stands out
+    bool hi, one_decimal = false, percent = false;   // hi: the highest value is the best
 };
 std::span<const StatColumn> gstat_cols();
 std::string gstat_fmt(const GameStats&, const StatColumn&);
-std::vector<double> best_values(const std::vector<GameStats>&);   // of each column; 0: none stands out
+std::vector<double> best_values(const std::vector<GameStats>&);   // the best value of each column; 0: nothing to mark
 
 struct Award {
     const char* emoji;

@@ -14,7 +14,7 @@ Scrollback::Scrollback(MainScreen& main) : _main(main) {
     Net->hist_del.connect(this, [this](int id, int slot, int hash) { _on_delete(id, slot, hash); });
 }
 
-void Scrollback::_on_begin() {   // a new block replaces the old one
+void Scrollback::_on_begin() {   // a new history replaces the old one
     ChatView& chat = *_main.chat;
     _in_order = !chat.outdated && chat.record.snapshot.empty() && chat.record.entries.empty();
     chat.outdated = false;
@@ -37,7 +37,7 @@ void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const 
 }
 void Scrollback::_on_end() {
     ChatRecord& record = _main.chat->record;
-    const bool quiet = record.entries.empty();   // no line came while the history did
+    const bool quiet = record.entries.empty();   // no new line has come during the history
     record.end_history();
     if (!_in_order || !quiet) _main.chat->redraw_now();
     else if (!record.snapshot.empty()) _main.chat->add_divider("new messages");

@@ -1,5 +1,5 @@
-// The history of a room: lines from before the player came. It is asked for on entering a room, and shown above the newer
-// lines.
+// The history of a room, which is its lines from before the player came. Asks the server for them when the player
+// enters a room, and shows them above the newer lines.
 #pragma once
 #include "base/owner.h"
 #include <cstdint>
@@ -17,6 +17,6 @@ private:
     void _on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar);
     void _on_delete(int id, int slot, int hash);
     MainScreen& _main;
-    // History lines can be added as they come, since the chat is empty. Else all is drawn anew at the end
+    // True: the chat was empty, so lines of the history are added as they come. Else the chat is drawn anew at the end
     bool _in_order = true;
 };

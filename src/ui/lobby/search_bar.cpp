@@ -10,7 +10,7 @@
 
 static constexpr Color LIT{1.25f, 1.18f, 0.62f};
 
-// ---- What is looked for
+// ---- The query
 
 SearchBar::Query SearchBar::parse(const std::string& typed) {
     Query query;

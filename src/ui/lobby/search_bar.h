@@ -1,4 +1,4 @@
-// Finds lines of the chat by their words and, with "from:ann", by who wrote them; the newest first. Ctrl+F opens it.
+// A bar, opened by Ctrl+F, that searches the chat, newest lines first. "from:ann" finds lines by their author.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -8,17 +8,17 @@ struct ChatBlock;
 class SearchBar : public Owner {
 public:
     struct Query {
-        std::string text{}, author{};                                         // lower case; author: how the nick begins
-        bool matches(const std::string& said, const std::string& by) const;   // lower case as well
+        std::string text{}, author{};   // lower case; author: the beginning of a nick
+        bool matches(const std::string& said, const std::string& by) const;   // both in lower case
         bool empty() const { return text.empty() && author.empty(); }
     };
     static Query parse(const std::string& typed);
-    static std::vector<int> find_in_log(const std::string& log, const Query&);   // lines: "<Ann> hi"
+    static std::vector<int> find_in_log(const std::string& log, const Query&);   // the log's lines look like "<Ann> hi"
 
     explicit SearchBar(MainScreen&);
     void build(Control& to);
     void open();
-    bool close();   // false: it wasn't open
+    bool close();   // false: the bar wasn't open
 
 private:
     void _run();

@@ -13,14 +13,14 @@
 
 static constexpr size_t MOST = 8;
 
-// ---- What fits
+// ---- Finding suggestions
 
 WordAtCaret word_at_caret(const std::string& text, int caret) {
     const std::string before = utf8_first(text, size_t(caret));
     if (caret <= 0) return {};
     if (before[0] == '/' && before.find(' ') == before.npos) return {0, '/', before.substr(1)};
     size_t best = before.npos;
-    for (const char sign : {'@', ':', '#'}) {   // the last of these signs, if it begins a word
+    for (const char sign : {'@', ':', '#'}) {   // the sign nearest to the caret, if a word begins with it
         const size_t at = before.rfind(sign);
         if (at == before.npos || (best != before.npos && at < best)) continue;
         const bool begins = at == 0 || std::string_view(" \t\n").find(before[at - 1]) != std::string_view::npos;
@@ -173,7 +173,8 @@ bool SuggestionList::handle(const Event& e) {
     if (e.key == Key::down || e.key == Key::up) _mark((_marked + (e.key == Key::down ? 1 : count - 1)) % count);
     else if (e.repeat) return false;
     else if (e.key == Key::escape) hide();
-    else if (enter && _is_written()) return hide(), false;   // the line goes out as it stands
+    // Enter then sends the line, as there is nothing to complete
+    else if (enter && _is_written()) return hide(), false;
     else if (enter || e.key == Key::tab) _accept(_marked);
     else return false;
     return true;

@@ -7,32 +7,32 @@ struct Suggestion {
     std::string label, insert;
     Color color;
 };
-struct WordAtCaret {   // places count characters
-    int start = -1;    // of the sign; -1: nothing to complete
+struct WordAtCaret {   // places are counted in characters
+    int start = -1;    // place of the sign; -1: nothing to complete
     char sign = 0;
-    std::string part{};   // behind it, as far as it is written
+    std::string part{};   // the letters between the sign and the caret
 };
 WordAtCaret word_at_caret(const std::string& text, int caret);
-std::vector<Suggestion> suggestions_for(const WordAtCaret&);   // the shortest first, at most 8
+std::vector<Suggestion> suggestions_for(const WordAtCaret&);   // at most 8, the shortest first
 
 class MainScreen;
 
-class SuggestionList : public Owner {   // over the field; it never takes the focus
+class SuggestionList : public Owner {   // the list over the field; never takes the focus
 public:
     SuggestionList(MainScreen&, TextField&);
     ~SuggestionList() override { hide(); }
-    void refresh();   // after every edit
+    void refresh();   // to be called after every edit
     void hide();
-    void hang_below(Control& preview);   // on phones, where the keyboard covers the field
+    void hang_below(Control& preview);   // puts the list below this control, on phones whose keyboard covers the field
     bool open() const { return _overlay && _overlay->visible(); }
-    bool handle(const Event&);   // of the field's keys; true: used
+    bool handle(const Event&);   // for each key in the field; true: the list has used the key
 
 private:
     void _show(std::vector<Suggestion>);
     void _place();
     void _mark(int row);
     void _accept(int row);
-    bool _is_written() const;   // the field holds the marked suggestion already
+    bool _is_written() const;   // the field already has the marked suggestion's text
 
     MainScreen& _main;
     TextField& _field;

@@ -18,7 +18,7 @@ Colors colors() {
         ink(Palette->TEXT_DIM), ink(Palette->NEON_CYAN)};
 }
 
-// "tThe Reds;120" for a team, "pAnn;90" for a player; nothing for anything else.
+// The row for an entry: "tThe Reds;120" is a team, "pAnn;90" a player. No value for other texts.
 std::optional<Markup> row_of(
     const std::string& entry, int place, const std::string& color, bool mark_team, bool you = false) {
     const size_t end = entry.find(';', 1);

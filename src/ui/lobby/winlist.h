@@ -1,4 +1,4 @@
-// The room's winlist as text: the first ten, then the rows around the player's own place.
+// The room's winlist as text: the first ten rows, then those around the player's own place.
 #pragma once
 #include "base/format.h"
 #include "net/net_state.h"
