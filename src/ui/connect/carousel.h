@@ -1,5 +1,5 @@
-// Opens a picker for game types or colour themes: large pictures to turn through, or the same in a grid. One picker is
-// open at most.
+// Opens a picker for game types or colour themes: a strip of large pictures, or the same pictures in a grid. Only one
+// picker can be open.
 //     main.carousel->open("GAME TYPE", {{.picture = "assets/images/ultra.jpg", .label = "ULTRA", .choose = [this] { ... }}});
 #pragma once
 #include "base/frame.h"
@@ -9,10 +9,10 @@ class MainScreen;
 class Popup;
 
 struct CarouselItem {
-    std::string picture{}, label{};   // a missing picture leaves the frame empty; the label is shown as it is
-    Fn choose{};                      // has to close the picker, if it shall close
-    bool locked = false;              // shaded; choosing it still calls `choose`
-    std::function<void(Control& to)> content{};   // in place of the picture
+    std::string picture{}, label{};   // a missing picture leaves the frame empty; the label isn't translated
+    Fn choose{};                      // has to close the picker itself
+    bool locked = false;              // the picture is shaded, but can be chosen
+    std::function<void(Control& to)> content{};   // adds controls in place of the picture
 };
 
 class Carousel : public Owner {
@@ -27,5 +27,5 @@ private:
     void _wear(const std::string& theme);
     MainScreen& _main;
     Weak<Popup> _picker;
-    bool _as_grid = false;   // the player's choice for this run
+    bool _as_grid = false;   // the player's choice until the program ends
 };

@@ -7,8 +7,8 @@
 namespace {
 
 constexpr float LARGEST = 1.7f;               // the tile in the middle
-float side() { return phone_or(104, 140); }   // of a tile's picture
-float gap() { return 1.5f * side(); }         // from tile to tile
+float side() { return phone_or(104, 140); }   // side of a tile's picture
+float gap() { return 1.5f * side(); }         // distance from one tile's middle to the next
 Vec2 tile_size() { return {side(), side() + 39}; }
 Vec2 strip_size() { return {std::min(3 * gap(), scene.size().x - 140), LARGEST * (side() + 50) + 18}; }
 
@@ -64,7 +64,7 @@ CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start)
     set_pointer(Pointer::stop);
     set_focus_mode(Focus::all);
     _track = &add();
-    // What lies outside the window isn't drawn
+    // Wide enough for all tiles: a control whose rectangle lies outside the window isn't drawn
     _track->set_rect({0, 0, float(items.size() + 1) * gap(), _size.y});
     for (const CarouselItem& item : items) {
         auto& tile = _track->add();
@@ -129,7 +129,7 @@ void CarouselStrip::_let_go(float pointer) {
     if (moved) go(int(std::lround((middle - _x) / gap())));
     else if (std::abs(beside) >= 0.5f * gap()) go(_current + (beside > 0 ? 1 : -1));
     else {
-        go(_current);   // the press may have stopped the strip while it slid
+        go(_current);   // moves on to its place, in case the press has stopped a sliding strip
         chosen.emit();
     }
 }

@@ -8,7 +8,7 @@ public:
     CarouselStrip(const std::vector<CarouselItem>&, int start);
     void go(int to);   // slides to a picture; stops at the ends
     int current() const { return _current; }
-    Signal<> turned, chosen, left_down;   // left_down: the player steers down, out of the strip
+    Signal<> turned, chosen, left_down;   // left_down: the player presses Down, to leave the strip
 
 protected:
     void handle(Event&) override;
@@ -19,7 +19,7 @@ private:
         bool moved = false;
     };
     void _move(float x);
-    float _place_of(int item) const;   // the track's place that puts an item in the middle
+    float _place_of(int item) const;   // where the track has to be for this item to be in the middle
     void _steer(int way, int again_ms);
     void _let_go(float pointer);
 
@@ -27,7 +27,7 @@ private:
     std::vector<Control*> _tiles;
     Control* _track;
     int _current = 0;
-    float _x = 0;   // of the track
+    float _x = 0;   // where the track is
     std::optional<Drag> _drag;
     Wait _slide, _again;
 };
@@ -42,7 +42,7 @@ private:
     void _add_grid(Control& to);
     void _add_buttons(Control& to);
     void _show_as(bool grid);
-    void _show_place();   // by the dots and arrows
+    void _show_place();   // updates dots and arrows
     void _choose(int item);
 
     const std::vector<CarouselItem> _items;
@@ -50,7 +50,7 @@ private:
     Control *_reel = nullptr, *_area = nullptr;   // the two views
     CarouselStrip* _strip = nullptr;
     Row* _dots = nullptr;
-    int _marked = 0;   // in the grid
+    int _marked = 0;   // the picked item in the grid
     std::vector<Button*> _cells;
     Button *_view = nullptr, *_select = nullptr, *_before = nullptr, *_after = nullptr;   // the last two: arrows
 };

@@ -1,5 +1,5 @@
-// Tells the player when somebody waits in a starred room, and when it has enough players for a game. A server's first list
-// of rooms raises no alert, and each room is quiet for two minutes after one.
+// Tells the player when somebody waits in a starred room, and when the room has enough players for a game. A server's
+// first list of rooms raises no alert. After an alert, the room raises no further one for two minutes.
 #pragma once
 #include "net/net_state.h"
 
@@ -11,7 +11,7 @@ public:
     void look_at(const std::vector<Channel>&, Toasts&);
 
 private:
-    std::string _server;   // whose counts these are
+    std::string _server;   // the server that `_seen` belongs to
     std::map<std::string, int> _seen;
-    std::map<std::string, int64_t> _alerted;   // Unix seconds; for all servers
+    std::map<std::string, int64_t> _alerted;   // Unix time, in seconds, of a room's last alert; kept for all servers
 };

@@ -45,7 +45,7 @@ std::string company(const Channel& room) {
         names += (names.empty() ? "" : ", ") + trim(plain_text(nicks[i]));
     return tr("In room: ") + names + (nicks.size() > NAMES ? tr("  +%d more", nicks.size() - NAMES) : "");
 }
-std::string own_record(const Value& past) {   // empty: never played there
+std::string own_record(const Value& past) {   // the player's record in a room; empty: he has never played there
     if (past["games"].integer() < 1) return {};
     std::string rules = tr("%s delay", past["delay"].integer() >= 1000 ? "1s" : "fast");
     if (past["clean"].flag()) rules += ", " + tr("clean gb");
@@ -133,7 +133,8 @@ void Window::_add_head(Control& to) {
     } all[] = {{"cards", "▦  ", "Cards"}, {"list", "☰  ", "List"}};
     for (const auto& [key, sign, word] : all) {
         auto& tab = add_tab(views, std::string());
-        fit_to_window(tab, [&tab, sign = std::string(sign), word = tr(word)] {   // upright there is no room for both
+        // An upright phone has no room for sign and word
+        fit_to_window(tab, [&tab, sign = std::string(sign), word = tr(word)] {
             tab.set_text(phone_is_upright() ? word : sign + word);
         });
         tab.name = key;
@@ -152,7 +153,7 @@ void Window::_add_pager(Control& to) {
     const auto arrow = [this](const char* sign, int by) {
         auto& button =
             flat_button(*_pager, std::string(sign), legible(Palette->NEON_CYAN, Palette->BG_PANEL), _size + 4);
-        button.set_focus_mode(Focus::all);   // pads turn the pages here
+        button.set_focus_mode(Focus::all);   // pads need the focus here to turn the pages
         button.set_min_size({phone_or(48, 36), phone_or(44, 32)});
         button.pressed.connect(this, [this, by] { _flip(by); });
     };
@@ -186,7 +187,7 @@ void Window::_render() {
     const auto& rooms = Net->channels;
     const int all = int(rooms.size()), on_page = _columns * _rows, pages = std::max(1, (all + on_page - 1) / on_page);
     _page = std::clamp(_page, 0, pages - 1);
-    std::string focused;   // the cards are replaced, and a player who steers among them must keep the place
+    std::string focused;   // the cards are replaced, and the focus has to stay on the same room
     for (const Control* card : _grid->children())
         if (scene.focus() && card->contains(scene.focus())) focused = card->name;
     _grid->clear();
@@ -283,7 +284,7 @@ void Window::_add_row(const Channel& room) {
         return label;
     };
     const Status status = status_of(room, here);
-    const bool wide = _width >= 36 * _size;   // else there is room for the name, the seats and the status alone
+    const bool wide = _width >= 36 * _size;   // a narrow row only has room for name, seats and status
     auto& name = add("#" + room.name, _size + 1, here ? good_color() : Palette->TEXT_BRIGHT, wide ? 11 * _size : 0);
     if (wide) {
         add(tr(ChannelCards::type_label(room.name, room.desc)), _size - 3,

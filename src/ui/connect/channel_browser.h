@@ -8,12 +8,12 @@ class Popup;
 class ChannelBrowser : public Owner {
 public:
     explicit ChannelBrowser(MainScreen&);
-    void open();   // while no room is known: asks the server for them first, or says that there is none
+    void open();   // if no room is known, asks the server first, or tells the player that there is none
     void close();
     static int rows_that_fit(float room, float tallest_card);
 
 private:
     MainScreen& _main;
     Weak<Popup> _window;
-    bool _wanted = false;   // opens with the list that the server was asked for
+    bool _wanted = false;   // the window opens when the server's list arrives
 };

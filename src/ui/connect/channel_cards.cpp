@@ -5,7 +5,7 @@
 
 namespace {
 
-struct Rule {   // holds when one of these words stands there
+struct Rule {   // applies if the name or the description has one of these words
     std::vector<std::string_view> in_name, in_description;
     std::string_view gives;
 };

@@ -56,7 +56,7 @@ static std::string about(const Channel& room) { return room.desc.empty() ? "" : 
 Control& ChannelColumn::_add_row(const Channel& room, bool here) {
     auto& row = _rows->add<Button>();
     Look look = row_look(here);
-    look.normal.box->inner = {8, 6, 4, 6};   // a room's name and count just fit
+    look.normal.box->inner = {8, 6, 4, 6};   // narrow margins, so that the room's name and count fit
     row.set_look(look);
     row.set_min_size({0, std::max(phone_or(38, 28), float(list_font_size()) + phone_or(14, 12))});
     row.set_tooltip(!room.desc.empty() ? Text(about(room)) : is_phone() ? Text("Tap to join") : Text("Click to join"));
@@ -83,7 +83,7 @@ void ChannelColumn::_fill() {
     if ((_outdated = !shown())) return;
     const std::string current = room_key(Net->current_channel);
     const Vec2 offset = _area->offset();
-    std::string focused;   // the rows are replaced, and a player who steers among them must keep the place
+    std::string focused;   // the rows are replaced, and the focus has to stay on the same room
     for (Control* row : _rows->children())
         if (scene.focus() && row->contains(scene.focus())) focused = row->name;
     _rows->clear();

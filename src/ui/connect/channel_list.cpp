@@ -14,7 +14,7 @@
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
     Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
-    // Friends may be in other rooms
+    // Asks who is in the other rooms, where friends may be
     Net->channel_changed.connect(this, [this] {
         if (_ask_people.running()) return;
         _ask_people = after_ms(this, PAUSE_MS, [] {

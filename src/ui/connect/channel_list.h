@@ -1,5 +1,5 @@
-// Keeps the present server's rooms (Net->channels) and the player's own one up to date, changes rooms, and builds the
-// lobby's column of them.
+// Keeps the server's list of rooms (Net->channels) and the player's own room up to date, joins rooms, and builds the
+// lobby's column of rooms.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -12,16 +12,17 @@ class ChannelList : public Owner {
 public:
     explicit ChannelList(MainScreen&);
     void join(const std::string& room);   // "name" or "#name"; the room changes once the server says so
-    void refresh();                       // asks soon; servers that don't tell of changes are asked every few seconds
+    void refresh();   // asks the server soon. Servers that don't tell of changes are asked every few seconds anyway
     // The lobby's column of rooms; called again with each rebuild of the screens
     void build(Control& holder);
     Signal<> changed;
 
-    // The player's room, from a server's line like "You have joined #pure"; empty: the line is no such one
+    // The player's room, from a server's line like "You have joined #pure"; empty for other lines
     static std::string room_in(const std::string& line, const std::string& our_nick);
 
 private:
-    // Each question is a connection of its own, and a server may lead the player through rooms without end
+    // Pauses between questions: each needs a connection of its own, and a server may change the player's room without
+    // end
     static constexpr int REFRESH_MS = 8000, OWN_ROOM_MS = 2500, PAUSE_MS = 100;
     void _on_list();
     bool _needs_asking() const;
@@ -29,5 +30,5 @@ private:
     MainScreen& _main;
     ChannelAlerts _alerts;
     Wait _refresh, _own_room, _ask_rooms, _ask_people;
-    bool _asked_own_room = false;   // in this connection
+    bool _asked_own_room = false;   // the server was asked for the player's room in this connection
 };

@@ -29,7 +29,8 @@ namespace {
 
 constexpr Color QUICK{0.35f, 0.95f, 0.55f};
 
-// The menu's card: as high as its content if the window has room, in the middle, but below a logo in the backdrop.
+// The menu's card, in the middle of the window, but below a logo in the backdrop. It is as high as its content, if
+// there is room.
 class FrontCard : public Control {
 public:
     FrontCard() {
@@ -105,7 +106,7 @@ Button& add_entry(Control& to, Text text, Color c) {
     return button;
 }
 
-Panel& corner_shim(Control& to) {   // behind texts on the bare backdrop
+Panel& corner_shim(Control& to) {   // a dark ground for texts that would stand on the bare backdrop
     return to.add<Panel>(Box{.fill = Palette->BG_DEEP.alpha(0.55f), .radius = 4, .inner = {6, 2, 6, 2}});
 }
 
@@ -166,7 +167,7 @@ void ConnectScreen::_add_entries(Control& to) {
     solo.pressed.connect(this, [this] { _main.solo->open(); });
 
     auto& last = to.add<Strip>(Strip::down, 10);
-    fit_to_window(last, [&last] {   // phones held flat have no room for a line each
+    fit_to_window(last, [&last] {   // on phones held flat, these controls share one line
         last.set_way(phone_lies_flat() ? Strip::across : Strip::down);
     });
     add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] {
@@ -191,7 +192,7 @@ void ConnectScreen::_add_corner(Control& to) {
         const std::string& newer = _main.version_check->available;
         update.set_text(tr("▲ Update available (%s)", newer));
         update.set_tooltip(_main.version_check->summary);
-        // In all other cases the banner tells of the update
+        // Only for a version whose banner the player has dismissed, once he asks for updates by hand
         update.set_visible(
             !newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);
     };
@@ -200,7 +201,7 @@ void ConnectScreen::_add_corner(Control& to) {
 }
 
 void ConnectScreen::opened() {
-    // By default the banner above would get the focus, and a key could begin a download
+    // QUICK PLAY gets the focus. Else the banner above would get it, and a key could begin a download
     if (_quick && (!is_phone() || pads.count() > 0)) _quick->take_focus();
 }
 void ConnectScreen::_follow_pads() {

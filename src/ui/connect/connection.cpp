@@ -39,7 +39,7 @@ void Connection::set_status(std::string text) {
     status_changed.emit();
 }
 
-// ---- Coming
+// ---- Connecting
 
 void Connection::connect(const std::string& host, int port, const std::string& mode, Goal goal) {
     const auto dial = [this, host, port, mode, goal = std::move(goal)] { _dial(host, port, mode, goal); };
@@ -49,7 +49,7 @@ void Connection::connect(const std::string& host, int port, const std::string& m
 }
 void Connection::_dial(const std::string& host, int port, const std::string& mode, const Goal& goal) {
     leave();
-    if (_problem) _problem->remove();   // a link leads on while it is open
+    if (_problem) _problem->remove();   // the message about the last attempt may still be open when a link connects
     _goal = goal;
     Settings->last_host = host;
     Settings->last_port = port;
@@ -58,7 +58,7 @@ void Connection::_dial(const std::string& host, int port, const std::string& mod
     Net->connect_to_server(host, port, Settings->nick, Settings->team, mode);
 }
 
-void Connection::_on_state(ConnState state) {   // these words are the same in every language
+void Connection::_on_state(ConnState state) {   // the status has the same words in every language
     if (state == ConnState::CONNECTING) {
         _answered = false;
         Game->abort_game();   // also clears the fields of an earlier round
@@ -84,14 +84,14 @@ void Connection::_on_logged_in(int slot) {
         connect_sweep(_main);
     }
     set_status({});
-    // The game's own host is gone by the next start, so it is no recent server
+    // The player's own host isn't remembered as a recent server: it won't run at the next start
     if (!_main.host_game->running())
         Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
-    // A lost connection is back, and the lobby stayed on the screen
+    // The lobby is still open if a lost connection is back
     if (_main.lobby->showing()) _main.channel_list->refresh();
-    // Entering the old room is a login of its own, with another seat
+    // After a lost connection there are two logins: one to the server, and one into the old room, with a new seat
     const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());
     // After a lost connection the player stays on the same screen
     const bool in_round = _main.game_view->showing();
@@ -102,9 +102,10 @@ void Connection::_on_logged_in(int slot) {
             const bool unknown = Net->is_native() && !Net->server_has_rooms && !Net->is_builtin_server;
             if (unknown && now_ms() < latest) return;
             _enter.stop();
-            if (Net->is_builtin_server) return;   // such a host has one room
+            if (Net->is_builtin_server) return;   // a built-in host has just one room
             if (same_room(Net->current_channel, room)) _on_room(room);
-            else if (back) Net->join_channel(room);   // whatever conversation was open stays so
+            // Without ChannelList::join(), which would close an open conversation
+            else if (back) Net->join_channel(room);
             else _main.channel_list->join(room);
         });
     }
@@ -116,7 +117,8 @@ void Connection::_on_room(const std::string& name) {
     Net->send_seat_request(true);
 }
 
-// Lines that native servers read and don't pass on. The built-in host would show them to all players.
+// Sends lines about this program, which native servers read and don't pass on. A built-in host gets none, as it would
+// show them to all players.
 void Connection::_introduce_program() {
     if (!Net->is_native() || Net->is_builtin_server) return;
     if (is_phone()) Net->send_pline(Protocol::tag(Protocol::DEVICE_PREFIX) + "m");
@@ -124,7 +126,7 @@ void Connection::_introduce_program() {
     Net->send_pline(build_tag());
 }
 
-// ---- Going
+// ---- Disconnecting
 
 void Connection::leave() {
     user_disconnect = Net->get_state() != ConnState::DISCONNECTED;
@@ -167,11 +169,12 @@ void Connection::_on_disconnected(const std::string& reason) {
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
     if (!shell_is_front() || !worth_telling) return;
-    const ActsByItself lost;   // whatever the player has just asked the server for
+    // The message opens unasked, even if the player has just asked the server for something else
+    const ActsByItself lost;
     _tell_problem("Disconnected", tr(reason));
 }
 
-// ---- What program this is
+// ---- The program's version, as servers get it
 
 std::string Connection::build_tag() {
     std::string version;   // "2.13.0"

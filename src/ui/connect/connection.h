@@ -1,5 +1,5 @@
-// The player's connection to a server as the screens see it: dialling, the login with its first messages, and the screen
-// that follows when it ends. Every other class hears Net->disconnected and forgets its own part.
+// Connects the player to servers: starts the connection, sends the first messages after the login, and chooses the
+// screen to show when the connection ends. Other classes listen to Net->disconnected to reset their own state.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -9,7 +9,7 @@
 class MainScreen;
 class Popup;
 
-struct Goal {   // where a login leads; no room: the server decides
+struct Goal {   // where the player wants to go after the login; no room: the server decides
     std::string room{};
     bool watch = false;
 };
@@ -18,14 +18,15 @@ class Connection : public Owner {
 public:
     explicit Connection(MainScreen&);
 
-    // Leaves the present server first, and asks for a nick that was never chosen. The goal counts for this attempt alone
+    // Leaves the present server first, and asks the player for a name if he has none. The goal is only for this attempt
     void connect(const std::string& host, int port, const std::string& mode, Goal = {});
-    void head_for(Goal goal) { _goal = std::move(goal); }   // before each Net->connect_to_server() elsewhere
-    void leave();                                           // without a reconnection or a message
-    void ask_to_leave();                                    // the same; a host with guests is asked first
-    bool under_way() const;                                 // dialling or logging in
+    // To be called by other classes before Net->connect_to_server()
+    void head_for(Goal goal) { _goal = std::move(goal); }
+    void leave();             // disconnects without a message, and without connecting again
+    void ask_to_leave();      // the same, but a player who hosts a game for others is asked first
+    bool under_way() const;   // dialling or logging in
 
-    Weak<Popup> dialog;             // the connect dialog, which stays open when a login fails
+    Weak<Popup> dialog;             // the connect dialog, which stays open if a login fails
     bool user_disconnect = false;   // the player wants the connection to end
 
     std::string status;   // "Connecting…"
@@ -35,8 +36,9 @@ public:
     static std::string bug_report_url();
 
 private:
-    static constexpr int KIND_MS = 1000;   // after the login; the server has told by then whether it is a built-in host
-    static constexpr int LOGIN_MS = 10000;   // a server that takes longer speaks another protocol
+    static constexpr int KIND_MS = 1000;   // time after the login in which a server tells whether it is a built-in host
+    // A server that takes longer to log the player in must use another protocol
+    static constexpr int LOGIN_MS = 10000;
     void _dial(const std::string& host, int port, const std::string& mode, const Goal&);
     void _on_state(ConnState);
     void _on_logged_in(int slot);
@@ -48,9 +50,9 @@ private:
 
     MainScreen& _main;
     Goal _goal;
-    Weak<Popup> _problem;      // what the player reads of the last attempt
+    Weak<Popup> _problem;      // the message about the last attempt
     bool _answered = false;    // the server has accepted this connection
-    bool _returns = false;     // after a lost line, the next login leads back into the room
-    std::string _watch_room;   // the player wants to watch as soon as this room is entered
+    bool _returns = false;     // after a lost connection: the next login is the one into the old room
+    std::string _watch_room;   // the room that the player wants to watch, once he has entered it
     Wait _enter, _tags, _login;
 };

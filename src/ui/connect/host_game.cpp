@@ -17,7 +17,8 @@
 static constexpr int PORT = Protocol::PORT_ZELVARIN;
 
 HostGame::HostGame(MainScreen& main) : _main(main) {
-    window.closing.connect(this, &HostGame::stop);   // the guests hear of it now, or wait for us in vain
+    // Tells the guests that the game ends; else they would wait for the host
+    window.closing.connect(this, &HostGame::stop);
 }
 HostGame::~HostGame() = default;
 
@@ -30,7 +31,7 @@ bool is_private(const std::string& a) {
 static std::string lan_address() {   // a private address if there is one
     std::string found = "127.0.0.1";
     for (const std::string& address : local_addresses()) {
-        // 169.254: a device that got no address from its network
+        // 169.254: the device has got no address from its network
         if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;
         if (is_private(address)) return address;
         if (found == "127.0.0.1") found = address;
@@ -45,7 +46,7 @@ void HostGame::before_end(Action<> go) {
 int HostGame::port() const { return _server ? _server->port() : 0; }
 
 std::string HostGame::start(int port) {
-    _main.connection->leave();   // an older host ends with it
+    _main.connection->leave();   // this also ends a host that still runs
     if (!_server) {
         _server = std::make_unique<NetServer>();
         _server->log_line.connect(this, [this](const std::string& line, bool told_in_room) {
@@ -107,11 +108,11 @@ void HostGame::open_dialog() {
     nick.submitted.connect(&dialog, start);
     auto& host = dialog.button("START HOSTING", Palette->NEON_MAGENTA);
     host.pressed.connect(&dialog, start);
-    later(&host, [&host] { host.take_focus(); });   // Enter does what the dialog is for
+    later(&host, [&host] { host.take_focus(); });   // so that Enter starts the host
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
 }
 
-// Only an address in numbers counts: the answer comes from somebody else's service
+// True for an IP address. The text comes from a foreign service, so nothing else is shown
 static bool is_address(std::string_view text) {
     const size_t dots = size_t(std::count(text.begin(), text.end(), '.')),
                  colons = size_t(std::count(text.begin(), text.end(), ':'));
@@ -156,7 +157,7 @@ void HostGame::_add_addresses(Control& to) {
 
     const auto give_up = [&internet, &copy_internet](Text why) {
         internet.set_text(std::move(why));
-        copy_internet.set_visible(false);   // there will be no address to copy
+        copy_internet.set_visible(false);   // there is no address to copy
     };
     const std::string service = maker_value("ip_service");
     if (service.empty()) return give_up("Internet IP: unavailable");

@@ -9,21 +9,23 @@ class MainScreen;
 class NetServer;
 class Control;
 
-bool is_private(const std::string& address);   // of a local network
+bool is_private(const std::string& address);   // an address of a local network
 
 class HostGame : public Owner {
 public:
     explicit HostGame(MainScreen&);
     ~HostGame() override;
     void open_dialog();
-    int dialog_port = Protocol::PORT_ZELVARIN;   // where the dialog's game listens; 0: any free port, for tests
-    // Starts the host and joins it; the answer is an error for the player, empty on success
+    // Port for the game that the dialog starts; 0: any free port, for tests
+    int dialog_port = Protocol::PORT_ZELVARIN;
+    // Starts the host and joins it. Returns an error to show to the player, or an empty text
     std::string start(int port);
-    void stop();                    // also happens by itself when the player's own connection ends
+    void stop();                    // also called when the player's own connection to the host ends
     void before_end(Action<> go);   // calls `go` at once, or after the player agrees to end the game for its guests
     bool running() const;
     int port() const;
-    const std::string& address() const { return _address; }   // on the local network; empty while no host runs
+    // The host's address on the local network; empty while no host runs
+    const std::string& address() const { return _address; }
 
 private:
     void _say(const std::string& line);

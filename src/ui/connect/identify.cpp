@@ -7,7 +7,7 @@
 #include "ui/kit/layers.h"
 #include "ui/play/game_view.h"
 
-static constexpr int FALLBACK_MS = 1800;   // some servers never ask
+static constexpr int FALLBACK_MS = 1800;   // some servers never ask for a password
 
 Identify::Identify(MainScreen& main) : _main(main) {
     Net->needs_identify.connect(this, &Identify::_on_needed);
@@ -33,15 +33,15 @@ void Identify::_on_needed(bool need) {
     } else if (sent) _when_free([this] { Net->nick_registered ? _ask("That password was wrong.") : open_dialog(); });
     else if (!settled && !_send_saved()) _when_free([this] { open_dialog(); });
 }
-// A round, the card at its end and a half-written line come first: the question would take their keys. When a round
-// or a new theme has closed the question, it comes again.
+// Waits with a question while the player is on the game's screen or writes a line, as the question would take the keys.
+// If a round or a new theme closes the question, it opens again.
 void Identify::_when_free(Fn ask) {
     const auto look = [this, ask] {
         const auto* const field = dynamic_cast<const TextField*>(scene.focus());
         const bool plays = _main.game_view->showing() && !Net->is_spectating, writes = field && !field->text().empty();
         if (_dialog || plays || writes) return;
         ask();
-        if (!_dialog) _asking.stop();   // nothing has opened: this server registers no names
+        if (!_dialog) _asking.stop();   // no dialog has opened, since this server registers no names
     };
     _asking = every_ms(this, 1000, look);
     look();
@@ -113,7 +113,7 @@ void Identify::_ask(const Text& problem) {
             .no = "Later",
             .yes = "Identify",
             .problem = problem},
-        [this, remember](const std::string& password) {   // as typed: blanks may belong to it
+        [this, remember](const std::string& password) {   // not trimmed: blanks may be part of the password
             if (trim(password).empty()) return;
             _sent = (*remember)->on() ? password : "";
             if (_sent->empty()) _save(Net->last_host, Net->nick, {});
@@ -146,7 +146,7 @@ void Identify::_register() {
         });
 }
 
-// Offline: the password saved for the last server.
+// The dialog while not connected: changes or forgets the password that is saved for the last server.
 void Identify::_manage_saved() {
     const std::string host = Settings->last_host, nick = Settings->nick, shown = trim(plain_text(nick));
     const bool saved = !Settings->get_nick_cred(host, nick).empty();

@@ -1,6 +1,6 @@
-// Passwords of registered nicks. When the server asks for one, a saved password goes out by itself, else a dialog asks the
-// player. The dialog comes again after a wrong password, but not after the player closed it; open_dialog() always works.
-// A password is saved for the server and nick of the connection, once the server has accepted it.
+// Passwords of registered nicks. When the server asks for a password, a saved one is sent without asking the player,
+// else a dialog opens. The dialog opens again after a wrong password, but not after the player has closed it;
+// open_dialog() always works. A password is saved for this server and nick once the server has accepted it.
 #pragma once
 #include "base/format.h"
 #include "base/frame.h"
@@ -11,7 +11,7 @@ class MainScreen;
 class Identify : public Owner {
 public:
     explicit Identify(MainScreen&);
-    void open_dialog();   // to identify or register; offline, to change the saved password
+    void open_dialog();   // to identify or register; while not connected, to change the saved password
     void close_dialog();
     Signal<> changed;   // a password was saved or forgotten
 
@@ -27,11 +27,12 @@ private:
     void _manage_saved();
     Dialog& _open(
         const Form&, const std::function<void(const std::string& password)>& submit, const Popups::Fill& more = {});
-    void _save(const std::string& host, const std::string& nick, const std::string& password);   // empty: forget it
+    // An empty password removes the saved one
+    void _save(const std::string& host, const std::string& nick, const std::string& password);
 
     MainScreen& _main;
-    bool _settled = false;              // the server has asked in this connection, or a password went out
-    std::optional<std::string> _sent;   // the password that the server checks now; empty: it isn't to be saved
-    Wait _fallback, _asking;            // asking: until the player has closed the question
+    bool _settled = false;              // in this connection, the server has asked, or a password was sent
+    std::optional<std::string> _sent;   // the password that the server is checking; empty: don't save it
+    Wait _fallback, _asking;            // `_asking` runs until the player has closed the question
     Weak<Dialog> _dialog;
 };

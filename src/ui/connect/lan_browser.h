@@ -1,11 +1,11 @@
-// The dialog that lists the games which other devices on the local network host.
+// The dialog with the games that other devices on the local network host.
 #pragma once
 #include "net/lan_scan.h"
 #include "ui/kit/popups.h"
 
 class LanBrowser : public Owner {
 public:
-    static void open(Popups&, Action<ServerAddress> pick);   // the dialog closes when one is picked
+    static void open(Popups&, Action<ServerAddress> pick);   // the dialog closes when the player picks a game
     LanBrowser(Dialog&, Action<ServerAddress> pick);         // lives as long as the dialog
 
 private:

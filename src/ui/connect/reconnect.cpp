@@ -28,7 +28,7 @@ public:
         card.set_pointer(Pointer::stop);
         card.place(Align::center, Align::center);
         auto& column = card.add<Column>(16);
-        fit_to_window(column, [&column] {   // a phone held upright is narrower
+        fit_to_window(column, [&column] {   // an upright phone is narrower
             column.set_min_size({std::min(phone_or(420, 360), Dialog::most_width()), 0});
         });
         _message = &add_wrapped(column, message, {.size = phone_or(22, 18)});
@@ -40,7 +40,7 @@ public:
     void say(const std::string& message) { _message->set_text(message); }
 
 protected:
-    void handle(Event& e) override {   // unlike other popups, a press beside the card doesn't close it
+    void handle(Event& e) override {   // unlike in other pop-ups, a press beside the card does nothing
         if (e.kind > Event::wheel) Popup::handle(e);
     }
 
@@ -56,7 +56,7 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
     Net->disconnected.connect(this, &Reconnect::_on_disconnected);
     Net->connect_failed.connect(this, &Reconnect::_schedule_next);
     _main.screens->switched.connect(this, [this] {
-        later(this, [this] {   // the next game may begin in this frame
+        later(this, [this] {   // later, since the next game may begin in this frame
             if (!plays_without_line() && std::exchange(_waits, false)) _begin();
         });
     });
@@ -67,22 +67,22 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
     });
 }
 
-// ---- what happens to the line
+// ---- Changes of the connection
 
 void Reconnect::_on_state(ConnState state) {
-    if (state == ConnState::CONNECTING && !_dialling) {   // the player goes elsewhere
+    if (state == ConnState::CONNECTING && !_dialling) {   // the player connects to another server himself
         _waits = false;
         _stop();
         _back = {};
         _seated = false;
     }
     if (state != ConnState::DISCONNECTED) return;
-    // Noted before the reason is known: on hearing it, other classes forget the room and end the host
+    // Stored now, before Net->disconnected: that signal makes other classes forget the room and end the host
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
-    if (_run.active && !asked_for) return;   // a try has failed
+    if (_run.active && !asked_for) return;   // only a further try has failed
     _stop();
     _line.watching = Net->server_table().is_spectating;
-    // A login ends in the lobby anyway, in a seat, so no room has to be joined
+    // After a login the player has a seat in the lobby anyway, so no room has to be joined
     _line.room = room_key(Net->current_channel) == "lobby" && !_line.watching ? "" : Net->current_channel;
     _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running();
 }
@@ -105,10 +105,10 @@ void Reconnect::_on_disconnected(const std::string& reason) {
 bool Reconnect::plays_without_line() { return Game->local_game || Game->replay_out; }
 bool Reconnect::takes(const std::string& reason) const { return _run.active || (_worth_it && is_generic(reason)); }
 
-// ---- a run
+// ---- The tries after a lost connection
 
 void Reconnect::_begin() {
-    const ActsByItself lost;   // whatever the player has just asked the server for
+    const ActsByItself lost;   // the card opens unasked, even if the player has just asked the server for something
     _run = {};
     _run.active = true;
     if (now_ms() - _back.at_ms < LASTS_MS) _run.attempt = _back.tries;
@@ -143,7 +143,7 @@ void Reconnect::_succeed() {
     Settings->last_host = _line.host;
     Settings->last_port = _line.port;
     _stop();
-    scene.came_by_itself(scene.root());   // a press still means CANCEL
+    scene.came_by_itself(scene.root());   // the first presses are still meant for the card's CANCEL
     _main.toasts->notice("🔌", tr("Reconnected"), Palette->NEON_CYAN);
 }
 void Reconnect::_fail(const std::string& reason, const Text& title) {

@@ -1,8 +1,8 @@
-// Connects again after a lost connection: same server, nick, team and room, at most 6 tries with growing pauses. A try
-// whose connection is soon lost again counts as a failed one: some servers take a login and close.
-// It does so only after a login, and never when the player left or the server refused. Meanwhile a card lies over
-// everything; its button and Back give up. No other class tells the player of an end that this class takes: they ask
-// takes() first, since they may hear of the end before this class does.
+// Connects again after a lost connection: to the same server and room, with the same nick and team. There are at most 6
+// tries, with growing pauses. A try also counts as failed if its connection is soon lost again, since some servers
+// accept a login and then close. There is no try before the first login, after the player has left, or after a refusal.
+// Meanwhile a card covers the screen; its button and Back give up. Before other classes tell the player of a lost
+// connection, they ask takes(): true means that this class handles it.
 #pragma once
 #include "base/format.h"
 #include "base/frame.h"
@@ -14,15 +14,17 @@ class Popup;
 
 class Reconnect : public Owner {
 public:
-    static constexpr int MAX_TRIES = 6, LASTS_MS = 10'000;   // a connection that has lasted so long is back
+    static constexpr int MAX_TRIES = 6, LASTS_MS = 10'000;   // a new connection counts as back after this time
     explicit Reconnect(MainScreen&);
 
     bool active() const { return _run.active; }
-    bool waits() const { return _waits; }   // the tries begin when the player leaves what needs no connection
-    static bool plays_without_line();       // lessons, other games alone, and replays go on when the connection is lost
+    // The tries begin when the player has finished a game that needs no connection
+    bool waits() const { return _waits; }
+    // True in lessons, in other solo games and in replays, which go on after a lost connection
+    static bool plays_without_line();
     bool takes(const std::string& reason) const;
     void user_cancel();
-    Signal<> changed;   // the tries began or ended, or the next one begins
+    Signal<> changed;   // the tries have begun or ended, or another try begins
 
 private:
     struct Line {
@@ -45,13 +47,13 @@ private:
     MainScreen& _main;
     Line _line;               // the connection that was lost
     bool _seated = false;     // the player has logged in
-    bool _worth_it = false;   // the connection that ends now shall be made again
-    bool _dialling = false;   // this class makes the connection that begins now
+    bool _worth_it = false;   // the connection that ends now is to be restored
+    bool _dialling = false;   // the connection that begins now is a try of this class
     bool _waits = false;
     struct {
-        int tries = 0;   // that it took
+        int tries = 0;   // how many tries were needed
         int64_t at_ms = 0;
-    } _back;       // the connection that was made again
+    } _back;       // the last connection that a try has restored
     struct Run {   // the tries after one lost connection
         bool active = false;
         int attempt = 0;

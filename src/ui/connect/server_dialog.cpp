@@ -29,7 +29,8 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
         auto& columns = dialog.content().add<Strip>(Strip::down, 12);
         left = &columns.add<Column>(6);
         right = &columns.add<Column>(6);
-        auto& beside = add_wrapped(*right, std::string(" "), label_ink());   // "Server"
+        // Aligns the second column with the first, which has the caption "Server" here
+        auto& beside = add_wrapped(*right, std::string(" "), label_ink());
         fit_to_window(columns, [&dialog, &columns, &beside] {
             const bool wide = Dialog::most_width() >= TWO_COLUMNS;
             dialog.set_width(wide ? TWO_COLUMNS : 480);
@@ -46,7 +47,7 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
     _team->set_max_length(MAX_TEAM);
     _add_mode(*right);
     _add_buttons();
-    // A page reaches no other
+    // A browser's page only reaches servers of this protocol
     if (is_browser()) _fill(Settings->last_host == "localhost" ? "" : Settings->last_host, 0, Protocol::MODE_ZELVARIN);
     else _fill(Settings->last_host, Settings->last_port, Settings->mode);
     for (TextField* field : {_server, _nick, _team}) {
@@ -71,7 +72,7 @@ void ServerDialog::_add_browsers(Control& to) {
     if (ServerList::available())
         row.button("Browse online", Palette->NEON_CYAN).pressed.connect(this, [this] {
             ServerBrowser::open(*_main.popups, {this, [this](const ListedServer& one) {
-                                                    // Older pages write the port behind the host
+                                                    // Older lists have the port in the host's text
                                                     const ServerAddress written = read_address(one.host, 0);
                                                     _fill(written.host, one.port > 0 ? one.port : written.port,
                                                         one.port > 0 ? one.mode : "");
@@ -88,7 +89,7 @@ void ServerDialog::_add_player(Control& to) {
 }
 void ServerDialog::_add_mode(Control& to) {
     _modes = &dialog_option(to, "Mode", {Protocol::MODES.begin(), Protocol::MODES.end()}, 0);
-    _modes->chosen.connect(this, [this] {   // its usual port, unless another one was typed
+    _modes->chosen.connect(this, [this] {   // sets the mode's usual port, unless the player has typed another one
         const ServerAddress typed = read_address(_server->text(), 0);
         _fill(typed.host, typed.port == _port_before ? 0 : typed.port, {});
     });
@@ -117,7 +118,7 @@ ServerDialog::Recent ServerDialog::read_recent(std::string_view entry) {
     const size_t bar = std::min(entry.find('|'), entry.size());
     const std::string_view address = entry.substr(0, bar);
     Recent found{std::string(address), std::string(entry.substr(std::min(bar + 1, entry.size())))};
-    const size_t colon = address.rfind(':');   // the last one: an IPv6 address has colons itself
+    const size_t colon = address.rfind(':');   // the last colon, since an IPv6 address has more of them
     if (colon == 0 || colon == address.npos) return found;
     const int64_t port = whole_number(address.substr(colon + 1)).value_or(0);
     found.host = address.substr(0, colon);
@@ -148,7 +149,7 @@ void ServerDialog::_fill(const std::string& host, int port, const std::string& m
     _server->set_text(port <= 0 || port == _port_before ? host : to_text({host, port}));
 }
 
-// ---- What the buttons do
+// ---- The buttons
 
 void ServerDialog::_take_names() {
     Settings->nick = trim(_nick->text());

@@ -1,5 +1,5 @@
-// The connect dialog with address, protocol, nick and team. An address without a port means the usual port of the
-// protocol. The dialog stays open until the login; closing it ends the attempt.
+// The connect dialog with address, protocol, nick and team. An address without a port gets the protocol's usual port.
+// The dialog stays open until the login; closing it ends the attempt.
 #pragma once
 #include "ui/kit/popups.h"
 
@@ -8,15 +8,15 @@ struct ServerAddress;
 
 class ServerDialog : public Owner {
 public:
-    static void open(MainScreen&);        // closes one that is open
+    static void open(MainScreen&);        // replaces a connect dialog that is open
     ServerDialog(MainScreen&, Dialog&);   // lives as long as the dialog
 
-    // port 0: the entry has none
+    // A server from the settings; port 0: none was saved
     struct Recent {
         std::string host, mode;
         int port = 0;
     };
-    static Recent read_recent(std::string_view entry);   // from the settings: "host:port|mode"
+    static Recent read_recent(std::string_view entry);   // reads "host:port|mode"
 
 private:
     void _add_server(Control& to);
@@ -37,5 +37,5 @@ private:
     TextField *_server, *_nick, *_team;
     Choice* _modes;
     Label* _status;
-    int _port_before = 0;   // the usual port of the mode that was picked before
+    int _port_before = 0;   // usual port of the mode that was chosen before
 };

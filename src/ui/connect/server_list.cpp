@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char *API = "/servers/api.php", *PAGE = "/servers.php";
 constexpr int RETRY_MS = 700;
-constexpr size_t MOST = 500;   // servers; a site may send more
+constexpr size_t MOST = 500;   // most servers that are read; a site may send more
 
 std::string clean(std::string_view text) { return trim(utf8_first(plain_text(text), 100)); }
 std::string number_or_mark(const Value& value) { return value.is_null() ? "?" : std::to_string(value.integer()); }
@@ -27,8 +27,8 @@ std::vector<ListedServer> stored() {
     return servers;
 }
 
-// Takes the text between `start` and `end` off the page, with both. False when there is none, or when a word of `never`
-// comes before `end`.
+// Takes the text before `end` off the page, and `end` with it. False if the text has one of the characters `never`, or
+// is shorter than `least`.
 bool take(
     std::string_view& page, std::string_view never, std::string_view end, std::string_view& found, size_t least = 0) {
     const size_t length = std::min(page.find_first_of(never), page.size());
@@ -123,10 +123,10 @@ std::optional<std::vector<ListedServer>> ServerList::read_json(const Value& docu
     return found;
 }
 
-// Each server is a link and four cells. No closing tag stands between its players and its ping.
+// Each server is a link and four cells. The cells for players and ping have no closing tag between them.
 std::vector<ListedServer> ServerList::read_page(std::string_view html) {
     static constexpr std::string_view LINK = "tnet://";
-    static constexpr size_t LONGEST = 1000;   // of a server's row; a page may have no end of it
+    static constexpr size_t LONGEST = 1000;   // longest row that is read: in a broken page a row may never end
     std::vector<ListedServer> found;
     for (size_t at; (at = html.find(LINK)) != html.npos && found.size() < MOST;) {
         html.remove_prefix(at + LINK.size());

@@ -1,15 +1,15 @@
-// The public list of game servers: the stored list while it is fresh, else that of the maker's site. The site is asked for
-// JSON, with a few tries, then for its older page. The stored list survives every failure.
+// The public list of game servers. A stored list is used while it is fresh, else the maker's site is asked: a few times
+// for JSON, then for its older page. If all fails, the stored list stays.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
 #include "core/feed_fetch.h"
 #include <optional>
 
-struct ListedServer {   // texts as the site wrote them, plain
-    // The host of an older page may carry its port
+struct ListedServer {   // texts are plain, as the site has written them
+    // Hosts from the older page may have the port in them: "host:port"
     std::string host{}, mode{}, country{}, players = "?", ping = "?";
-    int port = 0;   // 0: not told
+    int port = 0;   // 0: unknown
     bool operator==(const ListedServer&) const = default;
 };
 
@@ -17,16 +17,16 @@ class ServerList : public Owner {
 public:
     static constexpr int FETCH_TRIES = 3;
     ServerList();
-    static bool available();        // this release has a site
-    void load(bool anew = false);   // anew: also while the stored one is fresh
+    static bool available();        // true if this release knows a site to ask
+    void load(bool anew = false);   // anew: asks the site even if the stored list is fresh
 
     enum State { loading, listed, outdated, none, failed };
     State state = none;
-    std::vector<ListedServer> servers;   // while another one loads, those that are stored
-    std::string status;                  // the same for the player, in the words of the dialog
+    std::vector<ListedServer> servers;   // the stored list, until a new one has loaded
+    std::string status;                  // the state in words, for the player
     Signal<> changed;
 
-    // nothing: that is no such list
+    // No value: the document is not a list of servers
     static std::optional<std::vector<ListedServer>> read_json(const Value& document);
     static std::vector<ListedServer> read_page(std::string_view html);
 
@@ -40,6 +40,6 @@ private:
 
     FeedFetch _fetch;
     int _tries = 0;
-    int64_t _asked_at = 0;   // Unix seconds
+    int64_t _asked_at = 0;   // Unix time in seconds
     Wait _wait;
 };

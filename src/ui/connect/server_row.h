@@ -1,4 +1,4 @@
-// A server in a list: where it is, and a line about it.
+// A row in a list of servers: the address, and a line about the server.
 #pragma once
 #include "platform/controls/controls.h"
 

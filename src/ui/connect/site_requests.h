@@ -1,4 +1,4 @@
-// Headers and names of errors for requests to the maker's web services.
+// For requests to the maker's web services: headers to send, and names of errors.
 #pragma once
 #include "platform/system/http.h"
 

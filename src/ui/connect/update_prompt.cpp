@@ -9,7 +9,7 @@
 #include "ui/shell/shell.h"
 
 UpdatePrompt::UpdatePrompt(MainScreen& main) : _main(main), _offer(main.version_check->updater) {
-    // Only the menus have room for the offer: who plays, has just lost or writes a line would answer it by the next key
+    // The offer only opens over menus. A player who plays, has just lost or writes a line would answer it by accident
     _offer.player_is_busy = [&main] {
         const bool in_menus = main.shell->showing() || main.connect_screen->showing() || main.lobby->showing();
         return main.round->in_progress || !in_menus || scene.typing();
