@@ -1,5 +1,5 @@
-// Marks the player ready before each round, in the room where the player switched that on. Also takes the player from a
-// result into the next game. Both end with the room, with the connection, and when a local game starts.
+// Marks the player ready before each round, in the room where the player has switched this on. Also takes the player
+// from a result into the next game. Both end when the player leaves the room or the server, or starts a local game.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -15,8 +15,8 @@ public:
     bool on() const;   // in the present room
     Signal<> changed;
 
-    static std::string rematch_room(const std::string& room);   // for a fight's own room "Duel-12": its lobby "Duel"
-    void rematch(const std::string& room);                      // joins the room first, if the player has left it
+    static std::string rematch_room(const std::string& room);   // the lobby of a fight's own room: "Duel" for "Duel-12"
+    void rematch(const std::string& room);                      // also joins the room if the player has left it
 
 private:
     void _tick();
@@ -25,13 +25,13 @@ private:
     void _rematch_ready();
     MainScreen& _main;
     struct Auto {
-        std::string room{};   // where the player is marked ready, lower case; empty: nowhere
+        std::string room{};   // the room in which the player is marked ready, lower case; empty: none
         int64_t not_before_ms = 0;
-        bool wait_for_shell = false;   // the pause begins when the result is gone
-        bool readied = false;          // by this class, since the last round
+        bool wait_for_shell = false;   // the pause begins when the player has closed the result
+        bool readied = false;          // this class has marked the player ready since the last round
     } _auto;
     struct Rematch {
-        std::string room{};   // joined for the next game, lower case; empty: none
+        std::string room{};   // the room to join for the next game, lower case; empty: none
         Wait arrived{};
     } _rematch;
 };

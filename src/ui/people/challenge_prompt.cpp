@@ -7,13 +7,14 @@ ChallengePrompt::ChallengePrompt(Popups& popups, Challenges& challenges) : _popu
     challenges.asked.connect(this, &ChallengePrompt::_open);
     challenges.closed.connect(this, [this] {
         if (_dialog) _dialog->remove();
-        if (acts_by_itself()) scene.came_by_itself(scene.root());   // a press still means the question
+        // The first presses are still meant for the closed question
+        if (acts_by_itself()) scene.came_by_itself(scene.root());
     });
 }
 
 void ChallengePrompt::_open() {
     auto& dialog = _popups.open<Dialog>(Layer::CHALLENGE, "⚔  Pugilox challenge", Palette->NEON_YELLOW);
-    dialog.dismissable = false;   // a tap beside it is no answer
+    dialog.dismissable = false;   // a press beside the dialog is no answer
     _dialog = dialog;
     add_wrapped(dialog.content(), tr("%s challenges you to a Pugilox match.", _challenges.from()), {.size = 16});
     add_wrapped(dialog.content(), "Challenge matches are unrated: no rating or winlist points.", small_ink());

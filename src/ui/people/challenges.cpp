@@ -76,7 +76,7 @@ void Challenges::_on_challenge(const std::string& raw) {
     _theirs = {.from = nick,
         .due_ms = now_ms() + CHAL_ANSWER_S * 1000,
         .countdown = after_ms(this, CHAL_ANSWER_S * 1000, [this] { answer(false, "timeout"); })};
-    const ActsByItself unasked;   // though an answer to a command is due at the same time
+    const ActsByItself unasked;   // the question counts as unasked, even right after a command of the player
     asked.emit();
 }
 int Challenges::seconds_left() const { return from().empty() ? 0 : int((_theirs.due_ms - now_ms() + 999) / 1000); }

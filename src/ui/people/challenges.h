@@ -1,5 +1,5 @@
-// Challenges to a match of the fighting mode, on native servers: those that the player sends, with the answers, and those
-// that others send. All end with the connection and when a local game starts.
+// Challenges to a match of the fighting mode, on native servers: sends the player's own and answers those of others.
+// All end with the connection, and when a local game starts.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -9,11 +9,12 @@ class MainScreen;
 
 class Challenges : public Owner {
 public:
-    static constexpr int CHAL_ANSWER_S = 30, REST_MS = 8000;   // rest: after a refusal the next ones hear "busy"
+    // rest: time after a refusal in which further challengers get the answer "busy"
+    static constexpr int CHAL_ANSWER_S = 30, REST_MS = 8000;
     explicit Challenges(MainScreen&);
 
     bool can_challenge(const std::string& nick) const;
-    void challenge(const std::string& nick);   // a notice tells the answer
+    void challenge(const std::string& nick);   // a notice tells the other player's answer
 
     const std::string& from() const { return _theirs.from; }   // the challenger who waits for an answer; empty: nobody
     int seconds_left() const;
@@ -32,6 +33,6 @@ private:
         int64_t due_ms = 0;
         Wait countdown{};
     } _theirs;
-    int64_t _rest_until_ms = 0;   // a server may challenge without end, and the player wants to leave it
-    Wait _no_answer;              // to the player's own challenge
+    int64_t _rest_until_ms = 0;   // else a server could challenge without end, and the player could never leave it
+    Wait _no_answer;              // ends the player's own challenge if nobody answers
 };

@@ -31,7 +31,8 @@ std::map<std::string, std::string> all_friends() {   // nicks by key
     for (const std::string& nick : Settings->friend_nicks) friends[kept_key(nick)] = nick;
     return friends;
 }
-std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
+// Rooms of this server, by the player who is in them
+std::map<std::string, std::string> other_rooms(const std::string& our_room) {
     std::map<std::string, std::string> rooms;
     if (!Net->is_connected_to_server() || Net->channel_users_at == 0) return rooms;
     const std::string ours = room_key(our_room);
@@ -46,7 +47,8 @@ std::set<std::string> people_here(const std::string& our_room) {
     for (const std::string& nick : Net->spectators) here.insert(kept_key(nick));
     return here;
 }
-FriendRows::Row row_here(const std::string& nick, const std::string& room) {   // in a room of this server
+// A friend in another room of this server
+FriendRows::Row row_here(const std::string& nick, const std::string& room) {
     const bool runs = round_runs_in(room);
     return {.nick = nick,
         .host = Net->last_host,
@@ -79,7 +81,7 @@ FriendRows::FriendRows(MainScreen& main) : _main(main) {
 std::vector<FriendRows::Row> FriendRows::rows() {
     const bool connected = Net->is_connected_to_server();
     const std::string our_room = connected ? Net->current_channel : "";
-    auto left = all_friends();   // those still to be found
+    auto left = all_friends();   // friends whose place is not known yet
     std::vector<Row> out;
     const auto add = [&](const std::string& key, Row row) {
         left.erase(key);
@@ -94,7 +96,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
         std::string room = trim(known.chan);
-        // The feed is late: a friend in the player's own room would be seen there
+        // The feed is a little old: a friend who is still in our room would be in `here`
         if (same_server && same_room(room, our_room)) room.clear();
         if (same_server && rooms.contains(key)) room = rooms[key];
         const bool runs = same_server && round_runs_in(room);
@@ -115,7 +117,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         for (const std::string& key : _visit.friends_here) _visit.left_with[key] = {_visit.room, now_ms()};
     _visit.room = our_room;
     _visit.friends_here.clear();
-    for (auto& [key, nick] : std::map(left))   // our room
+    for (auto& [key, nick] : std::map(left))   // friends in our room
         if (here.contains(key)) {
             _visit.friends_here.push_back(key);
             add(key,
@@ -127,9 +129,9 @@ std::vector<FriendRows::Row> FriendRows::rows() {
                     .online = true,
                     .with_you = true});
         }
-    for (auto& [key, nick] : std::map(left))   // the other rooms
+    for (auto& [key, nick] : std::map(left))   // friends in other rooms
         if (rooms.contains(key)) add(key, row_here(nick, rooms[key]));
-    for (auto& [key, nick] : std::map(left)) {   // in the room that the player left a moment ago
+    for (auto& [key, nick] : std::map(left)) {   // friends in the room that the player left a moment ago
         const auto seen = _visit.left_with.find(key);
         if (!connected || seen == _visit.left_with.end() || same_room(seen->second.room, our_room)) continue;
         if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS)
@@ -152,7 +154,7 @@ void FriendRows::invite(const std::string& nick) {
     if (name.empty()) return;
     if (!Net->is_connected_to_server() || room.empty())
         return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
-    // In English, since the friend's language is not known
+    // The invitation is in English, since the friend's language is not known
     Net->send_privmsg(nick, fmt("Come play — I'm in #%s on %s", room, Settings->last_host));
     _main.toasts->notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN);
 }

@@ -16,7 +16,7 @@ void NamePrompts::_open(Prompt prompt, std::function<void(std::string)> on_yes, 
     dialog.button(std::move(prompt.yes), Palette->NEON_CYAN).pressed.connect(this, yes);
     dialog.button(std::move(prompt.no), Palette->TEXT_DIM).pressed.connect(this, std::move(on_no));
     field.submitted.connect(this, yes);
-    later(&field, [&field] {   // who types means another name
+    later(&field, [&field] {   // selected, so that typing replaces the old name
         field.take_focus();
         field.select_all();
     });

@@ -10,7 +10,7 @@ public:
     explicit NamePrompts(MainScreen& main) : _main(main) {}
     bool before_join(Action<> join);   // false: there is nothing to ask, and the caller has to join
     void edit();
-    Signal<> person_changed;   // another name, not just other capitals
+    Signal<> person_changed;   // the new name is another one, not just other capitals
 
 private:
     struct Prompt {

@@ -1,5 +1,5 @@
-// The controllers for everything between the player and other people: getting into games with them, friends, challenges,
-// player cards and the player's own name. main.people->friend_rows->invite(nick).
+// The controllers for dealing with other players: quick play, friends, challenges, player cards and the player's own
+// name. Used as main.people->friend_rows->invite(nick).
 #pragma once
 #include "base/signals.h"
 #include <memory>
@@ -17,7 +17,7 @@ class People : public Owner {
 public:
     explicit People(MainScreen&);
     ~People() override;
-    Signal<> changed;   // for pages that show any of it
+    Signal<> changed;   // one of these controllers has news that pages show
 
     std::unique_ptr<QuickPlay> quick_play;
     std::unique_ptr<AutoReady> auto_ready;

@@ -24,10 +24,10 @@
 namespace {
 constexpr Color FIGURES{0.608f, 0.561f, 0.78f}, GOLD{1, 0.85f, 0.27f}, GREEN{0.4f, 0.85f, 0.55f},
     PURPLE{0.61f, 0.27f, 1};
-constexpr int ANSWER_MS = 3000;   // after this, the server won't answer
-constexpr int LEAVE_MS = 200;     // time for the pointer to come over from the button
+constexpr int ANSWER_MS = 3000;   // a server that hasn't answered by then never will
+constexpr int LEAVE_MS = 200;     // time for the pointer to get from the button to the card
 constexpr float LEAVE_ROOM = 14, EDGE = 4;
-constexpr char ENTRY = 29, FIELD = 30;   // between the parts of hall-of-fame entries
+constexpr char ENTRY = 29, FIELD = 30;   // control characters that separate hall-of-fame entries, and their fields
 
 float text_size(float phone, float desktop) { return float(Settings->chat_font_size) + phone_or(phone, desktop); }
 std::string or_zero(const Value& value) { return value.text().empty() ? "0" : value.text(); }
@@ -41,7 +41,7 @@ std::string join(const std::vector<std::string>& parts) {
 PlayerCard::PlayerCard(MainScreen& main, int slot, const std::string& nick, Place place)
     : Popup({}, !place.hovers()), _main(main), _slot(slot), _nick(nick), _place(place), _own(slot == Net->our_slot),
       _to_game(place.in_game), _since_ms(now_ms()) {
-    dark = 0;   // the room stays in view
+    dark = 0;   // the screen behind the card isn't dimmed
     Box box = panel_box(10);
     box.fill.a = 0.99f;
     box.edge = Palette->NEON_CYAN;
@@ -66,7 +66,7 @@ PlayerCard::PlayerCard(MainScreen& main, int slot, const std::string& nick, Plac
     if (place.hovers()) each_frame(this, [this](float) { _leave_with_pointer(); });
 }
 
-void PlayerCard::arrange() {   // at the place that was asked for, but inside the window
+void PlayerCard::arrange() {   // at the wanted place, but inside the window
     const float w = _card->min_width(), h = _card->min_height(w);
     _card->set_rect({std::clamp(_place.at.x, EDGE, std::max(EDGE, size().x - w - EDGE)),
         std::clamp(_place.at.y, EDGE, std::max(EDGE, size().y - h - EDGE)), w, h});
@@ -79,7 +79,7 @@ void PlayerCard::_leave_with_pointer() {
 }
 Color PlayerCard::_accent() const { return _slot > 0 ? Palette->player_accent(_slot) : Palette->NEON_CYAN; }
 
-// ---- what it shows at once
+// ---- Shown at once
 
 void PlayerCard::_add_head(Control& to) {
     auto& head = to.add<Row>(10);
@@ -148,7 +148,8 @@ void PlayerCard::_action(Control& to, const std::string& sign, const std::string
     button.set_min_size({0, phone_or(48, 30)});
     const float side = text_size(10, 4);
     button.set_sign(
-        [sign](Canvas& c, Rect r, Color color) {   // all as wide, so the texts begin below each other
+        // All signs are equally wide, so that the texts begin below each other
+        [sign](Canvas& c, Rect r, Color color) {
             const Font font = I18n->emoji_font();
             const float size = 0.8f * r.h;
             c.text(r.center() - font.ink(sign, size).center(), sign, {.size = size, .color = color, .font = font});
@@ -161,7 +162,7 @@ void PlayerCard::_action(Control& to, const std::string& sign, const std::string
     });
 }
 void PlayerCard::_add_actions(Control& to) {
-    MainScreen& main = _main;   // the card is gone when an action runs
+    MainScreen& main = _main;   // actions keep `main`, since the card is gone when they run
     to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.3f)}).set_min_size({0, 1});
     const std::string nick = _nick, plain = plain_text(_nick);
     if (!_place.in_game) {
@@ -184,7 +185,7 @@ void PlayerCard::_pick(Page page) {
     queue_layout();
 }
 
-// ---- what the server answers
+// ---- Shown when the server has answered
 
 void PlayerCard::on_whois(const Map& answer) {
     if (!same_person(answer["nick"].text(), _nick)) return;

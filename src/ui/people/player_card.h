@@ -1,4 +1,4 @@
-// The popup that ProfileCard opens for a player.
+// A player's card, which ProfileCard opens.
 #pragma once
 #include "ui/kit/dialog.h"
 
@@ -43,7 +43,7 @@ private:
     int _slot;
     std::string _nick;   // raw, as it goes to the server
     Place _place;
-    bool _own, _to_game;   // to_game: the first answer about the game turns to its page
+    bool _own, _to_game;   // to_game: the card turns to the game's page at the first answer about the game
     int64_t _since_ms;
     Wait _unanswered;
     Panel* _card;

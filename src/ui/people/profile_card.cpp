@@ -14,7 +14,7 @@ void ProfileCard::close() {
 }
 void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     if (!Net->is_native() || !Net->is_connected_to_server() || slot <= 0) return;
-    // The pointer only moves along the button that opened the card
+    // The card is open already, and the pointer only moves on the button that opened it
     if (in_game && card() && card()->slot() == slot && card()->hovers()) return;
     const auto player = Net->players.find(slot);
     std::string nick = player == Net->players.end() ? "" : player->second.nick;

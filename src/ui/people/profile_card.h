@@ -1,5 +1,5 @@
 // Opens the card of a player in the room, with connection, rating, statistics, the running game, and buttons to write,
-// mute or befriend. One card is open at a time; the server's answer fills it in.
+// mute or befriend. Only one card is open at a time. Most of it is filled in when the server answers.
 #pragma once
 #include "base/signals.h"
 #include "ui/kit/popups.h"

@@ -25,10 +25,10 @@
 #include "ui/solo/solo_start.h"
 
 namespace {
-constexpr int BIG_ROOM = 20;     // seats; from here on a room is for chat, not for games
-constexpr int JOINS_MS = 5000;   // that a server may take to let a player into a room
+constexpr int BIG_ROOM = 20;     // a room with so many seats is for chat, not for games
+constexpr int JOINS_MS = 5000;   // time that a server may take to let a player into a room
 int company() {
-    const Table& room = Net->server_table();   // also while a replay is on show
+    const Table& room = Net->server_table();   // the real room, also while a replay is shown
     int others = 0;
     for (auto& [seat, player] : room.players) others += seat != room.our_slot;
     return others;
@@ -72,7 +72,7 @@ bool QuickPlay::_has_name() const {
 void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status,
     const std::string& room, bool watch) {
     _main.connection->connect(host, port, mode, {room, watch});
-    // While the player is asked for a name, nothing connects yet
+    // Still disconnected: the player is being asked for a name first
     if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);
 }
 
@@ -81,7 +81,7 @@ void QuickPlay::quick_play() {
     std::string host = maker_value("home_server"), mode = Protocol::MODE_ZELVARIN, room;
     int port = Protocol::PORT_ZELVARIN;
     for (const Presence::Server& first : _main.friends->presence.servers) {
-        if (mode_of_kind(first.kind).empty()) continue;   // the game doesn't speak its language
+        if (mode_of_kind(first.kind).empty()) continue;   // the game doesn't know this server's protocol
         if (!first.host.empty()) host = first.host;
         if (first.port > 0) port = first.port;
         mode = mode_of_kind(first.kind);
@@ -104,7 +104,7 @@ void QuickPlay::join_friend(
 }
 
 void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room) {
-    if (!_has_name() || _dials()) return;   // a double click asks once
+    if (!_has_name() || _dials()) return;   // _dials(): the second press of a double click
     const ServerAddress home = _main.links->home_server();
     if (room.empty() || (home.host.empty() && !Net->is_connected_to_server())) return quick_play();
     if (Net->is_builtin_server) return _main.screens->show_room();   // such a host has no other room
@@ -115,7 +115,8 @@ void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room
     }
     if (_main.people->name_prompts->before_join({this, [this, room, cpu_room] { quick_match(room, cpu_room); }}))
         return;
-    if (_main.connection->under_way()) _main.connection->leave();     // its end would end the search, too
+    // Now, as the end of this attempt would also end the new search
+    if (_main.connection->under_way()) _main.connection->leave();
     _search = {.queue = Queue{.room = room, .cpu_room = cpu_room}};   // before the connection, which may fail at once
     join_friend(home.host, home.port, "zelvarin", room);
 }
@@ -168,8 +169,8 @@ std::optional<QuickPlay::Queue> QuickPlay::queue() const {
 void QuickPlay::_tick() {
     if (Net->is_builtin_server) return cancel_queue();   // such a host has no other room
     if (Game->replay_out) return;                        // a replay shortens the wait
-    // A server may lead to "Pure-2" where "Pure" is full, and a classic one may not name the room at all. Who is
-    // elsewhere by now has chosen another room
+    // Ends the search if the player has gone to another room. "Pure-2" counts as "Pure", since a server may open it
+    // when "Pure" is full. Some classic servers don't tell the new room's name, so the old name proves nothing
     const std::string here = room_key(Net->current_channel);
     const bool is_named = Net->is_native() || here != _search.from;
     if (is_named && !here.starts_with(room_key(_search.queue->room)))
@@ -211,7 +212,7 @@ std::string QuickPlay::room_hint() const {
         return _main.host_game->running()
                  ? waiting + "\n" + tr("Others on your network can join at %s.", _main.host_game->address())
                  : waiting;
-    // For all others the button says who starts the game
+    // Other players read on the button who starts the game
     return _main.room_controls->is_moderator() ? tr("Press START GAME when everyone is here.") : "";
 }
 std::string QuickPlay::label() const {

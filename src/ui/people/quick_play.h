@@ -13,16 +13,17 @@ public:
     static constexpr int QUEUE_WAIT_S = 25;
     explicit QuickPlay(MainScreen&);
 
-    void quick_play();   // to the first server of the public feed; against CPU players when none is known at all
-    // To a room of the home server, where the search goes on
+    // Joins the first server of the public feed; if no server is known, starts a game against the CPU
+    void quick_play();
+    // Joins a room of the home server and waits there for players
     void quick_match(const std::string& room, const std::string& cpu_room);
     void join_friend(
         const std::string& host, int port, const std::string& kind, const std::string& room, bool watch = false);
 
     void start_queue(const std::string& room, const std::string& cpu_room);
-    void cancel_queue();   // the player goes elsewhere
-    void stop_looking();   // the player no longer wants a game; an attempt to connect for it ends, too
-    // Called when no server answers. True: the player wanted a match, and gets one against the CPU
+    void cancel_queue();   // for a player who goes elsewhere
+    void stop_looking();   // for a player who no longer wants a game; also stops connecting
+    // To be called when no server answers. True: the player wanted a match, and now gets one against the CPU
     bool plays_alone();
     struct Queue {   // waited and total in seconds; company: other players in the room
         std::string room{}, cpu_room{};
@@ -30,14 +31,15 @@ public:
     };
     std::optional<Queue> queue() const;
 
-    static std::string best_room(const std::vector<Channel>&);   // with players and a free seat; empty: none
-    std::string room_hint() const;                               // what the player may do now
-    std::string label() const;                                   // of the button: "QUICK PLAY  ·  12 online"
-    static std::string mode_of_kind(std::string_view kind);      // "tetrinet" -> "TetriNET"; empty: unknown
+    // A room with players and a free seat; empty: there is none
+    static std::string best_room(const std::vector<Channel>&);
+    std::string room_hint() const;                            // tells the player what to do now
+    std::string label() const;                                // text of the button: "QUICK PLAY · 12 online"
+    static std::string mode_of_kind(std::string_view kind);   // "tetrinet" -> "TetriNET"; empty: unknown
 
 private:
-    bool _has_name() const;                                              // if not, asks for one
-    bool _dials() const { return _search.queue && !_search.since_ms; }   // connects for a match
+    bool _has_name() const;                                              // false: asks the player for a name
+    bool _dials() const { return _search.queue && !_search.since_ms; }   // true: still connecting for a match
     void _connect(const std::string& host, int port, const std::string& mode, const std::string& status,
         const std::string& room, bool watch = false);
     void _logged_in();
@@ -45,7 +47,7 @@ private:
     void _tick();
     void _found_cue();
     MainScreen& _main;
-    bool _pending = false;   // the next server's first list of rooms decides
+    bool _pending = false;   // the room is chosen when the next server sends its first list of rooms
     struct Search {
         std::optional<Queue> queue{};
         std::string from{};     // the room where the search began
