@@ -33,14 +33,16 @@ static constexpr struct {
     {"--help", "", "this list"},
     {"--version", "", "which one this is"},
 };
-// What can be said without a window; the exit code then.
+// Answers --version, --help and wrong switches without opening a window. Returns the exit code; no value: the game
+// starts.
 static std::optional<int> answer() {
     if (argument("--version")) {
         std::cout << "Zelvarin " << VersionCheck::APP_VERSION << '\n';
         return 0;
     }
     if (const auto frames = argument("--frames"); frames && whole_number(*frames).value_or(-1) < 0) {
-        std::cout << "--frames needs a number, as in --frames=120.\n";   // without one, a script would wait for ever
+        // Else the game would run on, and a script would wait for ever
+        std::cout << "--frames needs a number, as in --frames=120.\n";
         return 2;
     }
     const auto known = [](const std::string& word) {
@@ -57,7 +59,8 @@ static std::optional<int> answer() {
     return stranger == arguments.end() ? 0 : 2;
 }
 
-// What a client that plays by itself does must not count for the player: it has an empty folder, gone at its end.
+// An empty data folder for clients that play by themselves, so that their games don't count for the player. It is
+// removed when the program ends.
 class NobodysFolder {
 public:
     NobodysFolder() {
@@ -88,20 +91,21 @@ int main(int count, char** words) {
         return 1;
     }
     const NobodysFolder nobodys;
-    Settings.start();   // before the window, which has to know its renderer
+    Settings.start();   // before the window, which needs to know its renderer
     window.compatible = Settings->renderer == "gl";
-    auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended
+    // On the heap: in the browser the game goes on after the end of main()
+    auto& services = *new std::unique_ptr<Services>;
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
         open_window_as_left();
         scene.root().add<Boot>(Action<>(&scene.root(), [&services] {
             services = std::make_unique<Services>();
             scene.root().add<MainScreen>().start();
         }));
-        // --frames=N ends the program after so many: for measuring its start, and for checks without a display
+        // --frames=N ends the program after N frames, to measure its start and for checks without a display
         if (const auto frames = whole_number(argument("--frames").value_or("")))
             after_frames(&scene.root(), int(*frames), [] { quit(); });
     });
-    scene.root().clear();   // views end before what they show
+    scene.root().clear();   // removes all controls before the services that they use
     services.reset();
     return code;
 }

@@ -1,4 +1,5 @@
-// What exists once, started in its order and stopped in reverse, with what lower parts ask of higher ones connected.
+// Starts all services in the right order, and stops them in reverse. Also fills in the hooks by which lower folders ask
+// higher ones.
 #pragma once
 
 class Services {
