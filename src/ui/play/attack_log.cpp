@@ -8,10 +8,10 @@
 #include "ui/kit/scrolling.h"
 #include "ui/play/key_card.h"
 
-static constexpr float HEAD = 36, KEY_ROW = 20;   // the title with its edge; one of the keys
+static constexpr float HEAD = 36, KEY_ROW = 20;   // heights: the title with its edge, and a line that explains a key
 static float text_size() { return phone_or(18, 13); }
 
-// The attack has to be readable, so a long name gives way. It stays on one line.
+// Long names are cut, so that the attack stays readable. No line breaks within a name.
 static Markup short_name(int slot) {
     std::string name;
     for (const char c : I18n->ui_font().shorten(seat_name(slot), 13, 96))
@@ -19,7 +19,7 @@ static Markup short_name(int slot) {
     return {escaped(name).text()};
 }
 static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
-// The theme's own green: of its blocks the nearest to it, and a pale one in themes without any.
+// Of the theme's block colours the one nearest to green, or a pale green if none is near.
 static Color own_green() {
     constexpr float GREEN = 0.36f, FURTHEST = 0.19f;   // parts of the circle of hues
     Color nearest = Color{0.31f, 0.98f, 0.48f}.mix(Palette->TEXT_BRIGHT, 0.5f);
@@ -42,7 +42,7 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     _text = &_scroll->add<RichText>(Markup(), Ink{.size = text_size(), .color = Palette->TEXT_BRIGHT});
     _text->set_overflow(Overflow::wrap);
     for (const Line& line : _kept.lines) _text->append(_shown(line));
-    pads.changed.connect(this, [this] { redraw(); });   // the keys are named as the player has them in hand
+    pads.changed.connect(this, [this] { redraw(); });   // a pad's buttons have names of their own
 
     hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
     hear_who_is_out(this, [this](int slot) {
@@ -61,7 +61,7 @@ void AttackLog::clear() {
 bool AttackLog::expected() { return !Game->local_game || Game->solo_bots > 0 || !Game->opp_fields.empty(); }
 
 Markup AttackLog::_shown(const Line& line) {
-    // By kind
+    // colors: by Line::Kind
     const Color red{1, 0.33f, 0.47f},
         colors[] = {own_green(), red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};
     const bool classic = classic_chrome(), hurts = line.kind == Line::at_us;
@@ -73,9 +73,9 @@ Markup AttackLog::_shown(const Line& line) {
 }
 
 void AttackLog::_add(Line::Kind kind, int seat, const Markup& text) {
-    if (!expected()) return;   // nobody gets the rows, and the keys stay
+    if (!expected()) return;   // without opponents, the panel goes on explaining the keys
     _kept.lines.push_back({kind, ++_kept.last_number, seat, text});
-    if (_kept.last_number == 1) redraw();   // the keys go
+    if (_kept.last_number == 1) redraw();   // the first line replaces the explained keys
     suppress_scrollbar_flash(*_scroll);
     _text->append(_shown(_kept.lines.back()));
     if (_kept.lines.size() <= MOST) return;
@@ -98,8 +98,8 @@ void AttackLog::_on_attack(int from, int to, int code) {
 void AttackLog::arrange() {
     const float band = round_panel_band(), edge = band + (classic_chrome() ? 6 : 10);
     _spectrum->set_rect(Rect({}, size()).grown(-2));
-    _spectrum->set_visible(expected());   // nothing dances behind the keys
-    // Only whole lines: a low panel shows the last one
+    _spectrum->set_visible(expected());   // hidden while the panel explains the keys
+    // The log shows whole lines only, and a low panel just the last one
     const float line = I18n->ui_font().height(text_size()), room = size().y - HEAD - band - edge;
     const int lines = std::max(1, int(room / line));
     _text->set_overflow(lines == 1 ? Overflow::cut : Overflow::wrap);
@@ -122,7 +122,7 @@ float AttackLog::keys_height() const {
     return 2 * round_panel_band() + HEAD + KEY_ROW * float(KeyCard::first_keys().size()) + 10;
 }
 
-// Until something happens, there is room for what a newcomer has to know.
+// Explains the most important keys, until there is an attack to tell of.
 void AttackLog::_draw_keys(Canvas& c, Rect place) const {
     const Color ink = classic_chrome() ? Color{0.25f, 0.25f, 0.25f} : quiet_color();
     float y = place.y + 14;

@@ -1,21 +1,21 @@
-// Who sent what to whom and who is out, numbered, the newest at the bottom. The lines are kept by whoever made it, so
-// that they outlive a change of theme; their colours are those of the live one.
+// The list of a round's attacks and of who is out, numbered, the newest at the bottom. Whoever creates the list keeps
+// its lines, so they outlive a change of theme, and then show in the new theme's colours.
 #pragma once
 #include "game/replay.h"
 #include "platform/controls/controls.h"
 #include "ui/field/seats.h"
 #include <deque>
 
-// Every attack of a round, each told once: by whom, on which seat (0: all), a special's code or minus the rows.
+// Calls `heard` once for each attack of a round: who attacks, which seat (0: all), a special's code or minus the rows.
 template <class F> void hear_attacks(Owner* owner, F heard) {
     Game->attack_made.connect(owner, [heard](int to, int code) { heard(Net->our_slot, to, code); });
     Game->attack_event.connect(owner, heard);
     Net->special_received.connect(owner, [heard](int to, int code, int from) {
-        if (from != Net->our_slot || Net->is_spectating) heard(from, to, code);   // ours has been told already
+        if (from != Net->our_slot || Net->is_spectating) heard(from, to, code);   // attack_made has told our own
     });
 }
-// Everybody who falls, each told once: by seat. CPU players and those of a replay too, but not who came too late to
-// play.
+// Calls `heard` once with the seat of each player who is out. That includes CPU players and the players of a replay,
+// but nobody who came too late to play.
 template <class F> void hear_who_is_out(Owner* owner, F heard) {
     Net->player_lost.connect(owner, [heard](int slot) {
         // A server may echo our own end
@@ -34,7 +34,7 @@ class AttackLog : public Control {
 public:
     struct Line {
         enum Kind { ours, at_us, others, we_are_out, seat_is_out } kind;
-        int number, seat;   // who it is about
+        int number, seat;   // seat: whom the line is about
         Markup text;
     };
     struct Kept {
@@ -45,7 +45,7 @@ public:
     explicit AttackLog(Kept&);
     void clear();
     static bool expected();      // somebody may attack
-    float keys_height() const;   // with the keys alone, which stand there as long as there is nothing to tell
+    float keys_height() const;   // of the panel while it explains the keys
 
 protected:
     void arrange() override;

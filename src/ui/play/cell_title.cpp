@@ -44,7 +44,7 @@ void CellTitle::draw(Canvas& c) {
                             (_t - PER_ROW * float(rows - 1 - row) - PER_COLUMN * float(column)) / FALL, 0.f, 1.f),
                         left = 1 - part;
             if (part <= 0) continue;
-            const float over = part < 1 ? 0 : 0.5f;   // those that lie leave no seams
+            const float over = part < 1 ? 0 : 0.5f;   // cells at rest overlap a little, so that no seams show
             const Rect cell{float(column) * CELL, float(row) * CELL,
                 std::min(CELL + over, size().x - float(column) * CELL),
                 std::min(CELL + over, size().y - float(row) * CELL)};

@@ -12,13 +12,13 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    // Seconds; units
+    // CELL and HIGH in units, the others in seconds
     static constexpr float CELL = 9, FALL = 0.26f, PER_ROW = 0.05f, PER_COLUMN = 0.012f, HIGH = 160;
-    float _size_in(float width) const;   // of the letters
+    float _size_in(float width) const;   // the letters' size
     void _step(float seconds);
     Color _color;
     float _t = 0;
     Target _picture;
-    Vec2 _painted;   // the size it was painted for
+    Vec2 _painted;   // the size that _picture was painted for
     Wait _frames;
 };

@@ -18,7 +18,7 @@ Countdown::Countdown(MainScreen& main) : _main(main) {
     Net->pline.connect(this, [this](int seat, const std::string& text) {
         if (seat == 0) _hear(text);
     });
-    // The rest of a count says nothing in another room, or without a line
+    // A count ends when the player changes the room or loses the connection
     const auto stop = [this] {
         _steps.clear();
         if (_sign) _sign->remove();
@@ -74,7 +74,7 @@ void Countdown::_show(const std::string& step) {
         const float side = std::min(scene.size().x, scene.size().y) * phone_or(0.6f, 0.48f);
         shown.set_min_size({side, side});
         shown.place(Align::center, Align::center);
-        shown.set_blend(Blend::add);   // its dark parts let the screen through
+        shown.set_blend(Blend::add);   // the picture's dark parts let the screen through
     } else {
         const Color color = classic ? (go ? Color{1, 0.28f, 0.22f} : Color{1, 0.85f, 0.2f})
                           : go      ? Palette->NEON_MAGENTA

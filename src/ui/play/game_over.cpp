@@ -32,12 +32,12 @@ GameOver::GameOver(MainScreen& main) : _main(main) {
         hide_overlay();
     });
     hear_who_is_out(this, [this](int slot) { _on_out(slot); });
-    Net->player_lost.connect(this, [this](int slot) {   // our own host's order counts when two fall at once
+    Net->player_lost.connect(this, [this](int slot) {   // our own host knows who fell first when two do at once
         if (slot != Net->our_slot) return;
         std::erase_if(_round.fallen, [slot](const auto& fallen) { return fallen.slot == slot; });
         _on_out(slot);
     });
-    const auto leaves = [this](int slot, const std::string& nick) {   // out as well, though the seat's name has gone
+    const auto leaves = [this](int slot, const std::string& nick) {   // who leaves a running round is out, too
         if (!_main.round->in_progress || _fell(slot) || Game->late_seats.contains(slot)) return;
         _round.fallen.push_back({slot, trim(plain_text(nick)), Net->side_of(slot), false});
     };
@@ -59,7 +59,7 @@ void GameOver::_on_out(int slot) {
     if (slot <= 0 || _fell(slot)) return;
     _round.fallen.push_back(_seat(slot, false));
     if (!_notes || !_round.ended || _main.raid_hud->last_result != 0) return;
-    _notes->clear();   // the others play on beside the card
+    _notes->clear();   // places still change while others play on
     _add_standing(*_notes, _round.won);
 }
 
@@ -69,12 +69,13 @@ std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool undecided) cons
     if (we_won && !_fell(own)) seats.push_back(_seat(own, true));
     for (const auto& [slot, player] : Net->players)
         if (slot != own && !_fell(slot) && !Game->late_seats.contains(slot)) seats.push_back(_seat(slot, true));
-    if (!we_won && own > 0 && !_fell(own)) seats.push_back(_seat(own, undecided));   // else he gave up
+    // Neither won nor fallen: still playing if the round is undecided, else given up
+    if (!we_won && own > 0 && !_fell(own)) seats.push_back(_seat(own, undecided));
     seats.insert(seats.end(), _round.fallen.rbegin(), _round.fallen.rend());
 
     std::vector<std::string> sides;   // the best first
     if (we_won) sides.push_back(Net->side_of(own));
-    std::set<std::string> left;   // who may still win
+    std::set<std::string> left;   // sides that may still win
     for (const Seat& seat : seats) {
         if (std::find(sides.begin(), sides.end(), seat.side) == sides.end()) sides.push_back(seat.side);
         if (seat.stands) left.insert(seat.side);
@@ -94,7 +95,7 @@ std::vector<GameOver::Rank> GameOver::standing(bool we_won, bool undecided) cons
 static bool offline() { return !Net->is_connected_to_server() || Game->local_game; }
 
 Control& GameOver::_make_root() {
-    if (_root) {   // keys mean what they meant before
+    if (_root) {   // the same control, so that presses aren't ignored for another second
         _root->clear();
         return *_root;
     }
@@ -121,8 +122,7 @@ void GameOver::_offer_next_round() {
     _place();
 }
 
-// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else it tells how far the run went:
-// "Sprint  27/40".
+// A solo run's result: "Sprint  1:23.4" or, without the goal reached, how far it went: "Sprint  27/40".
 static std::string solo_result(bool we_won) {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     if (!mode || !Game->local_game) return {};
@@ -139,7 +139,7 @@ void GameOver::show_overlay(bool we_won) {
     const bool first = !std::exchange(_round.ended, true);
     _round.won = we_won;
     _round.undecided = !Game->local_game && _main.records->last_round->was_undecided();
-    const bool moves = _root && !_main.round->without_pause();   // PLAY AGAIN stood at the foot of the well
+    const bool moves = _root && !_main.round->without_pause();   // PLAY AGAIN moves from the well to the card
     Control& root = _make_root();
     const bool raid = _main.raid_hud->last_result != 0;
     auto& scrim = root.add<Panel>(Box{.fill = {0, 0, 0, raid ? 0.42f : 0.6f}});
@@ -147,14 +147,14 @@ void GameOver::show_overlay(bool we_won) {
     _scrim = scrim;
     const std::vector<Rank> ranks = standing(we_won, _round.undecided);
     const int first_place = ranks.size() > 1 && ranks[0].place == 1 ? ranks[0].slot : we_won ? Net->our_slot : 0;
-    // Of who has won
+    // The winner's colour
     const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;
     auto& card = root.add<Panel>(dialog_box(accent));
     card.set_pointer(Pointer::stop);
     _card = card;
     const std::string who = Settings->preferred_fighter.empty() ? "jolt" : Settings->preferred_fighter,
                       costume = Settings->costume_for(who);
-    if (Fighters::skin(who) && !raid && !Net->versus_mode) {   // the player's fighter feels with him
+    if (Fighters::skin(who) && !raid && !Net->versus_mode) {   // the player's fighter is glad or sad with him
         auto& fighter = root.add<FighterView>();
         fighter.set_skin(costume.empty() ? who : costume, false);
         fighter.play(we_won ? FighterView::win : FighterView::lose);
@@ -162,7 +162,7 @@ void GameOver::show_overlay(bool we_won) {
     }
     auto& lines = card.add<Column>(12);
     if (classic_chrome()) lines.set_margin(14);
-    // The fighters' stage says it already
+    // Raids and fights show the result in their own way
     if (!raid && !Net->versus_mode) lines.add<CellTitle>(we_won ? Text("YOU WIN!") : Text("GAME OVER"), accent, first);
     auto& notes = lines.add<Column>(6);
     _notes = notes;
@@ -170,7 +170,7 @@ void GameOver::show_overlay(bool we_won) {
     if (const std::string score = solo_result(we_won); !score.empty())
         add_wrapped(notes, score, strong_ink(18)).set_align(Align::center);
     _add_buttons(lines);
-    if (moves) {   // a click on its way to PLAY AGAIN hits no other button
+    if (moves) {   // so that a click meant for PLAY AGAIN hits no other button
         auto& cover = card.add();
         cover.set_pointer(Pointer::stop);
         after_ms(&cover, UNSEEN_MS, [&cover] { cover.remove(); });
@@ -218,17 +218,17 @@ void GameOver::_add_buttons(Control& to) {
     auto& back = neon_button(to, "BACK TO MENU", Palette->NEON_CYAN);
     back.pressed.connect(this, &GameOver::leave);
     Button* const first = again ? again : &back;
-    later(first, [first] {   // a line that is being written keeps its keys
+    later(first, [first] {   // not while the player is typing
         if (scene.modal() || !scene.typing()) first->take_focus();
     });
 }
 
-// In a room it begins when its host, or enough players, want it.
+// The button for a room's next round, which begins when the host or enough players want it.
 void GameOver::_add_next_round(Control& to) {
     auto& button = block_button(to, std::string(), Palette->NEON_CYAN);
-    button.set_focus_mode(Focus::none);   // Enter leads back; who is ready says so on purpose
+    button.set_focus_mode(Focus::none);   // Enter must press the way back: nobody gets ready by accident
     RoomControls& room = *_main.room_controls;
-    const auto starts = [&room] {   // else the player can only say that he is ready
+    const auto starts = [&room] {   // false: the player can only say that he is ready
         const RoomControls::Face start = room.start();
         return start.shown && (start.enabled || !room.ready().shown);
     };
@@ -245,7 +245,7 @@ void GameOver::_add_next_round(Control& to) {
     button.pressed.connect(this, [&room, starts] { starts() ? room.toggle_start() : room.toggle_ready(); });
 }
 
-// A solo run that answers another one is compared with it.
+// The challenge that this solo run has answered; empty without one.
 static Challenge answered() {
     const Challenge& challenge = Game->challenge.answered();
     return challenge.mode == Game->solo_mode ? challenge : Challenge();
@@ -271,13 +271,13 @@ void GameOver::_compare() {
             Palette->NEON_MAGENTA);
 }
 
-// And others can try to beat it.
+// Adds the button that challenges others to beat this run.
 void GameOver::_add_challenge(Control& to) {
     if (!Game->challenge.ready()) return;
     const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge.map();
     const std::string link =
         SoloChallenge::link(Game->solo_mode, Game->challenge.seed, Game->score, Game->srs, nick, map);
-    if (link.empty()) return;   // nobody could take it up
+    if (link.empty()) return;   // without a site, nobody could open the link
     auto& share =
         neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
     share.pressed.connect(&share, [&share, message = tr("I %s on Zelvarin. Same pieces, can you beat it? %s",
@@ -288,14 +288,14 @@ void GameOver::_add_challenge(Control& to) {
     });
 }
 
-// ---- Where it stands ----
+// ---- Places ----
 
-// Over the own well; where that gives its room to others, in the middle. What still plays is not dimmed, nor are
-// fighters who take their bows.
+// The card lies over the own well, or in the middle while that well is hidden. Fields that still play are not dimmed,
+// nor are fighters who take their bows.
 void GameOver::_place() {
     if (!_root || !_card) return;
     const GameView& view = *_main.game_view;
-    const Control& panel = *view.panel();   // the root fills it, but has no size before the next picture
+    const Control& panel = *view.panel();   // not _root, which fills the panel but has no size before the next layout
     const Rect all{{}, panel.size()};
     const bool own = view.board_view && view.board_view->shown();
     const Rect well = own ? view.board_view->board_rect_global().moved(Vec2() - panel.rect_in(scene.root()).at()) : all;
@@ -306,7 +306,7 @@ void GameOver::_place() {
     _card->set_rect(
         {well.center().x - width / 2, std::clamp(top, 8.f, std::max(8.f, all.h - height - 8)), width, height});
     if (!_fighter) return;
-    const Rect card = _card->rect();   // he stands on it where there is room
+    const Rect card = _card->rect();   // the fighter stands on the card if there is room
     const float tall = std::min(240.f, card.y - 8);
     _fighter->set_visible(tall > 110);
     _fighter->set_rect({card.center().x - tall / 2, card.y + 3 - FighterView::FEET * tall, tall, tall});
@@ -314,7 +314,7 @@ void GameOver::_place() {
 
 // ---- The way on ----
 
-// What has the focus hears the key itself. A dialog over the card may have taken the focus along.
+// Enter plays again even if no control has the focus, as after a dialog that lay over the card.
 void GameOver::_on_key(Event& e) {
     if (!_again || scene.focus() || scene.modal() || e.alt || !e.presses("ui_accept")) return;
     e.used = true;
@@ -323,12 +323,12 @@ void GameOver::_on_key(Event& e) {
 
 void GameOver::play_again() {
     Game->end_lost_game();
-    if (scene.modal()) return;   // a best score, or the day's result, comes first
+    if (scene.modal()) return;   // the dialog with a best score, or the day's result, comes first
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
     const Map& map = _main.solo->last_map;
     if (Game->map.on && map.size() && map["name"].text("Map") == Game->map.name) Game->map.choose(map);
-    // With the pieces of a challenge
+    // true: an answered challenge is played again, with the same pieces
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);
     _main.solo->start_cpu_game({.bots = Game->solo_bots,
         .specials = Game->solo_specials,
@@ -340,7 +340,7 @@ void GameOver::leave() {
     if (_main.round->in_progress && !Game->local_game) return _main.screens->show_room();   // the room's round goes on
     const bool ended = !Game->in_game;
     Game->end_lost_game();
-    if (!ended && scene.modal()) return;   // a best score gets its name first
+    if (!ended && scene.modal()) return;   // the dialog that asks for a best score's name comes first
     Game->abort_game();
     hide_overlay();
     if (Net->is_connected_to_server()) _main.screens->show_room();

@@ -1,5 +1,5 @@
-// The end of a round: place, standing and the way on, on one card over the own well. Whoever falls while others play on
-// gets the way on at once; the card follows when the field has sunk.
+// The end of a round: place, standing and the way on, on one card over the own well. Who falls while others play on can
+// start the next game at once; the card follows when the field has sunk.
 #pragma once
 #include "net/net.h"
 #include "platform/controls/controls.h"
@@ -10,15 +10,15 @@ class MainScreen;
 class GameOver : public Owner {
 public:
     explicit GameOver(MainScreen&);
-    void show_overlay(bool we_won);   // again: brings it up to date
+    void show_overlay(bool we_won);   // a second call brings the card up to date
     void hide_overlay();
     bool showing() const { return bool(_root); }
     void play_again();   // a new game of the same kind
     void leave();        // to the room, or to the front screen
-    // On the card, for what a mode tells of its end; null while it is hidden
+    // The part of the card where a mode tells of its end; null while the card is hidden
     Control* notes() const { return _notes.get(); }
 
-    // place 0: still plays. A team shares the place of its last one standing
+    // place 0: still plays. A team shares the place of its last player standing
     struct Rank {
         int place = 0, slot = 0;
         std::string name;
@@ -45,12 +45,12 @@ private:
 
     MainScreen& _main;
     struct Round {                  // forgotten when the next one begins
-        std::vector<Seat> fallen;   // the first one first
+        std::vector<Seat> fallen;   // in the order in which they fell
         bool ended = false;         // for us: the card has been shown
         bool won = false;           // as the card says
         bool undecided = false;
     } _round;
-    bool _up = false;   // the card is to be seen
+    bool _up = false;   // the card shows
     Weak<Control> _root, _scrim, _card, _notes, _fighter;
     Weak<Button> _again;
 };

@@ -30,13 +30,13 @@
 #include "ui/play/touch_controls.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
-static constexpr int MOST_SWIPES = 10;   // after so many, or as many games, nobody needs the hint
+static constexpr int MOST_SWIPES = 10;   // after so many swipes, or games, nobody needs the hint
 static constexpr float FOOT_EDGE = 6;    // below the touch bar
 // Least width of the fighters' or mission's stage and of the strip of numbers above it
 static constexpr float STAGE_WIDTH = 440;
 
 namespace {
-struct PlayArea : Control {   // the screen says where its parts lie
+struct PlayArea : Control {   // the screen places its parts
     explicit PlayArea(Fn place) : _place(std::move(place)) {}
 
 protected:
@@ -58,7 +58,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing() && !_key_card)
-            scene.focus()->drop_focus();            // keys and pad play
+            scene.focus()->drop_focus();            // keys and pad steer the piece now
         later(this, [this] { _pause_unseen(); });   // the screen shows by then
     });
     Game->opp_added.connect(this, [this] { refresh(); });
@@ -77,7 +77,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
     Net->vs_mode_changed.connect(this, &GameView::refresh);
-    main.screens->rebuilt.connect(this, [this] {   // the pause card went with the old screens, and with it the way on
+    main.screens->rebuilt.connect(this, [this] {   // the pause card was removed with the old screens
         if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
     scene.resized.connect(this, &GameView::refresh);   // a phone on its side has its chat elsewhere
@@ -146,7 +146,8 @@ void GameView::_add_buttons(Control& panel) {
     _partyline_btn->expand(3);
     _stop_btn->expand(2);
     _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] {
-        // A finger slips, and nothing else on a phone pauses. A mission's break has its own way out.
+        // On phones "✕" pauses: it is easily hit by accident, and nothing else there pauses. In missions the pause card
+        // has a way out of its own.
         if (Game->playing && (is_phone() || in_mission())) open_key_card();
         else _main.game_over->leave();
     });
@@ -162,13 +163,13 @@ const Control* GameView::way_out() const {
 }
 void GameView::refresh() {
     if (!play_area) return;
-    // A replay's bar has its own ways
+    // A replay has its own bar with buttons
     const bool replay = bool(Game->replay_out), online = Net->is_connected_to_server() && !Game->local_game && !replay;
     const RoomControls::Face stop = _main.room_controls->start();
     _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _exit_btn->set_text(std::string(in_mission() ? "II" : "✕"));
     if (touch_foot) touch_foot->set_visible(!replay && !watching());
-    // The last word of the raid's panel stands beside that button
+    // The raid's panel leaves room for the button in the corner
     _raid->set_margin({0, 0, _exit_btn->visible() ? phone_or(56, 36) : 0, 0});
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && stop.shown && stop.enabled);   // as in the room
@@ -188,11 +189,11 @@ void GameView::show_only_others(bool on) {
     if (std::exchange(_only_others, on) != on) refresh();
 }
 
-// The ways out, or the chat's button: gives the width that the corner needs for them.
+// Places the buttons in the top right corner. Returns the width that they need.
 float GameView::_place_corner() {
     const float side = phone_or(56, 36), chat = is_phone() && Settings->hide_game_chat ? side : 0;
     if (!is_phone() || !_ways->visible()) return _exit_btn->visible() || chat > 0 ? side + 4 : 0;
-    const bool upright = phone_is_upright();   // beside each other, else one below the other
+    const bool upright = phone_is_upright();   // true: buttons beside each other, false: one below the other
     Vec2 size{side, side};
     if (_stop_btn->visible()) size = size + (upright ? Vec2{side + 6, 0} : Vec2{0, side + 6});
     _ways->set_way(upright ? Strip::across : Strip::down);
@@ -200,7 +201,7 @@ float GameView::_place_corner() {
     return chat + size.x + 6;
 }
 
-// Beside the buttons in the corner, which its bars would lie under.
+// The place of a watched fight, without the corner, whose buttons would cover the fighters' bars.
 Rect GameView::_watched_stage(float corner) const {
     const Rect stage = opponents->watched_stage();
     if (stage.w <= 0) return {};
@@ -251,7 +252,7 @@ void GameView::_arrange() {
     if (touch_foot)
         _main.ingame_chat->set_strip_corner(
             {chat > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
-    // Without an own well on the screen, the others' fields may be larger than it would be
+    // While the own well is hidden, the others' fields may be larger than that well would be
     opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);
     opponents->set_visible(others.w > 0);
     opponents->set_rect(others);
@@ -268,7 +269,7 @@ void GameView::_arrange() {
     if (_swipe) _place_swipe(others, attacks, layout.tall);
 }
 
-// On desktops the ways out of a round take the foot of a panel.
+// On desktops the buttons that leave the round stand below a panel, which gives them this much height.
 float GameView::_ways_height() const {
     return _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
 }
@@ -279,7 +280,7 @@ void GameView::_put_ways_below(Rect& panel) {
     _ways->set_rect({panel.x, panel.bottom() + RoundLayout::PANEL_GAP, panel.w, height - RoundLayout::PANEL_GAP});
 }
 
-// Where a thumb has room beside the others, under the attacks if they stand there.
+// Places the hint for swipes to the right of the others' fields, below the attacks if they stand there too.
 void GameView::_place_swipe(Rect others, Rect attacks, bool tall) {
     const float left = others.right() + 8, top = attacks.x > others.x ? attacks.bottom() + 8 : others.y;
     const Rect free{left, top, std::max(0.f, play_area->size().x - left), std::max(0.f, others.bottom() - top)};
@@ -310,7 +311,7 @@ void GameView::opened() {
     if (scene.focus()) scene.focus()->drop_focus();
 }
 void GameView::closed() {
-    if (_key_card) _key_card->remove();   // a link in another program leads elsewhere while the round is paused
+    if (_key_card) _key_card->remove();   // a link in another program can open another screen during a pause
     _main.ingame_chat->close_type_bar();
     _main.ingame_chat->force_hide_wheel();
 }
@@ -330,7 +331,7 @@ void GameView::_pause_unseen() {
     if (_unseen && showing() && Game->local_game && can_pause() && !Game->autopilot.demo) open_key_card();
 }
 void GameView::pause_by_itself() {
-    const ActsByItself pause;   // a pad that goes counts as input
+    const ActsByItself pause;   // else a pad that is unplugged would count as the player's doing
     if (showing()) open_key_card();
 }
 void GameView::open_key_card() {
@@ -341,7 +342,7 @@ void GameView::open_key_card() {
         KeyCard::Ways{.out = alone && !Net->is_connected_to_server() ? Text("BACK TO MENU") : Text("BACK TO THE ROOM"),
             .leave = {this, [this, alone] { alone ? _main.game_over->leave() : _main.screens->show_room(); }},
             .on_close = {this, [this, alone] {
-                             if (alone && !_key_card) Game->set_paused(false);   // it may be open again
+                             if (alone && !_key_card) Game->set_paused(false);   // the card may have been opened again
                          }}});
 }
 
@@ -375,7 +376,7 @@ void GameView::_on_event(Event& e) {
     e.used = true;
 }
 
-// The right stick opens the wheel; let go, it sends.
+// The right stick opens the wheel of quick messages, and sends when it is let go.
 void GameView::_on_stick(const Event& e) {
     if (e.axis != Pad::right_x && e.axis != Pad::right_y) return;
     const float reach = Vec2{pads.axis(Pad::right_x), pads.axis(Pad::right_y)}.length();

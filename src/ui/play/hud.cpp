@@ -19,15 +19,15 @@
 static Counter hud_draw("hud_draw");
 
 static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, STRIP_GAP = 14;
-static constexpr float NARROW = 150;      // narrower: a column beside the well of a phone
-static constexpr float NARROW_ROW = 36;   // of the figures, each below its name
-// A phone that lies flat shows units smallest, and has room to spare in this panel.
+static constexpr float NARROW = 150;      // a narrower panel is a column beside a phone's well
+static constexpr float NARROW_ROW = 36;   // a figure with its name above
+// Units are smallest on a phone that lies flat, but there this panel has room for larger text.
 static float text_size() { return phone_lies_flat() ? 18 : 14; }
 static float row_height() { return phone_lies_flat() ? 25 : 20; }
 static float margin_in(float width) { return width < NARROW ? 6 : 10; }
-// previews: scales, and the first one's usual cell
+// The two previews: their scales, and the usual cell of the first one
 static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;
-// The large special in front: its column, itself, a line of its name
+// The special that is fired next is drawn large. Sizes: its cell, its column, its name
 static constexpr float BIG_CELL = 46;
 static float big_column() { return phone_lies_flat() ? 100 : 64; }
 static float name_size() { return phone_lies_flat() ? 17 : 12; }
@@ -42,7 +42,7 @@ static void draw_classic_box(Canvas& c, Rect r) {
         c.fill(edge, {1, 1, 1, 0.4f});
 }
 static Color front_ink() { return classic_chrome() ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
-// Red elsewhere: a bomb's own edge
+// Red only in the classic look: elsewhere a bomb has a red edge of its own
 Color Hud::front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }
 
 // ---- Sections ----
@@ -60,7 +60,7 @@ Hud::Hud(bool big_next) : _big_next(big_next), _level_seen(Game->level) {
     _hear();
 }
 
-// Lessons and journeys hand some out
+// Lessons and journeys hand out specials in rounds without any
 static bool shows_specials() { return Game->specials_in_play() || !Game->inventory.empty(); }
 static int previews() { return Game->enhanced_features() ? 2 : 1; }
 
@@ -76,13 +76,13 @@ std::vector<Hud::Section> Hud::_sections() const {
 Hud::Icons Hud::_icons(float width, bool strip) {
     const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
     const int in_row = strip ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
-    // A wider panel is no higher
+    // In wider panels the icons don't grow: the section would get higher
     if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * margin_in(RoundLayout::PANEL_WIDTH));
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row),
         std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
-// In a column beside the front one, or below it; smaller where they wouldn't fit.
+// The specials behind the front one: in a column beside it, or below it; smaller where they wouldn't fit.
 Hud::Icons Hud::_queue(float width, float most) {
     const int count = std::max(std::max(1, Game->inventory_cap), int(Game->inventory.size())) - 1;
     if (width >= NARROW) width -= big_column() + 8;
@@ -154,17 +154,17 @@ void Hud::_draw_sections(Canvas& c, Rect in) {
             const float side = margin_in(in.w),
                         height = _height_of(section, in.w - 2 * side)
                                + (section == Section::next ? (_grown - 1) * height_per_grow() : 0);
-            if (y + height > in.bottom() + 2 * TOP) break;   // a low screen has no room for the last one
+            if (y + height > in.bottom() + 2 * TOP) break;   // a low screen has no room for the last section
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
         }
         return;
     }
-    static constexpr float WIDE[] = {156, 92, 300, 162}, PHONE[] = {130, 74, 130, 130};   // by section
+    static constexpr float WIDE[] = {156, 92, 300, 162}, PHONE[] = {130, 74, 130, 130};   // widths by section
     const auto& STRIP_W = _big_next ? PHONE : WIDE;
     float wanted = STRIP_GAP * float(sections.size() - 1);
     for (const Section section : sections) wanted += STRIP_W[section];
-    const float k = (in.w - 2 * margin_in(in.w)) / wanted;   // no gap is left at the end
+    const float k = (in.w - 2 * margin_in(in.w)) / wanted;   // the sections fill the whole strip
     float x = in.x + margin_in(in.w);
     _grown = 1;
     for (const Section section : sections) {
@@ -185,8 +185,7 @@ void Hud::_draw_section(Canvas& c, Section section, Rect place) {
     else _draw_stats(c, body);
 }
 
-// In the middle of its slot, in the looks of the wells' blocks.
-// Gives what they cover
+// Draws a piece in the middle of its slot, with the same blocks as the wells. Returns what the piece covers
 static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha = 1) {
     if (cells.empty()) return {};
     const Rect box = extent(cells);
@@ -249,7 +248,7 @@ void Hud::_draw_special(Canvas& c, Rect icon, int code, bool front) {
 
 void Hud::_draw_inventory(Canvas& c, Rect body) {
     Icons icons = _icons(body.w, _is_strip());
-    if (_is_strip())   // which is as low as a frame leaves it
+    if (_is_strip())   // a frame around the panel leaves less height
         icons.side = std::min(icons.side, std::floor((body.h - 20) / float(icons.rows)) - 4);
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, 18 + icons.height() + 10});
     if (Game->inventory.empty()) {
@@ -273,7 +272,7 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
         std::max(0.f, float(icons.rows - rows) * (icons.side + 4) - 4)};
 }
 
-// The special that is fired next large on the left, those after it beside it.
+// Draws the special that is fired next large on the left, the others beside it.
 void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, body.h - 2});
     const bool narrow = body.w < NARROW;
@@ -287,7 +286,7 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     _draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
     const Font font = I18n->title_font(600);
     const std::string words = tr(SpecialIcons::short_name(Game->inventory[0]));
-    float size = name_size();   // smaller before a word breaks
+    float size = name_size();   // smaller text before a word breaks
     for (const std::string& word : split(words, ' '))
         if (const float width = font.width(word, size); width > column) size *= 0.98f * column / width;
     const auto name = font.wrap(words, size, column);

@@ -59,7 +59,7 @@ void Hud::_burst() {
             0.42f * (0.75f + 0.35f * fx_random.real()), color.lighter(0.35f * fx_random.real()));
     }
 }
-// A piece that lies there for long is swept by light: after 5 s, then every 4 s.
+// A band of light crosses a piece that is held for long: after 5 s, then every 4 s.
 float Hud::_glint() const {
     if (!effects().fx_hold_idle || !Game->enhanced_features() || Game->held_type <= 0) return -1;
     const double idle = seconds_now() - _held_at - 5, phase = std::fmod(idle, 4.0) / 0.7;
@@ -121,7 +121,7 @@ void Hud::step(float seconds) {
     _sparks.step(seconds);
     if (sparks || ring || _ring_shown) _over->redraw();
     _ring_shown = ring;
-    if ((_ppm_wait += seconds) >= 0.2f) {   // pieces a minute change by themselves
+    if ((_ppm_wait += seconds) >= 0.2f) {   // pieces a minute change with time alone
         _ppm_wait = 0;
         moves |= Game->playing && fmt("%.1f", Game->ppm()) != _ppm_shown;
     }

@@ -43,7 +43,7 @@ void IngameChat::submit(const std::string& typed) {
     const std::string text = trim(typed);
     if (text.starts_with('/') || Protocol::holds_password(text)) _main.chat_composer->command(text);
     else if (!text.empty()) {
-        if (!_main.round->in_progress) {   // nobody would read it: it stays in the field
+        if (!_main.round->in_progress) {   // nobody would read the message: it stays in the field
             if (scene.focus()) scene.focus()->drop_focus();
             return;
         }
@@ -53,7 +53,7 @@ void IngameChat::submit(const std::string& typed) {
         _say(gmsg_markup(Net->our_slot, own_nick(), sent), true);
     }
     if (_input) _input->set_text("");
-    if (scene.typing()) scene.focus()->drop_focus();   // the keys play again
+    if (scene.typing()) scene.focus()->drop_focus();   // the keys steer again
 }
 void IngameChat::_say(const Markup& line, bool own) {
     game_chat(line, own);

@@ -18,14 +18,14 @@ class IngameChat : public Owner {
 public:
     explicit IngameChat(MainScreen&);
     void build(Control& game_panel);   // above the wells; anew with each rebuild of the screens
-    void opened();                     // the game screen shows: everything folded
+    void opened();                     // folds everything when the game screen opens
 
     // Lines
     void game_chat(const Markup& line, bool own = false);   // into the log, whoever says it
     void submit(const std::string& typed);   // what the player wrote: a command, or a message to the players
     void clear();
-    bool chat_log_readable() const;                                                          // it is on the screen now
-    static Markup gmsg_markup(int slot, const std::string& nick, const std::string& body);   // both raw
+    bool chat_log_readable() const;                                                          // the log is on the screen
+    static Markup gmsg_markup(int slot, const std::string& nick, const std::string& body);   // nick and body: raw text
     static Markup biggify_emoji(const Markup&, int size);
 
     // Dock, phone panel, type bar
@@ -33,11 +33,11 @@ public:
     void set_open(bool);
     bool open() const { return _open; }
     void set_tab(int);     // 0 chat, 1 who is watching
-    void start_typing();   // wherever that is possible now
+    void start_typing();   // in the chat, or in a line at the foot where no chat shows
     void close_type_bar();
     bool fold_at(const Control* pressed);   // a press beside the open dock or panel closes it
-    float foot_height() const;              // that the chat takes from the wells, on phones
-    // The lower left one: a phone on its side keeps the own well's height, and below lies the touch bar
+    float foot_height() const;              // what the chat takes from the wells, on phones
+    // The strip's lower left corner: above the touch bar, and beside the own well of a phone on its side
     void set_strip_corner(Vec2);
 
     // The wheel
@@ -48,7 +48,7 @@ public:
     static std::span<const QuickMessage> catalog();   // QC_CATALOG: what the eight places can hold
     static std::span<const std::string_view> default_slots();
     static std::vector<QuickItem> qc_items();   // on the wheel now
-    void open_wheel(bool by_pad = false);       // pads reach the line for typing there, too
+    void open_wheel(bool by_pad = false);       // by_pad: the wheel also offers the line for typing
     void close_wheel();                         // sends what is pointed at
     void force_hide_wheel();                    // sends nothing
     bool wheel_open() const;
@@ -58,7 +58,7 @@ private:
     static constexpr int MOST_UNREAD = 99, COOLDOWN_MS = 1500;
 
     void _on_gmsg(const std::string& raw);
-    // Our own message, or another's: log, and a toast while it can't be read
+    // Adds a message to the log, and shows a toast while the log can't be read
     void _say(const Markup& line, bool own = false);
     Control& _build_chat(Control& to);
     void _build_dock(Control&), _build_phone_panel(Control&);

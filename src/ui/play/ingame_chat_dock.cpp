@@ -31,7 +31,7 @@ void IngameChat::build(Control& game_panel) {
     _apply(false);
 }
 
-// Log and field; on phones the field is above, where the keyboard on the screen leaves it.
+// The log, and the field for typing. On phones the field is on top, above the keyboard on the screen.
 Control& IngameChat::_build_chat(Control& to) {
     auto& page = to.add<Column>(6);
     page.expand();
@@ -190,7 +190,7 @@ void IngameChat::_build_phone_panel(Control& game_panel) {
 
 // ---- Open and folded ----
 
-// On phones the chat is always open, in a strip below the wells. Games alone need that room themselves
+// On phones the chat is always open, in a strip below the wells. Without other players the wells get that room
 static bool is_strip() { return is_phone() && !Settings->hide_game_chat && !Game->local_game; }
 bool IngameChat::chat_log_readable() const {
     if (!_drawer || !_main.game_view->showing() || !Net->is_connected_to_server()) return false;
@@ -215,7 +215,7 @@ void IngameChat::set_open(bool on) {
     }
     if (!on && scene.focus() && _drawer->contains(scene.focus())) scene.focus()->drop_focus();
     _apply(true);
-    if (chat_log_readable()) _main.toasts->hide_gmsg();   // it says the same
+    if (chat_log_readable()) _main.toasts->hide_gmsg();   // the toast shows the same message
 }
 
 void IngameChat::_apply(bool animate) {
@@ -264,7 +264,7 @@ void IngameChat::start_typing() {
     if (_drawer && Net->is_connected_to_server() && (!is_phone() || strip)) {
         set_tab(0);
         if (!strip) set_open(true);
-        later(this, [this] {   // the key that asked for it is no text
+        later(this, [this] {   // the key that opened the chat isn't typed into it
             if (_input) _input->take_focus();
         });
         return;
@@ -289,7 +289,7 @@ void IngameChat::start_typing() {
 }
 void IngameChat::close_type_bar() {
     if (Control* const bar = _type_bar.get()) {
-        _type_bar = nullptr;   // it loses the focus as it goes
+        _type_bar = nullptr;   // first, because remove() takes the focus, and that calls this function again
         bar->remove();
     }
 }

@@ -8,7 +8,7 @@
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_flow.h"
 
-// The codes of emoji are sent, not the emoji: every client can show those.
+// Emoji are sent as codes, which every client can show.
 // clang-format off
 static constexpr IngameChat::QuickMessage QC_CATALOG[] = {
     {"gg", "GG", "GG!"}, {"nice", "Nice", "Nice!"}, {"close", "Close!", "So close!"}, {"oops", "Oops", "Oops!"},

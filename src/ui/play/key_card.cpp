@@ -45,7 +45,7 @@ constexpr Use SPECIALS[] = {
 constexpr Use FIGHT[] = {{"Super (Pugilox)", "vs_super", "vs_super"}, {"Taunt (Pugilox)", "vs_taunt", "vs_taunt"}};
 constexpr Use ORBIT[] = {{"Fire the blaster", "fire_shot", "fire_shot"}};
 
-// Of a phone's fingers, by steering().touch_scheme.
+// What fingers do on a phone, for each steering().touch_scheme.
 constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""},
     {"Drop", "Flick down", ""}, {"Special on yourself", "Flick up", ""},
     {"Special on player", "Tap the player's field", ""}};

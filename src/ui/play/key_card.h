@@ -17,7 +17,7 @@ public:
     struct Hint {
         std::string what, keys;
     };
-    static std::vector<Hint> first_keys();   // what a newcomer has to know: for a look in passing
+    static std::vector<Hint> first_keys();   // the few that a newcomer has to know
 
 protected:
     void handle(Event&) override;

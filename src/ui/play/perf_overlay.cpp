@@ -31,7 +31,7 @@ void PerfOverlay::toggle() {
     _show(0);
 }
 
-static double ms(const char* counter) { return double(Counter::last_of(counter)) / 1000; }   // they count microseconds
+static double ms(const char* counter) { return double(Counter::last_of(counter)) / 1000; }   // microseconds to ms
 
 std::string PerfOverlay::_text(float seconds) const {
     std::string text = fmt("FPS %d\nframe: proc %.1fms · phys %.1fms\ndraws %d · nodes %d · amb %d\nbackdrop %.2fms",

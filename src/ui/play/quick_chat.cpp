@@ -25,7 +25,7 @@ void QuickChat::prewarm(std::vector<QuickItem> items) {
     fade_to(0, 0);
     set_visible(true);
     after_frames(this, 2, [this] {
-        if (is_open()) return;   // it was opened meanwhile
+        if (is_open()) return;   // the wheel was opened meanwhile
         set_visible(false);
         fade_to(1, 0);
     });
@@ -81,7 +81,7 @@ void QuickChat::_step() {
 
 // ---- Drawing ----
 
-// Any character above U+2000: its first byte is 0xE2 or more, and none of those below is
+// Text with any character from U+2000 on: in UTF-8 these begin with 0xE2 or more, all others don't
 bool QuickChat::is_emoji(std::string_view text) {
     for (size_t i = 0; i < text.size(); ++i) {
         const auto c = uint8_t(text[i]);

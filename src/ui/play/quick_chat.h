@@ -1,6 +1,6 @@
-// The wheel of short messages over a round: a key, stick or finger is held, points at one of them, and sends it when
-// let go. It only shows the items and tells the choice. Angles are the screen's; wedge 0 stands straight up, the others
-// follow clockwise.
+// The wheel of short messages over a round. A key, stick or finger is held down, points at a message, and sends it when
+// let go. This class only shows the items and tells which one was chosen. Angles are the screen's; wedge 0 stands
+// straight up, the others follow clockwise.
 #pragma once
 #include "platform/controls/control.h"
 
@@ -14,9 +14,9 @@ public:
 
     QuickChat();
     void open(std::vector<QuickItem>);
-    void prewarm(std::vector<QuickItem>);   // draws them once unseen, so that the first opening doesn't stall
+    void prewarm(std::vector<QuickItem>);   // draws the items once unseen, so that the first opening doesn't stall
     void nav(int step);                     // by keys
-    bool is_open() const { return _frames.running(); }   // then the keys belong to it
+    bool is_open() const { return _frames.running(); }   // then keys belong to the wheel
     void cancel();
     int close_and_pick();   // the wedge, -1: none
     Signal<int, QuickItem> picked;

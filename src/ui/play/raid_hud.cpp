@@ -21,7 +21,7 @@ RaidHud::RaidHud(MainScreen& main) : _main(main) {
     Net->raid_state.connect(this, &RaidHud::_on_state);
     Net->raid_cast.connect(this, &RaidHud::_on_cast);
     Net->raid_over.connect(this, &RaidHud::_on_over);
-    // Before the card or after it
+    // The server sends these figures before or after the card shows
     Net->raid_stats.connect(this, [this](int killer, const std::map<int, RaidStats>& stats) {
         _raid.killer = killer;
         _raid.stats = stats;
@@ -94,7 +94,7 @@ void RaidHud::_on_state() {
     _raid.last = now;
     _parts.hull->set_tint(shielded ? Color{0.55f, 0.55f, 0.6f} : Color());
 }
-void RaidHud::_show_hit(const State& now) {   // one thing at a time
+void RaidHud::_show_hit(const State& now) {   // shields, or the hull: one change at a time
     Opponents& fields = *_main.game_view->opponents;
     const auto flash = [](Progress& bar) {
         animate(&bar, {350, [&bar](float k) { bar.set_own_tint({k, k, k}); }, Ease::quad_out, 1.6f, 1});
@@ -112,7 +112,7 @@ void RaidHud::_show_hit(const State& now) {   // one thing at a time
     }
 }
 
-void RaidHud::_set_glow(bool on) {   // the core lies open
+void RaidHud::_set_glow(bool on) {   // while the boss's core lies open
     if (!_panel || on == _glow.running()) return;
     const auto show = [panel = _panel](Color edge, float glow) {
         if (!panel) return;
@@ -200,7 +200,7 @@ void RaidHud::show_outcome() {
     _table = notes->add<Column>(6);
     _add_table(*_table);
 }
-void RaidHud::_add_overseer(Control& notes) {   // behind everything that the end shows
+void RaidHud::_add_overseer(Control& notes) {   // a picture behind all that the end shows
     Control* all = &notes;
     while (all->parent() && all->parent() != _main.game_view->panel()) all = all->parent();
     auto& overseer = all->add<PictureBox>(

@@ -1,5 +1,5 @@
-// A raid: the room fights one boss together. Above the wells stands the boss's panel with hull, shields, phase and what
-// it casts next; over a beaten own field a veil, while the others fight on; on the card of the end the outcome, and
+// A raid: the room fights one boss together. This class shows the boss's panel above the wells, with hull, shields,
+// phase and the next cast; a veil over our own field once it is beaten; and, on the card at the end, the outcome and
 // what everybody has done.
 #pragma once
 #include "net/net_state.h"
@@ -15,7 +15,7 @@ public:
     void show_outcome();    // the card of the end, with what this raid came to
     void clear_outcome();   // nothing of the last raid shows any more
     int last_result = 0;    // 1 won, -1 lost, 0 undecided
-    // The round that ends
+    // last_standing decides if the server has told no result
     bool won(bool last_standing) const { return last_result ? last_result > 0 : last_standing; }
 
     static std::string special_name(int code);   // as the boss calls it
@@ -38,7 +38,7 @@ private:
 
     MainScreen& _main;
     Weak<Panel> _panel;
-    Parts _parts{};   // of the panel
+    Parts _parts{};   // the panel's
     struct Raid {     // forgotten when the next one begins
         State last{};
         int killer = 0;                     // seat of the last blow

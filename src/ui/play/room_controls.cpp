@@ -36,7 +36,7 @@ int RoomControls::others_still_playing() const {
 
 RoomControls::Face RoomControls::start() const {
     const bool online = Net->is_connected_to_server(), host = is_moderator();
-    if (_main.round->watch_mode || Net->server_table().vs_lobby_kind > 0) return {};   // there the server starts
+    if (_main.round->watch_mode || Net->server_table().vs_lobby_kind > 0) return {};   // the server starts these rounds
     if (!_main.round->in_progress)
         return !online || host ? Face{true, tr("START GAME")} : Face{true, tr("WAITING FOR HOST…"), false};
     const int playing = others_still_playing();

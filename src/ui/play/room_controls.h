@@ -1,5 +1,4 @@
-// Who may do what in the room: start and stop, seat and watch, ready. Tells the buttons their words; the lobby draws
-// them:
+// Who may do what in the room: start and stop, take a seat and watch, get ready. Tells the buttons what to say:
 //   controls.changed.connect(&button, [&] { show(button, controls.start()); });
 #pragma once
 #include "base/frame.h"

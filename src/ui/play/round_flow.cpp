@@ -44,14 +44,14 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     _main.screens->switched.connect(this, [this] {
         if (_main.game_view->showing()) return;
         if (_lead && _main.screens->current() != _lead->screen()) set_lead(nullptr);
-        // The player leaves the result of a solo round, or the picture of his fall: the room's seats show again
+        // Leaving a finished solo round clears it, so that the room's seats show again
         if (Game->local_game && (!Game->in_game || Game->dead)) Game->abort_game();
     });
 
     Game->game_started.connect(this, &RoundFlow::_on_started);
     Game->player_died.connect(this, &RoundFlow::_on_died);
     Game->game_ended.connect(this, &RoundFlow::_on_ended);
-    Game->pause_changed.connect(this, [this](bool paused) {   // in a solo round the player has done it himself
+    Game->pause_changed.connect(this, [this](bool paused) {   // alone, the player has paused the round himself
         if (!Game->local_game)
             _main.ingame_chat->game_chat(
                 rich("[color=#ffd945]%s[/color]", paused ? tr("The game is paused.") : tr("The game resumes.")));
@@ -71,7 +71,7 @@ void RoundFlow::_on_newgame() {
     in_progress = true;
     changed.emit();
     if (without_pause()) return;
-    if (!Net->versus_mode) _main.popups->close_all();   // they would keep the round's keys
+    if (!Net->versus_mode) _main.popups->close_all();   // dialogs would take the round's keys
     _main.screens->show_game();
     if (!_main.pugilox->holding_board()) start_transition(_main);
 }
@@ -108,21 +108,21 @@ void RoundFlow::_on_endgame() {
     changed.emit();
 }
 
-// Our own host leaves a round running when everybody else has left it.
+// Our own host doesn't end a round by itself when everybody else has left it.
 void RoundFlow::_end_abandoned_round() {
     if (_main.host_game->running() && in_progress && Game->round_decided()) Net->send_startgame(false);
 }
 
-// With a login or another room. The new room's round and its name follow, in any order.
+// We have a new seat after a login or in another room. The room's round and its name follow, in any order.
 void RoundFlow::_on_seat() {
     _seat = {.entered_ms = now_ms(), .room_unnamed = true};
     _leave_room();
-    if (!Game->local_game && !Game->replay_out) Game->clear_board_for_match();   // what a run before it left
+    if (!Game->local_game && !Game->replay_out) Game->clear_board_for_match();   // a solo run may have left its board
 }
 void RoundFlow::_on_room_changed() {
     const std::string before = std::exchange(_room, Net->current_channel);
     const bool left_already = std::exchange(_seat.room_unnamed, false);
-    // The last two: the first room of a connection, or its end
+    // `before` is empty for a connection's first room, `_room` at its end
     if (left_already || before.empty() || _room.empty()) return;
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
     _leave_room();
@@ -146,7 +146,7 @@ void RoundFlow::_leave_room() {
 // ---- Any round, alone or with others
 
 void RoundFlow::set_lead(RoundLead* lead) {
-    if (lead != _lead) Game->end_lost_game();   // the last lead has a result of its own
+    if (lead != _lead) Game->end_lost_game();   // first, so that the last lead can still record the result
     if (RoundLead* const last = std::exchange(_lead, lead); last && last != lead) last->close();
 }
 
@@ -156,7 +156,7 @@ void RoundFlow::_on_started() {
         if (!Game->replay_out) _note_begin();   // before the game screen hears of the start
     }
     _round = {};
-    if (Game->solo_mode != "journey") Audio->play_music();   // its stages bring their own
+    if (Game->solo_mode != "journey") Audio->play_music();   // a journey's stages choose their own music
 }
 
 void RoundFlow::_on_died() {
@@ -171,7 +171,7 @@ void RoundFlow::_on_died() {
 }
 
 void RoundFlow::_on_ended(bool we_won) {   // twice when others play on after our end
-    const ActsByItself end;                // the last drop may be a press, but asks for no result
+    const ActsByItself end;                // the press that dropped the last piece didn't ask for the result
     last_won = we_won = _main.records->last_round->won(we_won);
     Audio->stop_music();
     if (Game->autopilot.demo) return;
@@ -206,7 +206,7 @@ static std::string name_for_scores() {
     const std::string& last = this_player().last_winlist_name;
     return last.empty() || last == "Player" ? this_player().nick : last;
 }
-// Of a run alone whose player has gone elsewhere: nothing asks for a name there.
+// Saves the score of a solo run whose player is on another screen by now, without asking for a name.
 void RoundFlow::_keep_result() {
     if (Game->daily.on()) _main.daily->record();
     else if (Game->scores.qualifies()) Game->scores.record(name_for_scores());
@@ -219,7 +219,7 @@ void RoundFlow::_ask_for_name() {
     auto& dialog = _main.popups->make_dialog(
         !mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)),
         Palette->NEON_YELLOW);
-    dialog.dismissable = false;   // a best score has a name
+    dialog.dismissable = false;   // the player has to give a best score its name
     const std::string score =
         Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
@@ -251,7 +251,7 @@ void RoundFlow::_ask_for_name() {
 // ---- Watching
 
 void RoundFlow::_watch_boards() {
-    Game->reset_watch_board();   // with the copies of the others
+    Game->reset_watch_board();   // removes the others' fields, too
     for (const auto& [seat, player] : std::map(Net->players)) Game->ensure_opp(seat);
     _main.game_view->clear_logs();
 }

@@ -1,5 +1,5 @@
-// A round from its start over death and watching to its end, and which screen follows. Hears of everything itself:
-// whoever starts a round alone calls Game->start_local_game() and shows the game screen, the rest happens here.
+// A round from its start over death and watching to its end, and which screen follows. This class hears of rounds
+// itself: whoever starts a solo round calls Game->start_local_game() and shows the game screen, the rest happens here.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -19,7 +19,7 @@ public:
     ~RoundFlow() override;
 
     bool in_progress = false;   // a game runs in the room
-    bool spectating = false;    // this one is watched, not played
+    bool spectating = false;    // the room's game is watched, not played
     bool watch_mode = false;    // the server has us among the spectators of the room
     bool last_won = false;      // the last round that ended
     // since the program started
@@ -28,10 +28,11 @@ public:
         double ppm_sum = 0;
     } session;
     Signal<> changed;
-    // A server's rounds follow each other without pause, in one room or several. Such a server must not keep the player
-    // from leaving: its rounds take nobody back who has turned away, close nothing, and their ends keep no press off
+    // True while a server's rounds follow each other without pause, in one room or several. Such rounds must not hold
+    // the player: they don't bring back who has left the game screen, close no dialogs, and after their ends each press
+    // counts
     bool without_pause() const;
-    void player_goes() { _begun = {}; }   // to another room, or begins a round, and is taken to it
+    void player_goes() { _begun = {}; }   // to a room or into a round by choice: the next round may show its screen
     void set_lead(RoundLead*);
     RoundLead* lead() const { return _lead; }
 
@@ -39,9 +40,9 @@ private:
     static constexpr int WATCH_OTHERS_MS = 7000;     // after the own end
     static constexpr int BOWS_MS = 4000;             // from a fight's end to its card
     static constexpr int THREE_ROUNDS_MS = 10'000;   // when they follow each other without pause
-    static constexpr int SEATED_MS = 700;            // who comes to watch has given the seat back by then
-    static constexpr int STING_MS = 4000;            // then the card of the end has music again
-    static constexpr int CHIME_FROM_MS = 4000;       // after the login: who was there before is no news
+    static constexpr int SEATED_MS = 700;            // by then, who came to watch has given the seat back
+    static constexpr int STING_MS = 4000;            // the jingle of the end, before music plays again
+    static constexpr int CHIME_FROM_MS = 4000;       // after entering a room: players who were there before are no news
 
     // The room's rounds
     void _on_newgame(), _on_endgame(), _on_ingame();
@@ -69,8 +70,8 @@ private:
     std::string _room;
     struct Seat {   // in a room; forgotten with a login or another room
         int64_t entered_ms = 0;
-        bool room_unnamed = false;          // its name is still to come
-        bool watchers_known = false;        // their first list has come
-        std::set<std::string> watchers{};   // keys
+        bool room_unnamed = false;          // the room's name is still to come
+        bool watchers_known = false;        // the first list of watchers has come
+        std::set<std::string> watchers{};   // keys of their names
     } _seat;
 };

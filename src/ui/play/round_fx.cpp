@@ -57,7 +57,7 @@ void RoundFx::_play_arc_sound(std::string_view style) {
 // ---- Finishers ----
 
 void RoundFx::_on_lost(int slot) {
-    // A replay tells what played
+    // In a replay, the recording tells which finishers play
     if (!Net->is_connected_to_server() || Game->local_game || Game->replay_out) return;
     if (Net->versus_mode || Net->raid_active || Game->orbit.on) return;   // these have endings of their own
     if (const KoFinisher::Credit credit = KoFinisher::resolve(slot)) _play_ko(slot, credit.style, credit.by, {});

@@ -9,7 +9,7 @@ public:
     RoundFx(BoardView& well, Opponents& opponents);
 
 private:
-    // On the screen; the own well's for the seat that a spectator watches large
+    // Where a seat's field is on the screen. A spectator sees one seat large, in the own well's place
     Vec2 _field_center(int slot) const;
     void _on_attack(int from, int to, int code);
     static std::vector<int> _hit_by_rows(int from);   // seats

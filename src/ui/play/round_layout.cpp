@@ -5,11 +5,10 @@
 
 static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, GAP = 18;
 
-static constexpr float OWN_SHARE = 0.45f;   // of the wells' width, if several others would make the own one small
+static constexpr float OWN_SHARE = 0.45f;   // the own well's least part of the wells' width, beside several others
 
-// What the two views keep free besides the cells.
 static constexpr float LEAST_STAGE = 300;
-static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
+static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;   // free room around the cells of both views
 
 namespace {
 
@@ -17,8 +16,8 @@ struct Wells {
     int count, columns, rows;   // of the others' fields; 0: there are none
     float frame_k;
     float across = W * (1 + 2 * frame_k), down = H + 2 * frame_k * W;   // a field with its frame, in cells
-    float above = frame_k > 0 ? 10 : 6;                                 // the title of the own well
-    float reach = frame_k > 0 ? 0 : 6;   // of the line around a field without such a frame
+    float above = frame_k > 0 ? 10 : 6;                                 // room for the own well's title
+    float reach = frame_k > 0 ? 0 : 6;   // width of the line around a field without such a frame
 
     Wells(int opponents, float frame_k)
         : count(opponents), columns(opponents == 4 ? 2 : std::min(opponents, 3)), rows(opponents > 3 ? 2 : 1),
@@ -34,7 +33,7 @@ struct Wells {
         return 1000 * (width - at_0) / (at_1000 - at_0);
     }
     float own_height_for(float width) const { return 1000 * (width - own(0)) / (own(1000) - own(0)); }
-    float strip(float height) const {   // the fields in one column
+    float strip(float height) const {   // width of the fields in one column
         return W * ((height + OTHERS_GAP) / float(std::max(count, 1)) - OTHERS_GAP - OTHERS_HEAD) / H;
     }
 };
@@ -46,7 +45,7 @@ float RoundLayout::extra_width(float spare) {
     return extra < 24 ? 0 : extra;
 }
 
-// The own well keeps its size whoever falls. What the fields of the others leave is for the attacks.
+// The own well keeps its size whoever falls. The attacks get the room that the others' fields leave.
 void RoundLayout::_place_upright(const Round& round) {
     static constexpr float COLUMN = 88, BELOW = LEAST_ATTACKS + PANEL_GAP;
     const Wells wells(round.opponents, round.frame_k);
@@ -56,7 +55,7 @@ void RoundLayout::_place_upright(const Round& round) {
     const float height =
                     std::min(wells.own_height_for(alone ? room.x : room.x - COLUMN - PANEL_GAP), room.y - least - GAP),
                 own = wells.own(height);
-    const float head = room.x - round.corner, free = room.y - height - GAP;   // of the row above
+    const float head = room.x - round.corner, free = room.y - height - GAP;   // width of the row above the wells
     const float column = alone ? 0 : std::min(PANEL_WIDTH, room.x - own - PANEL_GAP);
     const float left = std::max(0.f, std::floor((room.x - own - (alone ? 0 : column + PANEL_GAP)) / 2));
     if (alone) numbers = {0, 0, head, std::min(free, 1.2f * round.low_height)};
@@ -78,7 +77,8 @@ void RoundLayout::_place_upright(const Round& round) {
     if (!alone) numbers = {left + own + PANEL_GAP, top, column, height};
 }
 
-// What the others leave on the right is for a thumb, and its upper part for the attacks where that is wide enough.
+// The room to the right of the others' fields is for a thumb. Where it is wide enough, its upper part is for the
+// attacks.
 void RoundLayout::_place_on_its_side(const Round& round) {
     static constexpr float LEAST_WIDTH = 150, MOST_SCORES = 420;
     const Wells wells(std::max(round.opponents, 1), round.frame_k);
@@ -145,7 +145,7 @@ void RoundLayout::_place_on_desktop(const Round& round) {
         return std::min(room.y, std::max(wells.height_for(width), wells.own_height_for(OWN_SHARE * width)));
     };
     float beside = tallest_within(across), corner = 0;
-    // No room above the wells for what stands in the corner
+    // The button in the corner doesn't fit above the wells, so it gets room beside them
     if ((room.y - beside) / 2 < round.corner + OTHERS_GAP / 2) {
         corner = round.corner + OTHERS_GAP / 2;
         beside = tallest_within(across - corner);
@@ -154,7 +154,7 @@ void RoundLayout::_place_on_desktop(const Round& round) {
                 strip = alone ? 0 : std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
     const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
     const float least = round.numbers_height + PANEL_GAP + LEAST_ATTACKS;
-    // Not for a little: players come and go, and the wells would jump
+    // Only if the wells gain much by it: players come and go, and the wells would jump
     tall = beside < std::min(least, room.y - 1) || below > 1.1f * beside;
     if (round.watching) return _place_watched(round);
 

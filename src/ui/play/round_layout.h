@@ -8,15 +8,15 @@
 
 struct RoundLayout {
     struct Round {
-        Vec2 size{};   // of the room for all of it
-        // As many as the round began with, so that the own well keeps its size and place when one falls
+        Vec2 size{};   // the whole room
+        // How many others the round began with, so that the own well keeps its size and place when one of them falls
         int opponents = 0;
-        float frame_k = 0;                              // width of a frame around the fields, in their widths
-        float numbers_height = 500, low_height = 164;   // of the side panel, as a column and as a strip
+        float frame_k = 0;                              // a frame's width, as a part of the field's
+        float numbers_height = 500, low_height = 164;   // heights of the side panel, as a column and as a strip
         float corner = 0;                               // kept free at the top right, for a button
         enum Phone { none, upright, on_its_side } phone = none;
-        bool watching = false;   // the own well gives its room to the others
-        bool scores = false;     // of a solo mode, in place of the others
+        bool watching = false;   // the own well is hidden, and the others get its room
+        bool scores = false;     // of a solo mode, in the place of the others' fields
         bool raid = false;       // the others' fields aren't alike, and take all that is left
         float stage = 0;         // least width of a stage beside the own well, 0: none
     };
@@ -28,8 +28,8 @@ struct RoundLayout {
     Rect numbers, attacks;   // the two panels; numbers and well are empty while watching
 
     static constexpr float PANEL_WIDTH = 232, MOST_EXTRA = 200, LEAST_ATTACKS = 72, PANEL_GAP = 12;
-    static float extra_width(float spare);   // for the panels, of what the wells leave
-    static float scale_for(Vec2 pixels);     // of the contents: text in tall and in small windows would be tiny
+    static float extra_width(float spare);   // what the panels gain when the wells leave room
+    static float scale_for(Vec2 pixels);     // scale of the contents: text in tall and in small windows would be tiny
 
 private:
     void _place_on_desktop(const Round&), _place_watched(const Round&), _place_upright(const Round&),

@@ -7,12 +7,12 @@ class Screen;
 class RoundLead {
 public:
     virtual ~RoundLead() = default;
-    virtual bool round_over(bool) { return false; }   // won; true: it shows the end itself
-    virtual bool pause() { return false; }            // true: with its own panel
-    virtual bool leave() { return false; }            // by the player, from the round; true: it shows where to
-    virtual bool again() { return false; }            // true: it has begun another one
-    virtual bool has_way_out() { return false; }      // true: the game screen needs no "✕"
-    virtual bool has_panel() { return false; }        // true: beside the own well, at GameView::stage()
-    virtual Screen* screen() { return nullptr; }      // its own, beside the game screen
-    virtual void close() = 0;                         // nothing of it stays; a second time does nothing
+    virtual bool round_over(bool) { return false; }   // argument: won; true: the mode shows the end itself
+    virtual bool pause() { return false; }            // true: the mode shows its own panel
+    virtual bool leave() { return false; }         // the player leaves the round; true: the mode shows the next screen
+    virtual bool again() { return false; }         // true: the mode has begun another round
+    virtual bool has_way_out() { return false; }   // true: the game screen needs no "✕"
+    virtual bool has_panel() { return false; }     // true: beside the own well, at GameView::stage()
+    virtual Screen* screen() { return nullptr; }   // the mode's own screen, besides the game screen
+    virtual void close() = 0;                      // removes all that the mode shows; a second call does nothing
 };

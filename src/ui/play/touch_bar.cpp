@@ -13,7 +13,7 @@
 #include <cmath>
 
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
-static constexpr float LEAST_TEXT = 13;   // smaller words give way to a sign
+static constexpr float LEAST_TEXT = 13;   // a sign takes the place of smaller words
 static constexpr int MOST_REPEATS = 24;   // in one frame
 
 static float button_height() { return phone_is_upright() ? 60 : 50; }   // upright, there is room enough
@@ -134,7 +134,7 @@ TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
         }
         button.set_focus_mode(Focus::none);
         button.set_min_size({});
-        button.went_down.connect(this, [this, i = _deeds.size()] {   // at once: the piece falls on
+        button.went_down.connect(this, [this, i = _deeds.size()] {   // at once, before the finger lifts
             Deed& pressed = _deeds[i];
             if (pressed.repeats) pressed.wait = float(pressed.repeats().first_ms) / 1000;
             pressed.act();
@@ -147,7 +147,7 @@ TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
 }
 
 void TouchBar::step(float seconds) {
-    _specials |= specials_now();   // a lesson hands one out
+    _specials |= specials_now();   // lessons hand specials out in the middle of a round
     if (std::exchange(_kind, _wanted()) != _kind) _build();
     for (Deed& deed : _deeds)
         if (deed.repeats && deed.button->down()) _repeat(deed, seconds);
@@ -196,7 +196,7 @@ void TouchBar::arrange() {
     if (_needs_two_lines(room.x)) {
         _place(_moves, {0, 0, room.x, height});
         _place(_actions, {0, height + GAP, room.x, height});
-    } else if (_kind.split) {   // to the thumbs
+    } else if (_kind.split) {   // moves to the left thumb, the rest to the right one
         const float moves = _width(_moves, false), left = room.x - moves - GAP;
         const float actions = std::min(left, _width(_actions, _width(_actions, true) <= left));
         _place(_moves, {0, 0, moves, height});

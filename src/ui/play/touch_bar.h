@@ -28,8 +28,8 @@ private:
         struct Pace {
             int first_ms = 0, next_ms = 0;
         };
-        std::function<Pace()> repeats{};   // while held; none: it acts once
-        const char* sign = "";             // in place of a label that has no room
+        std::function<Pace()> repeats{};   // while the button is held; none: one press acts once
+        const char* sign = "";             // shown where the label has no room
         Button* button = nullptr;
         float wait = 0;   // seconds to the next repeat
     };
@@ -47,6 +47,6 @@ private:
     bool _specials;   // some were in play in this round: their buttons stay
     Kind _kind;
     std::vector<Deed> _deeds;
-    Line _moves, _actions;              // in their order; hidden ones too
+    Line _moves, _actions;              // in the order on the screen; hidden buttons too
     NextSpecialChip* _chip = nullptr;   // none in the campaign
 };

@@ -101,7 +101,7 @@ private:
 class CalibrationDialog : public Popup {
 public:
     explicit CalibrationDialog(MainScreen& main) : _main(main) {
-        dark = 0.93f;   // the settings below have words, too
+        dark = 0.93f;   // so dark that nobody reads the settings behind the dialog
         auto& page = add<ScrollArea>().add();
         auto& column = page.add<Column>(14);
         column.place(Align::center, Align::center);

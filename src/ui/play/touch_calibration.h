@@ -15,7 +15,7 @@ private:
     MainScreen& _main;
 };
 
-// How still a player's finger is at the end of a drag. Ways count in cells of the surface.
+// Measures how still a player's finger is at the end of a drag. Distances are in cells of the surface.
 class SwipeMeasure {
 public:
     static constexpr int DRAGS = 5;
@@ -32,5 +32,5 @@ public:
 
 private:
     std::vector<Sample> _samples;         // of the running drag
-    std::vector<float> _drift, _wobble;   // of each: rolled while lifting; moved while holding
+    std::vector<float> _drift, _wobble;   // of each drag: rolled while the finger lifted, moved while it held still
 };

@@ -13,7 +13,7 @@ constexpr float VLOCK_CPS = 27, VLOCK_CELLS = 0.3f, SHORTEST_STROKE = 1 / 240.f;
 constexpr float CREEP_PX = 10, CREEP_EXTRA = 0.45f;
 constexpr float EMOTE_UP_CELLS = 1.8f, EMOTE_KEEP_CELLS = 0.8f, EMOTE_DWELL_S = 0.2f;
 constexpr float TZ_DECIDE = 0.12f, TZ_SWIPE_CELLS = 0.7f;
-constexpr int MOST_STEPS = 24;   // of the piece, for one event or frame
+constexpr int MOST_STEPS = 24;   // steps of the piece for one event or frame
 
 bool is_live() {
     return steering().touch_scheme != TouchInput::buttons && (Game->playing || (Game->in_game && Game->dead));
@@ -99,9 +99,9 @@ void TouchInput::_follow_sideways(float x, float dx) {
     const int dir = target > _columns ? 1 : -1;
     for (int steps = 0; _columns != target && steps < MOST_STEPS && Game->move(dir); ++steps) {
         _columns += dir;
-        _moved = true;   // small cells are narrower than a tap
+        _moved = true;   // no tap, even if a small cell is narrower than a tap may be
     }
-    if (_columns != target) _start.x = x - float(_columns) * cell;   // pushing against a wall stores no way
+    if (_columns != target) _start.x = x - float(_columns) * cell;   // at a wall, the finger can turn back at once
 }
 void TouchInput::_follow_down(float dy) {
     const float cell = _cell();
@@ -162,7 +162,7 @@ void TouchInput::step(float seconds) {
     else _step_wheel(seconds);
 }
 
-// Held above its start, the finger opens the wheel; from then on it points there.
+// A finger held above its start opens the wheel, and then points at a message.
 void TouchInput::_step_wheel(float seconds) {
     if (_wheel || _locked) return;
     const float least = _held_up > 0 ? EMOTE_KEEP_CELLS : EMOTE_UP_CELLS;

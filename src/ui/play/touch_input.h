@@ -1,6 +1,6 @@
 // What a finger on the wells does: it drags the falling piece, drops, turns, fires specials and opens the wheel of
-// quick messages. With the scheme `zones` a touch on either half of the well moves the piece to that side, with
-// `buttons` only the touch bar plays, and `assist` is `drag` with suggested places to tap.
+// quick messages. Schemes: with `zones` a touch on either half of the well moves the piece to that side, with `buttons`
+// only the touch bar plays, and `assist` is `drag` with suggested places to tap.
 //
 // One gesture at a time. A gesture belongs to one piece: a finger that stays down never steers the next one. This class
 // knows no controls; touch_controls.cpp brings the events and tells where things lie.
@@ -17,10 +17,10 @@ public:
     struct Table {                     // what lies under the finger, in its coordinates
         std::function<float()> cell;   // 0: no well is shown
         std::function<Rect()> well;
-        std::function<int(Vec2)> seat_at;                                  // whose small field, 0: nobody's
-        std::function<int(Vec2)> suggestion_at;                            // the nearest in the own well, -1: outside
-        Fn open_wheel, close_wheel, hide_wheel;                            // close: sends what is pointed at
-        std::function<bool(Vec2)> tap_name = [](Vec2) { return false; };   // false: none is there
+        std::function<int(Vec2)> seat_at;         // whose small field lies there, 0: nobody's
+        std::function<int(Vec2)> suggestion_at;   // the nearest suggested place in the own well, -1: outside
+        Fn open_wheel, close_wheel, hide_wheel;   // close: sends what is pointed at
+        std::function<bool(Vec2)> tap_name = [](Vec2) { return false; };   // false: no name is there
     };
     explicit TouchInput(Table);
 
@@ -40,7 +40,7 @@ private:
 
     void _begin(const Event&), _drag(const Event&), _release(const Event&);
     void _follow_sideways(float x, float dx), _follow_down(float dy);
-    bool _adopt();   // false: its piece is gone, or none has come yet
+    bool _adopt();   // false: the finger's piece is gone, or none has come yet
     void _tap(), _flick(float ms);
     void _drag_zone(), _release_zone(float ms);
     void _step_wheel(float seconds), _step_zone(float seconds);
@@ -50,13 +50,13 @@ private:
 
     Table _table;
     int _finger = NOBODY, _piece = NO_PIECE;   // piece: by its number
-    Vec2 _start, _last;                        // start.x moves along when the piece can't
+    Vec2 _start, _last;                        // start.x follows the finger while a wall holds the piece
     int64_t _start_ms = 0, _last_ms = 0;
-    bool _moved = false;    // no tap any more
-    bool _over = false;     // its piece is gone
-    bool _locked = false;   // falls so fast that sideways no longer counts
-    int _columns = 0;       // that the piece was moved by
-    float _down = 0;        // way that hasn't become a row yet
+    bool _moved = false;    // the finger did more than tap
+    bool _over = false;     // the finger's piece is gone
+    bool _locked = false;   // the piece falls so fast that moves sideways no longer count
+    int _columns = 0;       // how far the piece was moved
+    float _down = 0;        // distance that is less than a row yet
     bool _wheel = false;
     float _held_up = 0;   // seconds
 

@@ -83,7 +83,7 @@ void NextSpecialChip::_draw_glow(Canvas& c, Rect pill) const {
                         .border = 2});
     }
 }
-void NextSpecialChip::_draw_glint(Canvas& c, Rect pill) const {   // a band of light crosses it
+void NextSpecialChip::_draw_glint(Canvas& c, Rect pill) const {   // a band of light crosses the chip
     constexpr float SWEEP_S = 0.55f;
     const float part = std::fmod(_t, urgency() == Urgency::full ? 1.1f : 2.2f) / SWEEP_S;
     if (part >= 1) return;

@@ -7,7 +7,7 @@ public:
     enum class Urgency { calm, nearly_full, full };
 
     NextSpecialChip();
-    static constexpr float WIDE = 2.96f;   // heights; a narrower one shows the sign alone
+    static constexpr float WIDE = 2.96f;   // width, in heights; a narrower chip shows the sign alone
     static Urgency urgency();
 
 protected:
@@ -20,6 +20,6 @@ private:
         _draw_words(Canvas&, Rect pill) const;
 
     int _code;        // -1: none
-    float _pop = 0;   // 1 as another special comes first, falling to 0
-    float _t = 0;     // seconds that it has moved
+    float _pop = 0;   // 1 when another special becomes the next, then falls to 0
+    float _t = 0;     // seconds since it began to move
 };
