@@ -31,10 +31,11 @@ static int streak_on(const std::string& day) {
     const int last = day_number(last_counted()), gap = day_number(day) - last;
     return last > 0 && (gap == 0 || gap == 1) ? std::max(1, Settings->daily_streak) : 0;
 }
-// By the run's own day: one that ends after midnight still belongs to the day on which it began.
+// Counts the day on which the run began, even if it ended after midnight.
 static void count_into_streak(const std::string& day) {
     const int ahead = day_number(Settings->daily_streak_day) - day_number(day);
-    if (ahead == 0 || ahead == 1) return;   // more: the clock was wrong then
+    // This day or the next one is counted already. A later day came from a wrong clock
+    if (ahead == 0 || ahead == 1) return;
     Settings->daily_streak = last_counted() == day ? 1 : streak_on(day) + 1;
     Settings->daily_streak_day = day;
 }
@@ -53,7 +54,7 @@ std::string Daily::tile_note() {
     return days > 0 ? tr("Day %d streak", days) + "  ·  " + news : news;
 }
 
-// Sentence by sentence, as many puzzles share one; its number stands as %d in the translations.
+// Translates sentence by sentence, as many puzzles share sentences. In translations, %d stands for a sentence's number.
 std::string Daily::task(std::string_view english) {
     constexpr std::string_view DIGITS = "0123456789";
     std::string task;
@@ -65,7 +66,7 @@ std::string Daily::task(std::string_view english) {
             const size_t behind = std::min(sentence.find_first_not_of(DIGITS, at), sentence.size());
             const bool alone =
                 std::string_view(" ,.").find(sentence[std::min(behind, sentence.size() - 1)]) != std::string_view::npos;
-            if (alone) {   // not "4Tris"
+            if (alone) {   // a number of its own, no part of "4Tris"
                 number = sentence.substr(at, behind - at);
                 sentence.replace(at, behind - at, "%d");
             } else at = sentence.find_first_of(DIGITS, behind);
@@ -147,7 +148,7 @@ void Daily::_open_dialog() {
     });
     dialog.button("DONE", Palette->TEXT_DIM).pressed.connect(&dialog, [this, &dialog] {
         dialog.remove();
-        _main.game_over->leave();   // its card below has the same buttons
+        _main.game_over->leave();   // the card beneath the dialog has the same buttons
     });
 }
 

@@ -14,7 +14,7 @@ public:
     DailyBoard board;
 
     void record();         // a run that has ended
-    void show_result();    // records it first
+    void show_result();    // records the run first
     static int streak();   // days in a row with a finished run, 0 when a day was missed
     static bool played_today();
     static std::string next_in();                        // until the next puzzle: "5h 12m"
@@ -38,5 +38,5 @@ private:
     void _add_submission(Dialog&, Label& result, RichText& status);
 
     MainScreen& _main;
-    Run _last{};   // of this start of the program
+    Run _last{};   // the last run since the program started
 };

@@ -83,7 +83,7 @@ void DailyBoard::send_score(const std::string& handle, Action<Result, std::strin
     });
 }
 void DailyBoard::_mark_submitted(const Map& record) {
-    // A late one doesn't undo today's
+    // A score of an earlier day doesn't replace today's
     if (const std::string day = record["day"].text(); day >= Settings->daily_submit_day) {
         Settings->daily_submit_day = day;
         Settings->daily_submit_score = record["score"].integer();
@@ -100,7 +100,7 @@ void DailyBoard::flush_pending() {
     _post(sent, [this, sent](const Reply& reply) {
         _flushing = false;
         if (reply.offline) return;
-        if (Settings->daily_pending == sent) Settings->daily_pending = {};   // another one may wait by now
+        if (Settings->daily_pending == sent) Settings->daily_pending = {};   // another score may wait by now
         if (!reply.error.empty()) {
             Settings->save_settings();
             return _main.toasts->notice(

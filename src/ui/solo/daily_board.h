@@ -1,5 +1,5 @@
-// The daily puzzle's board on the maker's site. Each player sends one signed score a day. One that finds no connection
-// waits in the settings and goes out unchanged later: after the start, and after each login to a server.
+// The daily puzzle's board on the maker's site. Each player sends one signed score a day. Without a connection the
+// score waits in the settings, and goes out unchanged later: at the next start, or after a login to a server.
 #pragma once
 #include "base/frame.h"
 #include "base/value.h"
@@ -15,13 +15,13 @@ public:
     static std::string page_name();   // the same without "https://"
 
     enum Result { taken, queued, refused };
-    // Of the run that has just ended; the text is for the player
+    // Sends the score of the run that has just ended. `done` gets a text for the player
     void send_score(const std::string& handle, Action<Result, std::string> done);
     void flush_pending();
     static bool submitted_today();   // true for a queued result, too
     static bool queued_today();
 
-    void fetch_board(Action<Map> done);   // today's, or a record whose only entry is "error", for the player
+    void fetch_board(Action<Map> done);   // today's board, or a map with nothing but "error", a text for the player
 
 private:
     // no error: the score was taken

@@ -18,7 +18,8 @@ Journey::Journey(MainScreen& main) : _main(main), _theme(main) {
 
 void Journey::_on_advanced(
     int stage, const std::string& map, const std::string& theme, int seconds, const std::string& track) {
-    if (stage > 1 && !_main.game_view->showing()) return Game->journey.enter_stage();   // it runs on unseen
+    // On another screen the journey goes on without a curtain
+    if (stage > 1 && !_main.game_view->showing()) return Game->journey.enter_stage();
     if (_curtain) _curtain->remove();
     const auto arrive = [this, theme, track] {
         _theme.wear(theme);

@@ -1,5 +1,5 @@
-// What a journey shows where a stage begins: its card, and from the second one on a curtain, behind which theme, music
-// and field change. The player's own theme returns when he leaves the game. At the journey's end the result still
+// What a journey shows where a stage begins: the stage's card and, from the second stage on, a curtain, behind which
+// theme, music and field change. The player's own theme returns when he leaves the game. The result at the end still
 // shows in the last stage's theme.
 #pragma once
 #include "ui/frame/theme_guest.h"

@@ -61,7 +61,7 @@ void JourneyCurtain::draw(Canvas& c) {
     draw_journey_rush(c, _accent, t, settling(part(t, 0, 0.9f)) * (1 - travel));
     _way.draw(c, _accent, t, shown, settling(travel));
     const float grown = part(t, 0, 0.7f) - 1, leaving = part(t, CARD_GOES, OPENS);
-    // A little too large on its way
+    // The card grows a little too large, then settles
     const float scale = 0.86f + 0.14f * (1 + 2.7f * grown * grown * grown + 1.7f * grown * grown);
     _draw_card(c, part(t, 0, 0.6f) * (1 - part(t, CARD_GOES, CARD_GOES + 0.35f)), scale, 26 * leaving * leaving);
 }

@@ -57,7 +57,7 @@ void JourneyWay::draw(Canvas& c, Color accent, float t, float energy, float adva
     }
     if (!here) return;
     const float half = 9 + 2 * (0.5f + 0.5f * std::sin(6 * t));
-    const Vec2 above = traveller - Vec2{0, 34};   // over the node that it reaches, whose number stays legible
+    const Vec2 above = traveller - Vec2{0, 34};   // above the node, whose number stays legible
     const Vec2 diamond[] = {above - Vec2{0, half}, above + Vec2{half, 0}, above + Vec2{0, half}, above - Vec2{half, 0},
         above - Vec2{0, half}};
     soft_light(c, above, half + 14, Color().alpha(0.4f * energy));

@@ -5,7 +5,7 @@
 
 class JourneyWay {
 public:
-    explicit JourneyWay(int stage);   // the one that is reached
+    explicit JourneyWay(int stage);   // the stage that is reached
     // advance: part of the last leg
     void draw(Canvas&, Color accent, float seconds, float energy, float advance) const;
 

@@ -3,7 +3,7 @@
 
 namespace {
 
-// of a list of weights
+// an entry in a list of weights, and the letter that it shows as
 struct Part {
     size_t at;
     char letter;

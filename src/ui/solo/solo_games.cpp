@@ -57,7 +57,7 @@ std::string solo_task() {
     if (Game->daily.on()) return Daily::task(Game->daily.desc);
     if (const auto trial = Game->trial.god) {
         const StarGod& god = Zodiac::stage(trial->current_god_idx());
-        return tr(god.blurb) + "\n\n" + tr(god.dialogue.back());   // that line names the goal
+        return tr(god.blurb) + "\n\n" + tr(god.dialogue.back());   // the god's last line names the goal
     }
     const std::string rules = tr(mode->desc);
     return rules.substr(rules.rfind("\n\n") + 2);   // objective and score
@@ -75,7 +75,7 @@ std::vector<SoloTable> solo_tables() {
         if (saved.empty() || std::find(std::begin(WITHOUT), std::end(WITHOUT), mode.id) != std::end(WITHOUT)) continue;
         SoloTable table{std::string(mode.id), tr(mode.label), {}};
         for (size_t i = 0; i < std::min(saved.size(), MOST); ++i) {
-            const Value& entry = saved[i];   // a bare number in old lists
+            const Value& entry = saved[i];   // a bare number in lists of older versions
             table.runs.push_back(
                 {entry["name"].text("—"), score_text(mode, entry.is_map() ? entry["score"].real() : entry.real())});
         }

@@ -10,13 +10,13 @@
 class MainScreen;
 
 struct SoloGame {
-    std::string_view id;   // of SOLO_MODES, where it is one; and of its pictures
+    std::string_view id;   // names the game's pictures and, for a mode, its row in SOLO_MODES
     const char *title, *blurb, *group;
-    int place;                                                   // in the classic choice; 0: it has other ways there
-    void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: its rules, and then the game
+    int place;   // in the classic choice; 0: other menus lead to the game
+    void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: shows the rules, then starts the game
 };
 std::span<const SoloGame> solo_games();
-// back: where Back leads from its set-up
+// back: where Back leads from the game's set-up
 void open_solo_game(MainScreen&, std::string_view id, const Action<>& back = {});
 
 std::string solo_task();   // what the running game asks for, in a few lines; empty for one against others
@@ -30,4 +30,4 @@ struct SoloTable {   // the best runs of a mode on this device
     std::vector<Run> runs;
     bool operator==(const SoloTable&) const = default;
 };
-std::vector<SoloTable> solo_tables();   // only of modes that have any
+std::vector<SoloTable> solo_tables();   // only modes with scores

@@ -125,7 +125,7 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
         Settings->bot_difficulty = difficulty.picked() + 1;
         Settings->bot_speed = speed.picked() + 1;
         dialog.remove();
-        if (on_map && Settings->solo_bots == 0) return start("map");   // alone it has scores of its own
+        if (on_map && Settings->solo_bots == 0) return start("map");   // a map alone has scores of its own
         start_cpu_game({.bots = Settings->solo_bots, .specials = specials || on_map, .on_map = on_map});
     });
     dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);

@@ -39,7 +39,7 @@ void SoloStart::open() {
                     open_solo_game(_main, game->id, {this, &SoloStart::open});
                 },
             .content = [game](Control& to) { to.add<CardPicture>(std::string(game->id), 10); }});
-    // With a game; what was reached lies before them
+    // Begins at the first game; ACHIEVEMENTS lies before it
     _main.carousel->open("CHOOSE GAME TYPE", std::move(items), 1);
 }
 
@@ -100,7 +100,7 @@ void SoloStart::_begin(const Fn& game) {
                                  }});
 }
 void SoloStart::leave_server() {
-    if (!Net->is_connected_to_server()) return _main.connection->leave();   // it may still be dialling
+    if (!Net->is_connected_to_server()) return _main.connection->leave();   // a login may still be on its way
     _main.connection->user_disconnect = true;
     Net->disconnect_from_server("Playing solo");
     _main.toasts->notice("⏻", tr("Left the server for solo play."), Palette->NEON_CYAN);

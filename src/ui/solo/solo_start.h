@@ -15,7 +15,7 @@ public:
 
     // What comes before a game. `back`: where Back leads; empty: to the screen beneath.
     void show_solo_rules(const std::string& mode, const Action<>& back = {});
-    void show_map_info(Map map = {}, const Action<>& back = {});   // without a map: one by chance
+    void show_map_info(Map map = {}, const Action<>& back = {});   // without a map: a random one
     void show_bot_settings(bool specials, const Map& map = {}, const Action<>& back = {});
 
     void leave_server();   // shows the front screen at once

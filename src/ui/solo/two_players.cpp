@@ -23,11 +23,12 @@
 #include "ui/solo/two_players_keys.h"
 
 namespace {
-constexpr float SEAM = 26;                           // between the halves: no finger there counts for either
+constexpr float SEAM = 26;                           // between the halves: fingers there count for nobody
 constexpr Vec2 ACROSS{440, 940}, BESIDE{900, 440};   // units that have to fit
 constexpr float LONGEST_STEP = 0.1f;                 // seconds: after a stall pieces fall no further than that
 
-// The match has a portrait's shape while it lies between the players, and turns with the window.
+// Holds the match. While the device lies between the players, the match is always higher than wide, and turned in a
+// wide window.
 class Table : public Control {
 public:
     explicit Table(bool across) : view(add()), _across(across) {}
@@ -158,7 +159,7 @@ void TwoPlayers::_refresh() {
 }
 void TwoPlayers::build(Control& panel) {
     if (!_match) return;
-    // Over a light backdrop
+    // Darkens a light backdrop
     panel.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.06f, classic_chrome() ? 0.85f : 0.55f}});
     auto& table = panel.add<Table>(_across);
     panel.first_look.connect(&table, [this](Event& e) { _on_event(e); });
@@ -188,7 +189,7 @@ std::vector<TwoPlayersHalf::Hint> TwoPlayers::_hints(int player) const {
         {tr("Turn"), sign(TwoPlayersKeys::turn)}, {tr("Faster"), sign(TwoPlayersKeys::faster)},
         {tr("Drop"), sign(TwoPlayersKeys::drop)}};
 }
-void TwoPlayers::_add_hints(Control& to) const {   // as the players sit; across, both do the same
+void TwoPlayers::_add_hints(Control& to) const {   // one table for both if they sit across, as both do the same
     auto& tables = to.add<Row>(40);
     tables.place(Align::center, Align::start);
     for (const int player : _across ? std::vector{0} : std::vector{1, 0}) {
@@ -204,8 +205,8 @@ void TwoPlayers::_add_hints(Control& to) const {   // as the players sit; across
     }
 }
 
-// Across: the first player below, the second above, turned. Beside each other: who has the arrow keys sits on the
-// right.
+// Across: the first player's half is below, the second's above, upside down. Side by side: the player with the arrow
+// keys sits on the right.
 void TwoPlayers::_add_half(Control& to, int player) {
     TwoPlayersHalf::Hands hands{.hints = _hints(player)};
     if (_across) hands.seam = SEAM;
@@ -229,7 +230,7 @@ void TwoPlayers::_show_panel() {
     _panel = all;
     auto& card = all.add<Panel>(dialog_box(color));
     card.place(Align::center, Align::center);
-    all.resized.connect(&card, [this, &all, &card] {   // upright it is for neither of them upside down
+    all.resized.connect(&card, [this, &all, &card] {   // turned, so that neither sees it upside down
         card.set_turn(_across && all.size().y > all.size().x ? TAU / 4 : 0);
     });
     auto& lines = card.add<Column>(16);
@@ -255,7 +256,7 @@ void TwoPlayers::_on_event(Event& e) {
     if (of_pointer || of_window || !showing() || _main.popups->any_open()) return;
     const bool breaks = KeyCard::is_pause_key(e);
     if (_panel && !(breaks && _match->paused())) return;
-    e.used = true;   // no key of a player moves a focus
+    e.used = true;   // players' keys don't move the focus
     if (!breaks) _keys->handle(e);
     else if (_panel) _go_on();
     else _pause();

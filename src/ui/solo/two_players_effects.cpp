@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int W = FieldGrid::W;
-constexpr float DIMMED = 0.45f;   // buttons that can do nothing now
+constexpr float DIMMED = 0.45f;   // opacity of buttons that can do nothing now
 constexpr float WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.45f, 0.45f};
 
@@ -53,7 +53,7 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
         case Happened::hit:
             if (e.n > 0) _words.add("+" + upper(tr(e.n == 1 ? "%d line" : "%d lines", e.n)), RED);
             _hit = HIT;
-            _wobbles.clear();   // their blocks have moved
+            _wobbles.clear();   // the wobbling blocks have moved
             break;
         default: break;
     }

@@ -3,7 +3,7 @@
 #include "ui/play/touch_input.h"
 #include <algorithm>
 
-// Units; cells, and cells a second
+// TAP and CREEP in units, FLICK_SPEED in cells a second, the others in cells
 static constexpr float TAP = 18, CREEP = 10, CREEP_EXTRA = 0.45f, LEAST_FLICK = 2.5f, FLICK_SPEED = 28;
 
 void TwoPlayersFinger::handle(const Event& e, float cell) {
@@ -34,7 +34,7 @@ void TwoPlayersFinger::_follow_sideways(float x, float dx, float cell) {
     while (float(target) - way > dead_zone) --target;
     const int dir = target > _touch.columns ? 1 : -1;
     while (_touch.columns != target && _match.move(_player, dir)) _touch.columns += dir;
-    // Pushing against a wall stores no way
+    // At a wall, the finger can turn back at once
     if (_touch.columns != target) _touch.start.x = x - float(_touch.columns) * cell;
 }
 

@@ -15,7 +15,7 @@ constexpr int W = FieldGrid::W, H = FieldGrid::H, DANGER_ROWS = 15;
 // GAP: between the field's frame and what stands beside it
 constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;
 constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6, BUTTON_INK = 18;
-constexpr float BOX_HEAD = 22, BOX_FOOT = 6, NAME = 18;   // in the boxes beside the well: the title, and the special's
+constexpr float BOX_HEAD = 22, BOX_FOOT = 6, NAME = 18;   // boxes beside the well: title, lower edge, a special's name
 constexpr LostField LOST{.fills = 1, .glows = 0.8f, .darkens = 0.5f};
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
 
@@ -26,7 +26,7 @@ Look button_look(Color accent, float letters = BUTTON_INK) {
     return {.normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = letters, .font = I18n->title_font(700)}};
 }
 
-void draw_mini(Canvas& c, const Cells& cells, Rect slot, float side) {   // in its middle
+void draw_mini(Canvas& c, const Cells& cells, Rect slot, float side) {   // in the slot's middle
     const Vec2 from = slot.center() - extent(cells).center() * side;
     const CellPainter painter;
     for (const Cell& at : cells)
@@ -116,7 +116,7 @@ void TwoPlayersHalf::draw(Canvas& c) {
 
 void TwoPlayersHalf::_draw_head(Canvas& c) const {
     const std::string won = _match.winner == _player ? "  ★" : "";
-    // Then the button for a break stands beside it, else at the field's corner
+    // Across, the pause button stands beside this text, else at the field's corner
     const bool across = _hands.seam > 0;
     c.text({across ? _grid.origin.x : _grid.field().center().x, _grid.origin.y - _band.y - 12},
         tr("PLAYER %d  ·  Lv %d", _player + 1, _me().level) + won,

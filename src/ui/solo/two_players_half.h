@@ -1,5 +1,5 @@
 // One player's half of the screen, in his own direction: his well with all that happens in it, what comes next, and his
-// buttons. The player across has such a half, too, turned as a whole from outside.
+// buttons. For a player who sits across, TwoPlayers turns the whole half.
 //
 // two_players_half.cpp     places, buttons, the layers of the well, the panel beside it
 // two_players_effects.cpp  what events look like, and the field of who has lost
@@ -16,7 +16,7 @@ public:
     struct Hint {
         std::string what, how;
     };
-    // signs: of the keys for the buttons; seam: no finger counts there, at the top
+    // signs: keys that do the same as the buttons; seam: height of the strip at the top where no finger counts
     struct Hands {
         std::vector<Hint> hints{};
         std::vector<std::string> signs{};
@@ -42,7 +42,7 @@ private:
         _draw_count(Canvas&) const;
     void _draw_danger(Canvas&) const, _draw_shield(Canvas&) const, _draw_blackout(Canvas&) const;
     void _draw_side(Canvas&) const;
-    float _mini() const, _boxes_height() const;   // a cell of the pieces beside the well; all that stands there
+    float _mini() const, _boxes_height() const;   // a cell of the pieces beside the well; height of all boxes there
 
     LocalVersus& _match;
     const int _player;
@@ -50,10 +50,10 @@ private:
     const Hands _hands;
     TwoPlayersFinger _finger{_match, _player};
     std::vector<Button*> _buttons;      // the lowest first
-    std::vector<std::string> _labels;   // on them, without the key
+    std::vector<std::string> _labels;   // words on the buttons, without the key
     FieldGrid _grid;
-    Vec2 _band;   // of a frame that goes round the field
-    Rect _side;   // between the field's top and the buttons
+    Vec2 _band;   // size of the frame around the field, on each side
+    Rect _side;   // the room beside the well: from the field's top down to the buttons
 
     // ---- two_players_effects.cpp
     void _show_clear(const LocalVersus::Event&), _burst(const std::vector<int>& rows);

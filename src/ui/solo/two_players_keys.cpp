@@ -36,7 +36,7 @@ std::string TwoPlayersKeys::sign(int player, Deed deed) {
         case Key::up: return "↑";
         case Key::down: return "↓";
         case Key::enter: return "Enter";
-        case Key::shift: return "Shift";   // either of them
+        case Key::shift: return "Shift";   // either Shift key
         default: return key_name(key);
     }
 }

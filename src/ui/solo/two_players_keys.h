@@ -1,5 +1,5 @@
 // Both players' keys on one keyboard, and a pad for each. A single pad is the second player's; the first one then has
-// the whole keyboard. What is held goes on by itself at the player's own pace, for both at once.
+// the whole keyboard. Held keys repeat at the player's own pace, for both players at once.
 #pragma once
 #include "game/local_versus.h"
 #include "platform/system/input.h"
@@ -17,7 +17,7 @@ public:
 private:
     struct Held {
         bool left = false, right = false, faster = false;
-        int side = 0;                     // the one pressed last: -1 or 1; 0: none
+        int side = 0;                     // the direction pressed last: -1 or 1; 0: none
         float side_s = 0, faster_s = 0;   // to the next step
     };
     void _press(int player, Deed), _release(int player, Deed);

@@ -1,4 +1,4 @@
-// The browser's game is played by one person at a time. The screen for two is there for whoever asks, and never shows.
+// The browser's game is played by one person at a time. The screen for two players exists, but never shows.
 #include "ui/solo/two_players.h"
 #include "ui/solo/two_players_keys.h"
 
