@@ -73,7 +73,7 @@ void FighterView::play(Pose pose) {
     const auto back = [&](int last) {
         for (int i = count - 2; i >= last; --i) _order.push_back(i);
     };
-    if (_pose == idle) {   // forth and back
+    if (_pose == idle) {   // back and forth
         back(1);
         _habit_in = fx_random.real(2.5f, 7);
     }
@@ -167,7 +167,7 @@ void FighterView::_draw_aura(Canvas& canvas, Vec2 foot) const {
     canvas.set_blend(before);
 }
 
-void FighterView::draw(Canvas& canvas) {   // the shadow
+void FighterView::draw(Canvas& canvas) {   // what lies behind the figure: aura, shadow, blur
     const Vec2 size = canvas.size(), foot{size.x / 2 + (_faces_left ? 0.03f : -0.03f) * size.y, FEET * size.y};
     if (_burns > 0) _draw_aura(canvas, foot);
     soft_ellipse(canvas, foot, Vec2{0.42f, 0.084f} * size.y, {0, 0, 0.05f, 0.85f});

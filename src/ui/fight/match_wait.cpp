@@ -10,8 +10,8 @@
 #include "ui/kit/popups.h"
 #include "ui/shell/shell.h"
 
-// A server that begins three waits within this time doesn't mean them. Their dialogs would take the focus from whoever
-// steers to the way out
+// After three waits within this time, no dialog shows: the dialogs would take the focus from a player who steers to the
+// way out
 static constexpr int THREE_WAITS_MS = 10'000;
 
 MatchWait::MatchWait(MainScreen& main) : _main(main) {

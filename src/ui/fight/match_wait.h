@@ -29,11 +29,11 @@ private:
     void _hear(bool on, int seconds, const std::string& room);
     void _end();
     void _sync(), _open();
-    std::string _left() const;   // until the CPU fighter comes
+    std::string _left() const;   // time until the CPU fighter comes
 
     MainScreen& _main;
     std::optional<Waiting> _now;
-    bool _hidden = false, _restless = false;        // restless: the server begins one after the other
-    std::array<std::optional<int64_t>, 3> _begun;   // when the last ones began, since the player cancelled one
+    bool _hidden = false, _restless = false;        // restless: the server begins one wait after the other
+    std::array<std::optional<int64_t>, 3> _begun;   // when the last three waits began, since the player cancelled one
     Weak<Dialog> _dialog;
 };

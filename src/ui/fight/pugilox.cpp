@@ -77,7 +77,7 @@ void Pugilox::after_film(Action<> then) { _film ? void(_after_film = std::move(t
 // ---- The card
 
 void Pugilox::_look_at_room() {
-    // A room with ready-up waits for it: the card would cover the button
+    // Where players get ready first, the match waits for that: the card would cover their button
     const bool all_are_ready = !Net->ready_available || Net->ready_count() >= Net->ready_need;
     if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready)
         _open_match();

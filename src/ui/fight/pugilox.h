@@ -22,7 +22,7 @@ public:
     MatchWait wait;                         // the search for an opponent
 
     void play_film();            // also for players who want to see the film again
-    bool film_waits = false;     // a match that begins now comes without it, and the next one has it
+    bool film_waits = false;     // a match that begins now comes without the film, and the next one shows it
     void after_film(Action<>);   // runs the action at once, or at the end of a running film
     // format: "BEST OF 3"; on_press: the player pressed something, to shorten the count
     struct Card {

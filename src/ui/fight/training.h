@@ -1,5 +1,5 @@
-// Training for the fighting mode: a match against a CPU fighter, from the card before it to PLAY AGAIN. It ends when the
-// player leaves the game screen.
+// Training for the fighting mode: a match against a CPU fighter, from the card before it to PLAY AGAIN. The match ends
+// when the player leaves the game screen.
 //
 // training.cpp        the match
 // training_setup.cpp  the choices before it

@@ -67,7 +67,7 @@ void VersusHud::_connect() {
     const auto read = [this] { _read_seats(); };
     for (auto* changed : {&Net->vs_char_changed, &Net->vs_costume_changed}) changed->connect(this, read);
     Net->vs_arena_changed.connect(this, read);
-    Net->vs_mode_changed.connect(this, &VersusHud::stage);   // another room, whose state follows
+    Net->vs_mode_changed.connect(this, &VersusHud::stage);   // after a change of the room, whose state follows
 }
 
 // ---- Seats ----
@@ -85,7 +85,7 @@ std::string match_arena() {
     const std::vector<std::string>& all = Fighters::arenas();
     if (Fighters::knows_arena(Net->vs_arena)) return Net->vs_arena;
     std::string match = Net->current_channel;
-    std::vector<int> seats = versus_seats();   // the own one first
+    std::vector<int> seats = versus_seats();   // the own seat first
     std::sort(seats.begin(), seats.end());
     for (const int seat : seats) match += " " + seat_name(seat);
     return all.empty() ? "training" : all[std::hash<std::string>()(match) % all.size()];

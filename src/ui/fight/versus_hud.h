@@ -76,7 +76,7 @@ private:
         int winner = 0, round = 0;
         bool match = false;
     };
-    // what else belongs to a round; the next one begins with a new one
+    // everything else that belongs to a round; made anew for each
     struct Round {
         std::vector<Blow> blows{};
         std::vector<Pop> pops{};
@@ -156,7 +156,7 @@ private:
     bool _jumped = false;   // a replay goes on at another moment: no announcements
 };
 
-std::vector<int> versus_seats();   // at most two; the own one first
+std::vector<int> versus_seats();   // at most two; the own seat first
 std::string match_arena();         // as the server names it, or one that stays for the whole match
 std::string seat_skin(int seat);   // of a player without a choice: by the seat's number
 Color on_stage(Color);             // the theme's colour, light enough for arenas, which are dark in every theme

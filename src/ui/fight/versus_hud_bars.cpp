@@ -69,8 +69,8 @@ float VersusHud::_meter(int side) const {
 
 Rect VersusHud::_meter_rect(int side) const {
     const float k = _k(), from = (EDGE + FACE + 6) * k,
-                round = I18n->title_font(700).width(tr("ROUND %d", 1), std::max(12.f, 12 * k)) + 6,   // between both
-        length = std::min(0.66f * (size().x / 2 - from - 7 * k), (size().x - round) / 2 - from);
+                round = I18n->title_font(700).width(tr("ROUND %d", 1), std::max(12.f, 12 * k)) + 6,
+                length = std::min(0.66f * (size().x / 2 - from - 7 * k), (size().x - round) / 2 - from);
     return {side ? size().x - from - length : from, (EDGE + FACE - METER) * k, length, METER * k};
 }
 Rect VersusHud::own_meter() const {

@@ -1,4 +1,4 @@
-// The browser's game has no fights: nothing of this starts one.
+// The browser's game has no fights, so no training starts.
 #include "ui/fight/training.h"
 
 Training::Training(MainScreen& main) : _main(main) {}
