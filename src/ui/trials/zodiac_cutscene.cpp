@@ -98,7 +98,7 @@ void ZodiacCutscene::add_words(Control& to) {
     _rule = Caption(foot, {.size = std::max(15.f, std::round(0.6f * size)), .color = _god.accent.lighter(0.5f)}, 0.72f);
 }
 void ZodiacCutscene::show_words() {
-    const float left = _phase == roars ? std::clamp(1 - _t / 0.2f, 0.f, 1.f) : 1;   // his roar wipes them away
+    const float left = _phase == roars ? std::clamp(1 - _t / 0.2f, 0.f, 1.f) : 1;   // the roar wipes the words away
     const bool speaking = _phase >= speaks;
     _name.show(fmt("%s  %s  ·  %s", _god.sign, tr(_god.name), tr(_god.title)), _seen * left);
     _words.show(speaking ? _line() : std::string(), left, _letters);
@@ -128,7 +128,7 @@ void ZodiacCutscene::_draw_god(Canvas& c) {
     c.picture(_hero, place, Color().alpha(alpha));
     if (_breath) c.picture(_breath, place, Color().alpha(alpha * (0.5f + 0.5f * std::sin(_all / 2.6f))));
     if (_roar && roar > 0) c.picture(_roar, place, Color().alpha(alpha * roar));
-    const float fade = 0.3f * place.h;   // on a view that is higher than the picture
+    const float fade = 0.3f * place.h;   // the picture's upper and lower edge fade where the view is higher
     const auto shade = [&](float from, float to) {
         const Vec2 corners[] = {{0, from}, {view.x, from}, {view.x, to}, {0, to}};
         const Color colors[] = {

@@ -96,7 +96,7 @@ void ZodiacSlides::draw(Canvas& c) {
         return soft_light(
             c, view * 0.5f, 0.55f * std::max(view.x, view.y), STAR_GOLD.alpha(0.2f * std::min(1.f, _t / 0.9f)));
     const Picture& picture = _frames[_at].picture;
-    const float way = _t / _length();   // it comes closer, and rises
+    const float way = _t / _length();   // the picture comes closer, and rises
     c.picture(picture, cover(picture.size(), view, 1 + 0.08f * way).moved({0, -0.02f * view.y * way}),
         Color().alpha(_seen()));
     if (_forms()) _dust.draw(c, cover(picture.size(), view), _t, GATHER_S, 1 - _seen());

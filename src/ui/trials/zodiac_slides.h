@@ -19,7 +19,7 @@ private:
     struct Story;
     bool _on_title() const { return _at >= _frames.size(); }
     bool _forms() const;                    // true for the frame that gathers out of dust
-    float _length() const, _seen() const;   // seconds of this frame; how much of it, 0 to 1
+    float _length() const, _seen() const;   // how long this frame lasts, in seconds; its opacity
     const Story& _story;
     struct Frame {
         Picture picture;

@@ -25,7 +25,7 @@ ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
     scene.resized.connect(this, [this] { _new_size.ask(); });
     main.screens->rebuilt.connect(this, [this] {
         if (_visit.state != fight) return;
-        _show_god(false);   // the views are new ones
+        _show_god(false);   // the game's screen was built anew
         _mark_height();
         Game->trial.progressed.emit(_visit.progress);
     });
@@ -185,7 +185,7 @@ bool ZodiacTrials::round_over(bool won) {
     Settings->save_settings();
     if (Settings->zodiac_cleared >= Zodiac::GODS) earned.grant("zodiac_ascended");
 
-    // Later, as showing another screen drops the round before the other listeners hear of its end
+    // Later: showing another screen ends the round before the other listeners hear of its end
     _soon = later(this, [this, won, seconds, best] {
         if (_stage == Zodiac::PANTHEON) _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
         else _show_outcome(won);

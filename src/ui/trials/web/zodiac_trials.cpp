@@ -1,4 +1,4 @@
-// The browser's game has no trials. Their screen is there for whoever asks, and never shows.
+// The browser's game has no trials. Their screen exists, but never shows.
 #include "ui/trials/zodiac_trials.h"
 
 ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {}
