@@ -249,7 +249,7 @@ void BriefingView::_choose(const std::string& focus, Fn change) {
     _fill();
     Control& face = *_content->find(focus);
     face.take_focus();
-    // It stays under the pointer, however long the new texts above are
+    // The pressed face stays under the pointer, however long the new texts above it are
     later(&face, [this, &face, y] { _area->set_offset(_area->offset() + Vec2{0, face.rect_in(*_area).y - y}); });
 }
 

@@ -1,5 +1,5 @@
-// Before a mission: the squad explains what it asks, what the enemy does and what each of them can do, and the player
-// chooses who goes and who leads. Whoever has won no mission yet gets a page of basics.
+// Before a mission: the squad explains what the mission asks, what the enemy does and what each member can do, and the
+// player chooses who goes and who leads. Players who have won no mission yet get a page of basics.
 #pragma once
 #include "game/mission_texts.h"
 #include "ui/kit/kit.h"

@@ -58,7 +58,7 @@ void Bumper::draw_at(Canvas& c, float age) {
     }
     if (!logo) return;
     const float width = whole * (0.08f + 0.92f * e) * (1 + 6 * out * out), height = width / shape;
-    // Like a coin
+    // The logo spins like a coin
     const float spin = 2 * TAU * (1 - e) + 0.35f * std::sin(2.2f * age) * (1 - out),
                 face = std::max(1.f, width * std::abs(std::cos(spin)));
     const Rect at{middle.x - face / 2, middle.y - height / 2, face, height};

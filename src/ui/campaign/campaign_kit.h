@@ -22,7 +22,7 @@ void turn_by_shoulders(Control& view, std::function<void(int by)>);   // by the 
 void focus_soon(Button&);                                             // once the screen has been laid out
 
 std::string stars_text(int won, int of = 3);
-int medal_of(std::string_view mission);   // the player's best one; 0 without any
+int medal_of(std::string_view mission);   // the player's best medal; 0: none
 const char* medal_name(int medal);
 Color medal_color(int medal);
 

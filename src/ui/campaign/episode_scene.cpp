@@ -81,7 +81,7 @@ void EpisodeScene::_step(float seconds) {
         rules->events.pop_front();
         take(event);
     }
-    std::vector<Fn> due;   // called after the loop: one may add another
+    std::vector<Fn> due;   // called after the loop: an action may add another one
     std::erase_if(_later, [&](Later& later) {
         if (later.at > time) return false;
         due.push_back(std::move(later.act));

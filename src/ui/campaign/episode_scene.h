@@ -139,7 +139,7 @@ public:
     std::vector<Mine> mines;
     Banner banner;
     Trick trick;
-    std::optional<Line> line;   // the one being said on the radio
+    std::optional<Line> line;   // the line that is being said on the radio
     float line_start = 0, line_seconds = 0;
     float shake = 0;                                   // how strongly the picture shakes, falls to 0
     std::map<std::string, float> face_hit, face_pop;   // member -> time of the last hit, or of the last great move

@@ -74,9 +74,9 @@ private:
     void _show(Page), _fill(), _follow_window();
     void _play(std::vector<std::string> clips, Fn after, int delay_ms = 0);
     void _show_card(Card, Fn after);
-    bool _opens_first_time(Fn after);   // shows a new episode's films and the title; false for one already seen
+    bool _opens_first_time(Fn after);   // shows a new episode's films and the title; false: the player has seen them
     void _title(Fn after);
-    void _wipe(float hold, Fn covered, Fn open = {});   // a second one waits for the first
+    void _wipe(float hold, Fn covered, Fn open = {});   // a second wipe waits for the first
 
     MainScreen& _main;
     ThemeGuest _theme;

@@ -26,8 +26,8 @@
 
 using CampaignKit::SIGNAL;
 
-static constexpr int BOWS_MS = 2200;     // for which the picture shows a mission's end before the result comes
-static constexpr int SPEECH_MS = 1000;   // for which a villain speaks at least
+static constexpr int BOWS_MS = 2200;     // how long the picture shows a mission's end before the result comes
+static constexpr int SPEECH_MS = 1000;   // how long a villain speaks at least
 static constexpr float WIPE_HOLDS = 0.3f;
 
 // ---- From the briefing to GO
@@ -68,8 +68,8 @@ void Palisar::_count() {
     count.set_level(Layer::CALL_WORDS);
     _mission.counting = count;
 }
-// A press hurries the opening lines, each by itself, and a villain's speech for which the round waits. His comes while
-// the player steers a piece, so it needs longer until a press can mean it.
+// A press ends the opening line that is being said, or a villain's speech for which the round waits. The speech begins
+// while the player steers a piece, so presses don't count at once.
 void Palisar::_press(Event& e) {
     const bool speech = _mission.leg == Leg::play && Game->mission.held();
     if ((_mission.leg != Leg::intro && !speech) || !_mission.scene || !_mission.scene->line || scene.modal()) return;
@@ -131,7 +131,7 @@ bool Palisar::leave() {
     return true;
 }
 void Palisar::_show_result() {
-    const ActsByItself unasked;   // also by who wants to leave
+    const ActsByItself unasked;   // also if the player wants to leave: he didn't ask for the result
     _show(Page::result);
     if (!result.won) Audio->play_sfx("ep_sting_lose");
 }

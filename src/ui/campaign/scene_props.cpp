@@ -17,7 +17,7 @@ void SceneView::_draw_props_behind(Canvas& c) {
         if (mine.stopped > 0) continue;
         const Vec2 at = _mine_place(mine);
         const float near = _s.way(mine), beat = 0.5f + 0.5f * std::sin(_t * (8 + 16 * near)),
-                    size = _h * (_courier_scale() + (1 - _courier_scale()) * near);   // it comes closer
+                    size = _h * (_courier_scale() + (1 - _courier_scale()) * near);   // the mine comes closer
         _draw_mine(c, at, 0.13f * size);
         ring(c, at, size * (0.2f + 0.08f * beat), MINE.alpha(0.4f + 0.5f * beat), 3);
     }

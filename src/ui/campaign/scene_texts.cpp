@@ -202,7 +202,7 @@ void SceneView::_draw_header(Canvas& c) {
     const bool low = _tight || _stage.h < 12 * _fs(13);
     Hint hint;
     if (!_rules->done) {
-        if (_tight && !_pings()) hint = _team_up();   // other panels write it beside the faces
+        if (_tight && !_pings()) hint = _team_up();   // larger panels show the team-up beside the faces
         if (hint.text.empty()) hint = _warning();
         // A low picture has no room for advice and a speech
         if (hint.text.empty() && !(low && _s.line)) hint = _advice();

@@ -12,9 +12,9 @@ private:
     void _type(float seconds);
     RichText* _text;
     Control* _face;
-    std::vector<std::string> _letters;   // of the line, one each
+    std::vector<std::string> _letters;   // the line's letters, one each
     size_t _typed = 0;                   // number of letters that can be read
-    float _shown = 0;                    // number that should be by now; smaller again after a pause
+    float _shown = 0;                    // number that should be readable by now; smaller again after a pause
     float _talk = 0;                     // seconds of talking; 0: silent
     int _frames = 0;
     Wait _typing;

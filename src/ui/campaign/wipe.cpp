@@ -121,7 +121,7 @@ void draw_frost(const Surface& s) {
                     {d * s.w, s.h - u * s.h}};
                 ice.push_back(in[side]);
             }
-            // From the end of its points back to their beginning
+            // Closes the shape along the window's edge
             const Vec2 corners[] = {{s.w, 0}, {0, 0}, {0, s.h}, {s.w, s.h}};
             ice.insert(ice.end(), {corners[(4 - side) % 4], corners[(5 - side) % 4]});
             s.c.polygon(ice, DEEP.mix({0.55f, 0.78f, 0.95f}, 0.25f));
@@ -263,7 +263,7 @@ GoCount::GoCount(Fn go) : _go(std::move(go)) {
 void GoCount::_begin() {
     if (_at >= _pictures.size()) {
         remove();
-        return std::exchange(_go, [] {})();   // nothing to show: it goes on at once
+        return std::exchange(_go, [] {})();   // nothing to show: the mission begins at once
     }
     Audio->play_sfx(_is_go() ? "ep_boom" : "spec_thud");
     if (_is_go()) std::exchange(_go, [] {})();

@@ -1,4 +1,4 @@
-// The browser's game has no campaign. Its screen is there for whoever asks, and never shows.
+// The browser's game has no campaign. Its screen exists, but never shows.
 #include "ui/campaign/palisar.h"
 #include "ui/campaign/episode_scene.h"
 
