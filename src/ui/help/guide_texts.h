@@ -5,7 +5,7 @@ struct GuidePage {
     enum Kind { text, picture, art, keys, specials, new_specials, modes } kind;
     const char *heading, *body;
     const char* shown = "";        // the picture's file in assets/images, or the kind of a TutorialArt
-    const char* in_shell = body;   // where the arcade menus lead another way
+    const char* in_shell = body;   // the text for the arcade menus, if it differs
     const char* upright = "";      // one more line on a phone that is held upright
 };
 inline constexpr GuidePage GUIDE_PAGES[] = {
@@ -37,7 +37,7 @@ inline constexpr GuidePage GUIDE_PAGES[] = {
         "4 lines at once are a 4Tris and send 4.\n"
         "A single line sends nothing.",
         "garbage"},
-    // how the player holds a piece
+    // %s: the key or gesture that holds a piece
     {GuidePage::picture, "Hold & Next",
         "NEXT shows the pieces that come.\n"
         "HOLD keeps the current piece for later: press %s. Press it again to swap the piece back.\n"

@@ -10,7 +10,7 @@ static constexpr const char* NOTHING = "—";
 
 namespace {
 
-// of a finger, by steering().touch_scheme
+// what a finger does for an action, by steering().touch_scheme
 struct Way {
     std::string_view action;
     const char *drag, *zones, *buttons;
@@ -33,7 +33,7 @@ std::string by_finger(std::string_view action) {
                                                                        : way.drag);
     return NOTHING;
 }
-std::string by_pad(std::string_view action) {   // the D-pad moves whatever else is bound
+std::string by_pad(std::string_view action) {   // the D-pad moves and drops, too, if no button is bound to that
     if (const std::string bound = steering().pad_input_for(action); !bound.empty()) return steering().pad_name(bound);
     return action == "move_left"  ? "D-Pad ←"
          : action == "move_right" ? "D-Pad →"

@@ -1,5 +1,5 @@
-// What plays the game now, and what the player presses there: names of keys and buttons as they are bound, or what a
-// finger does.
+// The device that steers the game now, and what the player presses on it: names of keys and buttons as they are bound,
+// or what a finger does.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,8 +10,8 @@ struct Event;
 class InHand {
 public:
     enum Device { keys, pad, touch };
-    InHand();                  // a pad, where there is one
-    bool note(const Event&);   // true: the player has taken up another one
+    InHand();                  // a pad, if one is connected
+    bool note(const Event&);   // true: the player has taken up another device
 
     Device device;
     std::string press(std::string_view action) const;   // "←", "RT", "Flick down"; "—" for none

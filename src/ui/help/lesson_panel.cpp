@@ -38,7 +38,7 @@ void LessonPanel::_hear(Event& e) {
 void LessonPanel::_build() {
     _progress = nullptr;
     if (_room.w <= 0) return clear();
-    for (_detail = all;; _detail = Detail(_detail - 1)) {   // as much as there is room for
+    for (_detail = all;; _detail = Detail(_detail - 1)) {   // as much text as there is room for
         const bool tight = _low() && _detail == least;
         const float inner = tight ? 8 : _low() ? 12 : 20;
         set_box({.fill = Palette->BG_PANEL.alpha(0.92f),
@@ -93,7 +93,7 @@ void LessonPanel::_fill(Control& lines) {
 
 Button& LessonPanel::_add_button(Control& to, Text text, Color color, Fn pressed) {
     Button& button = neon_button(to, std::move(text), color);
-    button.set_focus_mode(Focus::none);   // the keys play; Back leads to these ways, too
+    button.set_focus_mode(Focus::none);   // keys steer the piece; the pause has the same choices
     button.place(Align::end, Align::center);
     button.pressed.connect(&button, std::move(pressed));
     return button;

@@ -12,7 +12,7 @@ public:
     Signal<> exit_pressed, play_pressed;   // play: after the last lesson
 
 private:
-    enum Detail { least, compact, low, no_picture, all };   // from low on: head and foot are one, without hints
+    enum Detail { least, compact, low, no_picture, all };   // up to low: head and foot share a line, without hints
     bool _low() const { return _detail <= low; }
     float _text_size() const { return _detail == least ? 13 : _detail == compact ? 15 : 18; }
 

@@ -39,8 +39,8 @@ inline constexpr LessonText LESSON_TEXTS[] = {
         "Keep your stack low and flat.\nSave your I pieces for a 4Tris.\nClear big.\nAnd keep Clear Line, Nuke and Gravity for an emergency.",
         "", "", {}},
 };
-// The hint of the last one, by what the player holds: keys of the first and last seat, and of the target; buttons that
-// choose the target, and the one that fires.
+// The hint of the last lesson, by the device that the player uses. %s: the keys of the first and last seat, and of the
+// target; the buttons that choose the target, and the one that fires.
 inline constexpr const char *TARGET_BY_KEYS =
                                 "Number keys %s to %s use it on that player's seat; %s fires at your target.",
                             *TARGET_BY_PAD = "%s and %s choose your target: yourself or an opponent. %s fires at it.",

@@ -10,7 +10,7 @@
 
 namespace {
 
-struct Room {   // what its name and description tell
+struct Room {   // what a room's name and description tell
     std::string name, about, kind;
     bool versus, ball, raid, srs, fast, relaxed, sprint, bot, two_oh, specials;
 
@@ -101,7 +101,7 @@ HelpSection tips(const Room& room) {
     else if (room.ball) all = BALL_TIPS;
     else if (room.sprint) all = SPRINT_TIPS;
     else if (room.kind == "sniper") all = SNIPER_TIPS;
-    else if (!room.specials) all = all.first(all.size() - 1);   // the last one is about them
+    else if (!room.specials) all = all.first(all.size() - 1);   // the last tip is about specials
     HelpSection section{HelpSection::tips, "Tips"};
     for (const std::string_view tip : all) section.rows.push_back({std::string(tip)});
     return section;

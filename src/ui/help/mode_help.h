@@ -7,16 +7,16 @@
 struct HelpSection {
     enum Style { text, list, tips, specials, supers } style = text;
     std::string heading{};
-    // The text or the points; name, effect, use; fighter, super, effect
+    // A row is a text or a point; a special's name, effect and use; or a fighter, his super and its effect
     std::vector<std::array<std::string, 3>> rows{};
     bool operator==(const HelpSection&) const = default;
 };
 struct ModeHelp {
-    std::vector<HelpSection> sections{};   // none: it is for talking only
+    std::vector<HelpSection> sections{};   // none: the room is for talking only
     std::vector<std::string> keys{};       // names of actions
     bool operator==(const ModeHelp&) const = default;
 
-    // what the server has said of the room one is in
+    // what the server has said of the player's room
     struct Now {
         bool versus = false, ball = false, raid = false;
     };

@@ -59,7 +59,7 @@ Nudges::Nudges(MainScreen& main) : _main(main) {}
 
 bool Nudges::can_share() { return !site_host().empty(); }
 
-// With both in use they take turns.
+// Shows a hint, or asks the player to tell others of the game. If both are switched on, they take turns.
 void Nudges::at_start() {
     const bool shares = can_share() && !Settings->share_prompt_dismissed;
     if (shares && !(Settings->tips_startup && Settings->startup_flip)) {
@@ -88,7 +88,7 @@ std::vector<std::string> Nudges::theme_reminder_pool() {
 }
 std::string Nudges::theme_reminder_due(int today) {
     std::string theme;
-    const bool first = Settings->theme_nudge_day <= 0;   // reminds of nothing, only notes the day to count from
+    const bool first = Settings->theme_nudge_day <= 0;   // the first time only notes the day to count from
     if (!first) {
         const std::vector<std::string> pool = theme_reminder_pool();
         if (today - Settings->theme_nudge_day < THEME_NUDGE_DAYS || pool.empty()) return {};

@@ -1,5 +1,5 @@
-// What the game offers at its start, at most one thing a time: a hint, or to tell others of the game. And, now and
-// then, a theme that waits to be won.
+// What the game shows by itself at its start, at most one thing a time: a hint, or a request to tell others of the
+// game. Now and then also a theme that can still be won.
 #pragma once
 #include "base/frame.h"
 #include <string>
@@ -17,7 +17,7 @@ public:
 
     // A theme to remind of: at most one every few days, in turn. Days are counted since 1970.
     static bool remind_of_theme(MainScreen&);           // false: none is due
-    static std::string theme_reminder_due(int today);   // its name; empty: none
+    static std::string theme_reminder_due(int today);   // the theme's name; empty: none is due
     static std::vector<std::string> theme_reminder_pool();
     static std::string theme_reminder_text(const std::string& theme);
 

@@ -60,7 +60,7 @@ void Tips::show_at_start() {
 }
 
 void Tips::show() {
-    const auto press = [](std::string_view action) {   // the pad's button, where it has one for that
+    const auto press = [](std::string_view action) {   // the pad's button for the action, if there is one, else the key
         const std::string pad = pads.count() > 0 ? Settings->pad_input_for(action) : "";
         return rich("[b]%s[/b]", pad.empty() ? key_name(Settings->keycode_for(action)) : Settings->pad_name(pad)).code;
     };
@@ -73,7 +73,7 @@ void Tips::show() {
     auto& text = dialog.content().add<RichText>(Markup(), Ink{.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     text.set_overflow(Overflow::wrap);
     fit_to_window(dialog, [&dialog, &text] {
-        const bool low = scene.size().y < 560;   // then wider: all of it fits
+        const bool low = scene.size().y < 560;   // a low window gets a wider dialog, so that all of it fits
         dialog.set_width(low ? 660 : phone_or(400, 440));
         text.set_min_size({0, low ? 72 : phone_or(140, 110)});   // so that the buttons stay where they are
     });

@@ -16,7 +16,7 @@ public:
             return std::string(action);
         };
     };
-    static std::vector<Markup> build(const Context&);   // what the browser build lacks isn't in its hints
+    static std::vector<Markup> build(const Context&);   // without hints on what the browser build lacks
 
     explicit Tips(MainScreen&);
     void show();

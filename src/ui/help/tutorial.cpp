@@ -8,9 +8,9 @@
 #include "ui/help/tutorial_art.h"
 #include "ui/kit/pager.h"
 
-static constexpr float LEAST_TEXT = 12, ROOM_AROUND = 132;   // of the card's height: what the page doesn't have
-static constexpr float LEAST_SIZE = 0.6f;                    // of a page: one below it is the last to be tried
-static constexpr float LEAST_SIDE = 413;   // of the window, in units: with less, the card is shown smaller
+static constexpr float LEAST_TEXT = 12, ROOM_AROUND = 132;   // ROOM_AROUND: the card's height without the page
+static constexpr float LEAST_SIZE = 0.6f;   // scale of a page's texts: the first one below this is the last to be tried
+static constexpr float LEAST_SIDE = 413;    // of the window, in units: a smaller window shows the whole card smaller
 
 Tutorial::Tutorial(bool first_run) : _first_run(first_run) {
     scene.resized.connect(this, &Tutorial::_build);
@@ -137,7 +137,7 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
     const bool full = *text.shown, beside = full && _low();
     if (!full && !_low()) page.add().expand();
-    if (&text == GUIDE_PAGES && !_low()) {   // who awaits the player
+    if (&text == GUIDE_PAGES && !_low()) {   // a picture of all fighters
         auto& cover = page.add<PictureBox>(load_picture("assets/images/cover.jpg"), Fit::cover);
         cover.set_pointer(Pointer::ignore);
         cover.set_radius(8);

@@ -1,5 +1,5 @@
 // "HOW TO PLAY": fifteen pages over everything, turned by buttons, by dragging, by keys and pad. Each page takes the
-// size of text at which it fits. It removes itself right after any of its signals; Back closes it without one.
+// size of text at which it fits. The guide removes itself after any of its signals; Back closes it without a signal.
 #pragma once
 #include "base/signals.h"
 #include "ui/help/guide_texts.h"
@@ -10,7 +10,7 @@ class Pager;
 
 class Tutorial : public Popup {
 public:
-    explicit Tutorial(bool first_run = false);   // then all of it can be skipped, the lessons too
+    explicit Tutorial(bool first_run = false);   // first_run: the player can skip the guide and the lessons
     Signal<> finished, practice_requested, skipped;
     void go(int page);
     // Headings of pages that don't fit even at the least size
@@ -23,9 +23,9 @@ protected:
 private:
     bool _narrow() const { return _size.x < 560; }
     bool _low() const { return _size.y < 340; }
-    bool _greets() const { return _first_run && _page == 0; }   // a newcomer, who learns most by playing
+    bool _greets() const { return _first_run && _page == 0; }   // newcomers learn most by playing: lessons first
     void _build(), _add_head(Control& to), _add_pages(Control& to), _add_ways(Control& to), _refresh(), _end(Signal<>&);
-    void _fill(Column& page, const GuidePage&, float k);   // k: of all sizes
+    void _fill(Column& page, const GuidePage&, float k);   // k: scale of all sizes
     void _add_keys(Control& to, float k), _add_specials(Control& to, bool new_ones, float k),
         _add_modes(Control& to, float k);
     Ink _ink(float desktop, float phone, Color, float k) const;
@@ -36,5 +36,5 @@ private:
     Pager* _pager = nullptr;
     Button *_practice = nullptr, *_back = nullptr, *_next = nullptr;
     std::vector<std::string> _too_full;
-    int _page = 0;   // it stays when the window changes
+    int _page = 0;   // stays open when the window changes
 };

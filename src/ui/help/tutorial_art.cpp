@@ -44,7 +44,7 @@ void TutorialArt::_label(
     const std::string words = tr(text);
     const Font font = I18n->title_font(600);
     const float room = this->size().x, letters = size * std::clamp(room / 900, 1.f, 1.2f);
-    // None leaves the picture
+    // Words stay within the picture
     if (align == Align::start) at.x = std::min(at.x, room - font.width(words, letters));
     c.text(at, words, {.size = letters, .color = color, .font = font}, align, width);
 }

@@ -15,11 +15,11 @@ protected:
 
 private:
     using Rows = std::vector<std::vector<int>>;             // of a small field, from the top
-    Rect _part(float x, float y, float w, float h) const;   // of all of it
+    Rect _part(float x, float y, float w, float h) const;   // in parts of the picture's size
     void _arrow(Canvas&, Vec2 from, Vec2 to, Color, float width = 3, float head = 12) const;
     void _label(Canvas&, Vec2 at, const char* text, Color, float size, Align = Align::start, float width = 0) const;
     void _box(Canvas&, Rect, Color, float fill = 0, float width = 2) const;
-    // Gives where it lies
+    // Returns where the field lies
     Rect _mini_field(Canvas&, Rect room, int columns, int rows, const Rows&, Color edge = Palette->GRID_LINE) const;
     void _block(Canvas&, Rect cell, int value) const,
         _piece(Canvas&, Vec2 at, float cell, int type, int rot, bool ghost = false) const;

@@ -24,7 +24,7 @@ TutorialPractice::TutorialPractice(MainScreen& main) : _main(main) {
 TutorialPractice::~TutorialPractice() = default;
 
 void TutorialPractice::start(Action<> after) {
-    if (_main.round->in_progress) _main.solo->leave_server();   // else the room waits meanwhile
+    if (_main.round->in_progress) _main.solo->leave_server();   // a room without a round can wait
     _main.round->set_lead(nullptr);
     _main.raid_hud->clear_outcome();
     _from = _main.game_view->showing() ? nullptr : _main.screens->current();
@@ -47,7 +47,7 @@ void TutorialPractice::_add_panel() {
 }
 
 void TutorialPractice::_finish(bool exited) {   // another screen closes the lessons
-    // Before the screens change: then a lost line is looked after, unless a game has begun that needs none
+    // First, as the next screen may reconnect a lost connection: a game that _after begins doesn't need one
     if (!exited) later(_after);
     const bool lost = _from == _main.lobby.get() && !Net->is_connected_to_server() && !_main.reconnect->waits();
     if (_from && !lost) _main.screens->show(*_from);
@@ -76,7 +76,7 @@ bool TutorialPractice::leave() {
     _finish(true);
     return true;
 }
-bool TutorialPractice::pause() {   // by keys and pad alone it leads to everything that the panel has
+bool TutorialPractice::pause() {   // the choices of the panel's buttons, for keys and pads
     if (_pause || !_lesson) return true;
     Game->set_paused(true);
     const Action<> go_on{this, [] { Game->set_paused(false); }};

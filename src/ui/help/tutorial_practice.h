@@ -26,7 +26,7 @@ private:
     void _add_panel(), _finish(bool exited);
 
     MainScreen& _main;
-    std::unique_ptr<Lesson> _lesson;   // while they last
+    std::unique_ptr<Lesson> _lesson;   // null: no lessons are on
     Weak<Control> _panel, _pause;      // pause: what the player chooses from in a break
     Screen* _from = nullptr;           // where the player was
     Action<> _after;
