@@ -39,6 +39,6 @@ private:
     MainScreen& _main;
     Play _net_play = none;     // the round on the official server that may earn something
     bool _counted = false;     // the solo game on the screen is in the figures already
-    std::string _began_on;     // the day on which it began
+    std::string _began_on;     // the day on which that game began
     int64_t _free_at_ms = 0;   // when the next notice may show
 };

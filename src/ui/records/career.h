@@ -24,7 +24,7 @@ struct CareerRecord {         // the player's record as servers have told it, to
     std::vector<int> history{};
     std::vector<LadderRow> ladders{};   // every ladder there is, also those never played
     Map online{};                       // games, wins, lines and averages; empty until they are known
-    int64_t cached_at = 0;              // Unix seconds; when it was told. 0: in this run of the program
+    int64_t cached_at = 0;              // when the record was told, in Unix seconds; 0: in this run of the program
     bool operator==(const CareerRecord&) const = default;
 
     int crest() const;               // a number of RankCrest
@@ -44,7 +44,7 @@ public:
 
 private:
     void _on_profile(const Map&), _save();
-    const Map& _kept() const;   // what the file has about this player; empty if it is about another one
+    const Map& _kept() const;   // what the file has about this player; empty if the file is about another player
     MainScreen& _main;
     Map _record;   // figures of online play
     std::string _missing;
@@ -76,7 +76,7 @@ public:
     explicit LadderBoards(MainScreen&);
     // Asks only if the table is older than three minutes, or always with `again`
     void ask(const std::string& ladder, bool again = false);
-    const Board& board(const std::string& ladder) const;        // what is known of it now
+    const Board& board(const std::string& ladder) const;        // what is known of the ladder now
     const std::vector<Kind>& kinds() const { return _kinds; }   // the tables that the server has; empty: no answer yet
 
 private:

@@ -184,7 +184,7 @@ void LastRound::_open() {
         return void(_coming.page = after_ms(this, SILENCE_MS, [this] { _open(); }));
     _coming.page.stop();
     _fill_in();                   // the figures of a fight may have come since, and no signal tells
-    const ActsByItself unasked;   // also by who wants to leave
+    const ActsByItself unasked;   // also if the player wants to leave: he didn't ask for the result
     _main.shell->go("result");
     _main.screens->show(*_main.shell);
 }

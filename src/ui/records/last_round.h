@@ -12,7 +12,7 @@ class MainScreen;
 
 struct RoundReport {
     struct Change {             // a rating after the round; rating 0: there is none
-        std::string ladder{};   // its name; empty: this is the overall rating
+        std::string ladder{};   // the ladder's name; empty: this is the overall rating
         int rating = 0, delta = 0;
         std::string tier{};
         RankSpan span{};
@@ -68,8 +68,8 @@ public:
     // null: no online round has ended in this run of the program
     const RoundReport* report() const { return _report ? &*_report : nullptr; }
     bool takes_room();   // Called when the player asks for the room. True: the result is shown first
-    // How the round that ends now has ended for us: a raid's outcome decides, then the winner that the server has named,
-    // then who stood last. Undecided: it was stopped before anybody had won, or nobody else took part
+    // Whether we have won the round that ends now. A raid's outcome decides, else the winner that the server has named,
+    // else who stood last. Undecided: the round was stopped before anybody had won, or nobody else took part
     bool won(bool last_standing) const;
     bool was_undecided() const;
 
@@ -83,8 +83,8 @@ private:
     MainScreen& _main;
     std::optional<RoundReport> _report;
 
-    struct Round {           // of the room, since its start
-        bool over = false;   // `_report` is about this one: what servers tell now belongs there
+    struct Round {           // the room's round, since it began
+        bool over = false;   // `_report` is about this round: what servers tell now belongs there
         int winner = 0;      // seat that the server named; 0: none
         ChanLadder ladder{};
         RoundReport::Summary summary{};

@@ -23,7 +23,7 @@ public:
 
 private:
     void _start();
-    void _count();   // adds the time of the running game to the record, as far as it isn't there
+    void _count();   // adds the running game's time to the record, without what was added before
     MainScreen& _main;
     int64_t _from_ms = 0;   // 0: nothing is timed
     int _counted_s = 0;     // of the running game

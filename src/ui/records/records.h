@@ -1,5 +1,5 @@
-// What keeps the player's records and shows them, made in this order by the main screen:
-// main.records->replays->show_list().
+// Everything that keeps the player's records and shows them, such as main.records->replays. The main screen makes the
+// parts in the order below.
 #pragma once
 #include "base/signals.h"
 #include <memory>

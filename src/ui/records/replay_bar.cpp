@@ -51,8 +51,8 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
     each_frame(this, [this](float seconds) { _step(seconds); });
     _hide = after_ms(this, HIDE_MS, [this] { hide(); });
     later(this, [this] {
-        if (pads.count() > 0) _pause_button->take_focus();
-    });   // not "Leave"
+        if (pads.count() > 0) _pause_button->take_focus();   // else "Leave" would get the focus
+    });
 }
 
 Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn pressed) {

@@ -1,4 +1,4 @@
-// The window of stored replays, and the words and picture that stand for one everywhere.
+// The window of stored replays, and the words and picture that stand for a replay everywhere.
 #pragma once
 #include "game/replay_files.h"
 #include "ui/kit/popups.h"

@@ -29,7 +29,7 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     });
     Game->game_started.connect(this, [this] {
         if (_result) _result->remove();
-    });                                            // a jump back starts the game anew as well
+    });                                            // a jump back in the replay starts the game anew, too
     main.screens->rebuilt.connect(this, [this] {   // the phone was turned
         if (!_watching) return;
         _show_bar();

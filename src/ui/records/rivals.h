@@ -21,7 +21,7 @@ public:
 private:
     void _begin(), _winner_known(int seat), _settle(bool we_won);
 
-    struct Round {                        // set to {} when it is settled, or none of it counts any more
+    struct Round {                        // set to {} once the round is settled, or doesn't count any more
         std::set<std::string> rivals{};   // their kept_key(); empty: no round is open
         int winner = 0;                   // seat; 0: not named yet
         bool lost = false;                // the winner's name has to come before this counts

@@ -8,7 +8,7 @@ class MainScreen;
 
 class RoomRecords : public Owner {
 public:
-    static constexpr size_t MOST_ROOMS = 300;   // beyond that, the least played one is forgotten
+    static constexpr size_t MOST_ROOMS = 300;   // beyond that, the least played room is forgotten
     explicit RoomRecords(MainScreen&);
 
     static std::string history_key(std::string_view room);   // "#Pugilox-3" and "pugilox" are one room
