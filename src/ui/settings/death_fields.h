@@ -11,11 +11,11 @@ class MainScreen;
 
 namespace DeathFields {
 void show_designer(MainScreen&);
-// Name: of the design to change; empty: a new one
+// name: the design to change; empty: a new design
 void show_editor(MainScreen&, const std::string& name, Action<> done);
 std::string cells_of(const std::string& token);   // "preset:heart", "user:Mine"; empty: random blocks
 std::string name_of(const std::string& token);
-// Stores a design, in place of another one if that is named
+// Stores a design, in place of the one that is named, if any
 void keep(const std::string& name, const std::string& cells, const std::string& instead_of = {});
 }
 

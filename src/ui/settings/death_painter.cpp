@@ -126,7 +126,7 @@ bool Painter::_step(Event& e) {   // false at the edge: there the key leads to t
 }
 
 struct Draft {
-    std::string edited;   // the own design that it replaces; empty: it is a new one
+    std::string edited;   // name of the design that this draft replaces; empty: a new design
     std::string name, cells;
 };
 std::optional<Draft> left_open;   // its dialog was closed by a round that began, or by another theme
@@ -268,7 +268,7 @@ private:
 
     MainScreen& _main;
     Dialog& _dialog;
-    std::string _edited, _saved = std::string(size_t(W * H), '0');   // the cells as they are kept
+    std::string _edited, _saved = std::string(size_t(W * H), '0');   // _saved: the cells as last saved
     Action<> _done;
     bool _left = false;   // the player has taken care of what was painted
     TextField* _name;

@@ -31,7 +31,7 @@ private:
     std::string _choice;
     Picture _banner;
     KoFinisher::State _ko;
-    float _ko_wait = 0.35f;   // seconds until the next one
+    float _ko_wait = 0.35f;   // seconds until the next finisher
     int64_t _began_ms;
     std::string _cells;   // of the death field
 };

@@ -36,7 +36,7 @@ constexpr Then FLAIR = [](MainScreen&) { Net->send_flair_tags(true); };   // oth
 }
 // clang-format off
 const Options::Effect Options::EFFECTS[] = {
-    // The screens follow by themselves
+    // Screens hear of a new theme by themselves
     {"theme", [](MainScreen& main) { Palette->apply_theme(Settings->theme), theme_wipe(main); }},
     {"language", nullptr, &Options::_set_language},
     {"backdrop_hue", [](MainScreen& main) { main.backdrop->apply_hue(); }},

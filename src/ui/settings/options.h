@@ -30,7 +30,7 @@ public:
 
     // The emote wheel
     static constexpr int QC_SLOTS = 8;
-    static std::vector<std::string> qc_slots();   // what its places hold, empty ones too; set("qc_slot_3", "gg")
+    static std::vector<std::string> qc_slots();   // each place's message, or none; set("qc_slot_3", "gg")
     void reset_emotes();
 
     std::string renderer_note() const;   // what runs, and what a restart will change

@@ -19,7 +19,7 @@ public:
     Label& text(Text, Ink = {});
     void key(const std::string& action, Text caption);   // the key of an action
 
-    Column& row(std::string name);   // an empty one, to fill by hand
+    Column& row(std::string name);   // an empty row, to fill by hand
     MainScreen& main;
 
 private:

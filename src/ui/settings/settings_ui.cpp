@@ -11,7 +11,7 @@
 // ---- The card and its places ----
 
 namespace {
-// Width of the rows; between the rail's buttons; room for their names
+// Width of the rows; gap between the rail's buttons; their least side; width of their names
 constexpr float ROWS = 480, GAP = 6, LEAST_BUTTON = 32, NAMES = 220;
 
 class SettingsCard : public Control {   // over a dimmed screen; a tap beside it leaves
@@ -131,7 +131,7 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     auto& button = rail.add<Toggle>();
     button.name = page.title;
     Look look = tab_look();
-    const bool narrow = scene.size().x < ROWS + 90;   // nine of them share the width
+    const bool narrow = scene.size().x < ROWS + 90;   // nine tabs share the width
     if (narrow) look.normal.box->inner = 4;
     button.set_look(look);
     button.set_group(&rail);

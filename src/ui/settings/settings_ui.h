@@ -1,5 +1,5 @@
-// The classic settings screen: a card with a rail of tabs, a search over all of them, and a page of rows for each.
-// It is filled whenever it opens. After a change of theme or language it is where it was: tab, place, search and focus.
+// The classic settings screen: a card with a rail of tabs, a search over all of them, and a page of rows for each. The
+// screen is filled whenever it opens. A change of theme or language keeps tab, place, search and focus.
 #pragma once
 #include "ui/kit/screen.h"
 #include "ui/settings/frame_rate.h"
@@ -38,7 +38,7 @@ private:
     bool _upright = false;   // the tabs were made for a phone that is held upright
     TextField* _search = nullptr;
     Label* _nothing = nullptr;
-    size_t _open = 0;               // kept through a rebuild, as are these
+    size_t _open = 0;               // kept through a rebuild, like the values below
     std::string _query, _focused;   // _focused: name of the row
     float _scrolled = 0;
 };
