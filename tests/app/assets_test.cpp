@@ -1,5 +1,5 @@
-// What is missing never fails a round: it is only neither seen nor heard. So everything that the game asks for is
-// looked up here.
+// A missing file never fails a round: it just isn't seen or heard. So this test looks up all files that the game asks
+// for.
 #include "app/services.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
@@ -17,7 +17,7 @@
 
 namespace {
 
-// A set of sounds holds only what differs; the others come from the common ones.
+// A set of sounds holds only its own files; the others are the common ones.
 constexpr std::string_view SOUND_SETS = "assets/audio/sfx/sets/";
 
 struct AssetsTest : testing::Test, Headless {

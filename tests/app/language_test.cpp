@@ -13,7 +13,7 @@
 #include <regex>
 #include <set>
 
-// What callers fill in or cut off by position, or what a rich text reads.
+// What a translation has to keep: places to fill in, line breaks, tags and the blanks at the beginning.
 static std::string fixed_parts(std::string_view text) {
     static const std::regex part(R"(%[+0-9.]*[sdf]|%%|\n|\[/?[a-z][^\]]*\])");
     std::string parts(text.substr(0, text.find_first_not_of(' '))), words(text);
@@ -41,7 +41,8 @@ TEST(Translations, KeepWhatCodeReliesOn) {
 // ---- What the sources say
 
 struct Literal {
-    std::string before, text;   // before: the code in front of it, without blanks; text: adjacent ones are joined
+    // before: the code in front of the literal, without blanks. text: adjacent literals are joined
+    std::string before, text;
 };
 static std::vector<Literal> literals_of(std::string_view code) {
     std::vector<Literal> all;
@@ -91,7 +92,7 @@ TEST(Translations, HaveEachTextOfTheSources) {
     static const std::set<std::string> tables{"achievements.cpp", "guide_texts.h", "lesson_texts.h", "option_lists.cpp",
         "option_rows.cpp", "option_table.cpp", "pages.cpp", "settings_pages.cpp", "settings_parts.cpp",
         "slash_commands.h", "solo_games.cpp", "solo_modes.cpp", "special_texts.h", "star_gods.h"};
-    // What squad and villains say, and what only developers see
+    // Not translated: what squad and villains say, and what only developers see
     static const std::regex english(R"(/ui/campaign/|/mission_texts\.cpp|/dev_modes\.cpp)"), asks(R"(\b(tr|rich)\($)"),
         no_words(R"(%[+0-9.]*[sdf]|\[[^\]]*\]|#\w+)"), words("[A-Za-z]{2}"), title("^[^A-Za-z]*[A-Z]");
     static const std::set<std::string> names{"Palisar", "Daybreak", "OpenGL ES 3.0", "OpenGL 3.3"};
@@ -135,7 +136,7 @@ struct LanguageTest : ShellTest {
         };
     }
     ~LanguageTest() override {
-        close();   // it asks for texts, too
+        close();   // closing asks for texts, too
         for (const std::string& text : missing) ADD_FAILURE() << "no table has: " << text;
     }
     void visit_pages() {
@@ -147,7 +148,7 @@ struct LanguageTest : ShellTest {
     }
     const Translations translated = read_translations("de");
     std::set<std::string, std::less<>> names, missing;
-    // Names; what is said to players of all countries
+    // Not translated: names, and what is said to players of all countries
     std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox", "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice",
         "Oops", "Close!", "Rematch?", "Lag!", "Wow"};
 };
@@ -167,6 +168,6 @@ TEST_F(LanguageTest, ClassicMenusAskForNothingUnknown) {
     main->screens->show_settings();
     frame();
     open_solo_achievements(*main->popups);
-    main->screens->rebuild();   // rounds with their chat, too
+    main->screens->rebuild();   // builds the chat of rounds, too
     frame();
 }

@@ -123,7 +123,7 @@ TEST_F(FrameTest, JobsAnswerAtTheEndOfAFrame) {
     EXPECT_EQ(log, "42saved");
 }
 
-// Fault: a control that removed itself and then began a job took the place of somebody else's call.
+// Fault: when a control removed itself and then began a job, somebody else's call was lost.
 TEST_F(FrameTest, JobsOfThoseWhoHaveGoneAreDoneUnheard) {
     bool done = false;
     Plain other;
@@ -186,7 +186,7 @@ TEST(Signals, SurviveWhatHandlersDo) {
         int heard = 0;
     } first, second;
     auto signal = std::make_unique<Signal<std::string, int>>();
-    signal->connect(&first, [&](const std::string& text) {   // may take fewer arguments
+    signal->connect(&first, [&](const std::string& text) {   // a handler may take fewer arguments
         EXPECT_EQ(text, "hello");
         ++first.heard;
         signal.reset();

@@ -25,7 +25,7 @@ TEST(Text, CountsAndChangesCharacters) {
     EXPECT_EQ(title_case("grand MASTER"), "Grand Master");
     EXPECT_EQ(to_utf8("caf\xe9"), "café");
     EXPECT_EQ(to_utf8("Щербак\xd0 12 Ann"), "Щербак 12 Ann") << "cut within a letter";
-    // Fault: beside a name of the other kind it was "Jrg"
+    // Fault: beside a name in UTF-8, "Jörg" in Latin-1 became "Jrg"
     EXPECT_EQ(to_utf8("pJ\xf6rg;3 pЯна;2 pRen\xe9;1"), "pJörg;3 pЯна;2 pRené;1");
     EXPECT_EQ(plain_text("\x02"
                          "bold\x14 red\t"),

@@ -28,7 +28,7 @@ struct PalisarTest : MainScreenTest {
     PalisarTest() {
         resize({800, 600});   // drawing is slow without a graphics card
         set_frame_ms(50);
-        ::setenv("HOME", folder.path.c_str(), 1);   // there lies the log
+        ::setenv("HOME", folder.path.c_str(), 1);   // the log lies there
     }
     void enter(int missions_won = 1, bool seen = true) {
         if (!main) open();
@@ -60,7 +60,7 @@ struct PalisarTest : MainScreenTest {
         for (int i = 0; i < 300 && !rules->done; ++i) rules->on_clear(*Game, 4, {19, 20, 21, 22});
         ASSERT_TRUE(rules->won);
     }
-    void expect_gone() {   // nothing happens any more, and the player has his own again
+    void expect_gone() {   // nothing of the campaign is left, and the player's own theme is back
         advance_ms(3000);
         EXPECT_EQ(Palette->current_theme, "Synthwave");
         EXPECT_FALSE(Game->in_game);
@@ -81,7 +81,7 @@ TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
     press("ui_accept");   // the next mission has the focus
     frame();
     ASSERT_TRUE(says("BRIEFING"));
-    press("ui_accept");   // who's on point?
+    press("ui_accept");   // from the briefing's first page to the squad
     frame();
     ASSERT_TRUE(says("START MISSION"));
     steer_to_text("BACK", "ui_left");
@@ -108,7 +108,7 @@ TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
         EXPECT_EQ(split(line, ',').size(), 43u) << line;
 }
 
-// Fault: words that other screens had translations of stood translated among English ones.
+// Fault: words that other screens use, too, were translated, while the rest stayed English.
 TEST_F(PalisarTest, ItsWordsAreEnglishInEveryLanguage) {
     open();
     I18n->set_language("de");
@@ -159,7 +159,7 @@ TEST_F(PalisarTest, APauseInTheCountKeepsTheMissionStill) {
     EXPECT_TRUE(says("EPISODE 1"));
 }
 
-// What stays of one mission would show in the next.
+// What a mission leaves behind would show in the next one.
 TEST_F(PalisarTest, ASecondMissionShowsWhatAFreshProgramShows) {
     const auto shown = [] {
         std::string all;
@@ -276,7 +276,7 @@ TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
     }
 }
 
-// Fault: at each comma and full stop it took the last letters back and typed them again, for ever.
+// Fault: at each comma and full stop a speech took its last letters back and typed them again, for ever.
 TEST_F(PalisarTest, SpeechesComeToTheirEnd) {
     set_frame_ms(16);
     enter(0);
@@ -372,7 +372,7 @@ TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
 
 TEST_F(PalisarTest, WithoutFilmsTheEndingHasTheSameOrder) {
     const std::string data = full_path("assets/data/campaign.json");
-    // What the build made is missing
+    // Without the files that the build makes
     ::setenv("ZELVARIN_ASSETS", data.substr(0, data.rfind("/data/")).c_str(), 1);
     find_assets();
     enter(3);
@@ -430,7 +430,8 @@ TEST_F(PalisarTest, ALockedEpisodeTellsNothingYet) {
     EXPECT_GT(missions, 0);
 }
 
-// Fault: the line about revives went with the last one who can, the faces moved up, and the next click missed.
+// Fault: when the last member who can revive others left the team, a line of text went, the faces moved up, and the
+// next click missed.
 TEST_F(PalisarTest, FacesStayWhereTheyAreWhileATeamIsPicked) {
     enter(12);
     campaign->briefing(0);

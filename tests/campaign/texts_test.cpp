@@ -1,4 +1,4 @@
-// What the campaign says, and what it says it with.
+// The campaign's texts, and the pictures and voices that go with them.
 #include "game/episode.h"
 #include "game/mission_texts.h"
 #include "platform/system/files.h"

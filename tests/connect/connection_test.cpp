@@ -86,7 +86,7 @@ TEST_F(ConnectionTest, ANewAttemptTakesTheWordOfTheLastOneAway) {
 TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     server.act("Bob", "startgame");
-    // fault: the next login led there
+    // A link that fails. Fault: the next login led to the link's room
     main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN, {"pure", true});
     ASSERT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); }));
     log_in();

@@ -16,14 +16,14 @@ struct ReconnectTest : MainScreenTest {
     ReconnectTest() {
         set_frame_ms(100);   // long waits with few pictures
         open();
-        main->popups->back();   // what greets at a first start
+        main->popups->back();   // closes what opens at a first start
         const auto dial = Net->dialer;
         Net->dialer = [this, dial](const std::string& address, int port) {
             ++dialled;
             return dial(reachable ? address : "nowhere", port);
         };
     }
-    ~ReconnectTest() override { close(); }   // it would go on trying while this ends
+    ~ReconnectTest() override { close(); }   // else the game would try to reconnect while the test ends
     void log_in() {
         Net->connect_to_server("127.0.0.1", server.port(), "Ann", "Red", Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
@@ -78,7 +78,7 @@ TEST_F(ReconnectTest, EndsWhereAServerTakesLoginsAndCloses) {
 TEST_F(ReconnectTest, ItsCardFitsAPhone) {
     close();
     set_phone(true);
-    shell = true;   // its scale leaves less room
+    shell = true;   // the shell's scale leaves less room
     resize({206, 447});
     open();
     log_in();
@@ -165,7 +165,7 @@ TEST_F(ReconnectTest, ThePlayerGoesElsewhere) {
     advance_ms(3000);
     EXPECT_EQ(Net->last_port, other.port());
 
-    // Fault: while a try was under way, he read "Couldn't reconnect: You left".
+    // Fault: when the server threw the player out during a try, he read "Couldn't reconnect: You left".
     other.drop("Ann");
     ASSERT_TRUE(wait_until([&] { return reconnect().active(); }));
     Net->dialer = [](auto&, int) { return std::make_unique<MemoryStream>(std::make_shared<Pipe>()); };   // silent
@@ -178,7 +178,7 @@ TEST_F(ReconnectTest, ThePlayerGoesElsewhere) {
     EXPECT_FALSE(main->popups->any_open());
 }
 
-// Fault: the replay that one watched was torn away, and nothing came back.
+// Fault: a lost connection took the replay on the screen away, and neither came back.
 TEST_F(ReconnectTest, AReplayPlaysOnFirst) {
     log_in();
     main->screens->show_game();

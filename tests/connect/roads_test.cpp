@@ -76,7 +76,7 @@ TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
     EXPECT_TRUE(other.wait_until([] { return says("YOU WIN!"); }));
     other.leave();
     EXPECT_TRUE(wait_until([] { return Net->players.size() == 1; }));
-    advance_ms(1500);   // the last presses of a round are no choice
+    advance_ms(1500);   // until then, buttons ignore presses that may be meant for the round
     choose("BACK TO MENU");
     choose("DISCONNECT");
     EXPECT_TRUE(wait_for("QUICK PLAY"));

@@ -110,5 +110,5 @@ TEST_F(RoomsTest, StarredRoomsTellWhenSomebodyWaits) {
     EXPECT_EQ(list_with(0), "");
     EXPECT_EQ(list_with(1), "Someone is waiting in pure");
     main->toasts->clear_inbox();
-    EXPECT_EQ(list_with(2), "");   // told a moment ago
+    EXPECT_EQ(list_with(2), "");   // these rooms were announced a moment ago
 }

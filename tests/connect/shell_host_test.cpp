@@ -24,13 +24,13 @@ TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
         advance_ms(500);
         drop();
         ASSERT_TRUE(other.wait_until([] { return says("VICTORY"); }));
-        advance_ms(1500);   // the last presses of a round are no choice
+        advance_ms(1500);   // until then, buttons ignore presses that may be meant for the round
         choose(again ? "PLAY AGAIN" : "back to lobby");
     }
     EXPECT_TRUE(says("Player's game"));
     choose("player");
     choose("Disconnect");
-    choose("DISCONNECT");   // it ends for the other one, too
+    choose("DISCONNECT");   // the game ends for the guest, too
     EXPECT_TRUE(wait_for("QUICK MATCH"));
     EXPECT_FALSE(Net->is_connected_to_server());
 }

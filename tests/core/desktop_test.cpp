@@ -98,7 +98,7 @@ TEST_F(DesktopTest, RegistersLinks) {
                               "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tnet\n"
                               "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tfast\n");
     EXPECT_EQ(read_file(apps + "/zelvarin-url.desktop"), UrlScheme::desktop_entry("/opt/zelvarin"));
-    UrlScheme::register_desktop("/opt/zelvarin");   // whoever has given them to another program since keeps that
+    UrlScheme::register_desktop("/opt/zelvarin");   // takes no links back that the player has given to another program
     advance_ms(200);
     EXPECT_EQ(calls(0), "");
 }

@@ -129,7 +129,7 @@ TEST_F(SavingTest, KilledWhileSaving) {
         ::kill(program, SIGKILL);
         ::waitpid(program, nullptr, 0);
         ::close(told[1]);
-        static int saved = 0;   // as the programs were told
+        static int saved = 0;   // saves that the programs have reported as done
         char byte;
         while (::read(told[0], &byte, 1) == 1) ++saved;
         ::close(told[0]);
@@ -197,12 +197,12 @@ TEST_F(SavingTest, EndsAndPausesWaitForNothing) {
     SettingsStore settings;
     settings.music_volume = 0.25;
     settings.save_settings_soon();
-    window.focus_changed.emit();   // a test's window never has it
+    window.focus_changed.emit();   // a test's window never has the focus
     finish_jobs();
     EXPECT_EQ(SettingsStore().music_volume, 0.25);
     window.closing.emit();
     settings.music_volume = 0.5;
-    settings.save_settings();   // by somebody who hears it later
+    settings.save_settings();   // by a listener that hears of the end after the settings
     finish_jobs();
     EXPECT_EQ(SettingsStore().music_volume, 0.5);   // what a new start of the game reads
 }

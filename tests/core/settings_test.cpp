@@ -46,7 +46,7 @@ TEST_F(SettingsTest, EveryKeyComesBackAndASecondSaveIsTheSame) {
             map.set("z", List{2.5});
             other = map;
         }
-        if (value == other || key.variable == "touch_show_buttons") other = 0;   // that one follows touch_scheme
+        if (value == other || key.variable == "touch_show_buttons") other = 0;   // this one follows touch_scheme
         key.set(*Settings, key.variable == "channel_browser_view" ? "list" : other);
     }
     saved();
@@ -193,7 +193,7 @@ TEST_F(SettingsTest, PasswordsStayOnThisDevice) {
     EXPECT_EQ(Settings->get_nick_cred(" gamebox", "Vex"), "geheim");
     EXPECT_EQ(read_file(SettingsStore::CREDS_PATH)->find("geheim"), std::string::npos);
 
-    remove_file(SettingsStore::PATH);   // fault: what they were encrypted with went with the settings
+    remove_file(SettingsStore::PATH);   // fault: the passwords' key was lost with the settings
     Settings.start();
     EXPECT_EQ(Settings->get_nick_cred("gamebox", "vex"), "geheim");
 

@@ -110,7 +110,7 @@ protected:
         find_assets();
         PatchLoader.start();
     }
-    void crash() {   // what the end of the program would have tidied up
+    void crash() {   // leaves behind what a proper end of the program would have removed
         const auto booting = read_file("patches/booting");
         PatchLoader.stop();
         if (booting) write_file("patches/booting", *booting);

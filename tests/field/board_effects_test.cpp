@@ -127,7 +127,7 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
     }
 }
 
-// Fault: what shone when a ball game ended went on shining, and into the next round.
+// Fault: a laser that shone when a ball game ended went on shining, even in the next round.
 TEST_F(EffectsTest, LaserGoesOutAfterTheLastBall) {
     Game->orbit.on = true;
     redraw();

@@ -55,7 +55,7 @@ TEST_F(PlayTest, NewerDirectionHasTheSay) {
     screen.hold(key("move_right"));
     frames(2);
     EXPECT_EQ(Game->active.col, 5);
-    screen.release(key("move_right"));   // the older one goes on: a step, and the full delay
+    screen.release(key("move_right"));   // the older key goes on: a step, and the full delay
     frames(6);
     EXPECT_EQ(Game->active.col, 4);
 }
@@ -154,7 +154,7 @@ TEST_F(PlayTest, DropPressedBetweenPiecesTakesOne) {
     EXPECT_EQ(blocks, 4);
 }
 
-// Fault: it waited through a break as well, and took the piece with which the game went on.
+// Fault: a drop pressed between two pieces waited through a break, too, and dropped the first piece after it.
 TEST_F(PlayTest, DropPressedInABreakIsForgotten) {
     Game->active = {};
     Game->set_paused(true);
@@ -250,7 +250,7 @@ TEST_F(PlayTest, KeysBelongToTheDialogOverTheWell) {
     screen.press(key("move_left"));
     frames(2);
     EXPECT_EQ(Game->active.col, 5);
-    screen.hold(key("hard_drop"));   // closes it, and is no play
+    screen.hold(key("hard_drop"));   // closes the dialog, and drops no piece
     frames(10);
     EXPECT_FALSE(dialog.visible());
     EXPECT_EQ(Game->field, Field());

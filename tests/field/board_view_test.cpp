@@ -175,7 +175,7 @@ TEST_F(WellTest, NamesArePlainText) {
     Net->team = "";
     redraw();
     const Pixels own = screen.picture();
-    Net->team = " \x02\x02 ";   // of nothing but codes
+    Net->team = " \x02\x02 ";   // nothing but codes
     redraw();
     EXPECT_EQ(different(own, screen.picture()), 0);
     Settings->nick = "ABC";

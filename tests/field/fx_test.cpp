@@ -40,7 +40,7 @@ struct FxTest : testing::Test {
 
 // ---- Garbage ----
 
-TEST(GarbageTiles, HashWrapsAround) {   // the tiles of all players come from it
+TEST(GarbageTiles, HashWrapsAround) {   // all players' tiles follow from this hash
     EXPECT_EQ(garbage_hash(1, 2, 3), 187523995459707032);
     EXPECT_EQ(garbage_hash(3, 1, 91), 8683199577967598047);
 }
@@ -86,7 +86,7 @@ TEST_F(FxTest, OnlyLivelyGarbageMoves) {
     }
     EXPECT_EQ(moment("glitch", 100.01).rgba, moment("glitch", 100.1).rgba);   // nine steps a second
 }
-TEST_F(FxTest, GlintStaysOnItsCell) {   // beside it may be a gap, or the end of the well
+TEST_F(FxTest, GlintStaysOnItsCell) {   // beside the cell may be a gap, or the end of the well
     for (int i = 0; i < 60; ++i) {
         const Pixels all =
             drawn({90, 30}, [&](Canvas& c) { GarbageBrand::overlay(c, {30, 0, 30, 30}, "frost", 100 + i / 25.0); });

@@ -110,7 +110,7 @@ struct OpponentsTest : testing::Test {
     }
 };
 
-// Faults: seats that had come before the view stayed away; brackets of a name were read as markup.
+// Faults: seats that were taken before the view was made didn't show; brackets of a name were read as markup.
 TEST_F(OpponentsTest, SeatsOfARunningRoundShowWithPlainNames) {
     seat(2, "[ABC]");
     seat(4, std::string("\x02"
@@ -160,7 +160,7 @@ TEST_F(OpponentsTest, OnlyWhatChangedIsDrawnAgain) {
     view->redraw();
     EXPECT_EQ(repainted(2), 0);
     const Pixels before = screen.picture();
-    Settings->multimesh_field = true;   // blocks without a look of the theme's own: here they have none
+    Settings->multimesh_field = true;   // draws plain blocks, which this theme has anyway
     Settings->multimesh_keep_skins = false;
     view->redraw();
     EXPECT_EQ(repainted(2), 5);
@@ -182,7 +182,7 @@ TEST_F(OpponentsTest, SeatsGlideToTheirPlacesAndComeToRest) {
     seat(3);
     frames(1);
     EXPECT_NE(view->slot_rect_local(2), alone);
-    EXPECT_GT(view->slot_rect_local(2).w, view->slot_rect_local(3).w);   // that one grows first
+    EXPECT_GT(view->slot_rect_local(2).w, view->slot_rect_local(3).w);   // the new field still has to grow
     frames(90);
     EXPECT_FLOAT_EQ(view->slot_rect_local(2).w, view->slot_rect_local(3).w);
     EXPECT_EQ(draw_callbacks.last(), 0);
@@ -201,7 +201,7 @@ TEST_F(OpponentsTest, ADoubleClickShowsOneFieldAlone) {
     const Rect in_grid = view->slot_rect_local(3);
     const Vec2 at = view->slot_center_global(3);
     double_click(at);
-    screen.send({.kind = Event::pad_down, .button = Pad::a});   // the click was the pad's
+    screen.send({.kind = Event::pad_down, .button = Pad::a});   // the clicks came from the pad, and don't count
     frames(12);
     EXPECT_EQ(titles().size(), 3u);
 
@@ -215,7 +215,7 @@ TEST_F(OpponentsTest, ADoubleClickShowsOneFieldAlone) {
     EXPECT_EQ(titles().size(), 2u);
     seat(3);
     frames(2);
-    EXPECT_EQ(titles().size(), 1u);   // as for the next round
+    EXPECT_EQ(titles().size(), 1u);   // the choice holds for the next round, too
     double_click({5, 5});
     frames(60);
     EXPECT_EQ(view->slot_rect_local(3), in_grid);

@@ -43,7 +43,7 @@ struct FightOnline : OnlineTest {
         into_match();
         ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; }));
     }
-    void win_round(const std::string& against = "Bob") {   // who tops out three times
+    void win_round(const std::string& against = "Bob") {   // the opponent tops out three times
         const int round = Net->vs_round;
         for (int i = 0; i < 3; ++i) server.act(against, "vskd");
         ASSERT_TRUE(wait_until([round] { return Net->vs_wins[Net->our_slot] == round && !Game->playing; }));
@@ -189,7 +189,7 @@ TEST_F(FightOnline, AReplayShowsTheFightAgain) {
     EXPECT_TRUE(nothing_is_left());
 }
 
-// Fault: the second opponent stood there as the first one, and so did he in the replay.
+// Fault: the second opponent was shown as the first one, in the replay, too.
 TEST_F(FightOnline, ASecondOpponentTakesThePlaceOfTheFirst) {
     log_in();
     enter("hall");

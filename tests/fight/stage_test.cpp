@@ -115,7 +115,7 @@ TEST_F(StageTest, ATauntEndsWhenItsTimeIsOver) {
     EXPECT_EQ(left().pose(), FighterView::win) << "he is celebrated already";
 }
 
-// Fault: of a server that tells health before the blow, a blow of 42 that left 38 was a knockout.
+// Fault: where a server tells health before the blow, a blow of 42 that left 38 counted as a knockout.
 TEST_F(StageTest, ABlowDecidesWhenNoHealthIsLeft) {
     const struct {
         const char* name;

@@ -149,7 +149,7 @@ TEST_F(Anything, LeavesAWholeBoard) {
 
 // Fault: what the last round had left lay in the next one: a held piece, a shield, a trick, a pause.
 TEST_F(Anything, ARoundAfterOthersIsThatOfAFreshGame) {
-    set_frame_ms(50);   // three whole steps: clocks read the same in both
+    set_frame_ms(50);   // three whole steps a frame, so clocks read the same in both games
     for (uint32_t seed = 1; seed <= 60; ++seed) {
         std::vector<std::string> rounds[2];
         for (const bool fresh : {true, false}) {

@@ -66,7 +66,7 @@ TEST_F(BallTest, ConcreteHoldsRubberHoldsAndPiercingGoesThrough) {
         steps(20);
         return Game->orbit.balls.empty() || Game->orbit.balls[0].y > 15;
     };
-    EXPECT_FALSE(fly(GameRules::CONCRETE, 0));   // at 60 steps and at any speed: no tunnel
+    EXPECT_FALSE(fly(GameRules::CONCRETE, 0));   // no ball passes through a wall, however fast
     EXPECT_EQ(blocks(), 36);
     EXPECT_FALSE(fly(3, 28)) << "rubber";
     EXPECT_EQ(blocks(), 36);

@@ -1,4 +1,4 @@
-// The search sees a field as bits; here the same is told cell by cell.
+// The search reads a field as bits. These tests compare its answers with plain loops over cells.
 #include "game_fixture.h"
 #include "game/field_effects.h"
 

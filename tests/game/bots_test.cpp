@@ -13,7 +13,7 @@ class Bots : public GameTest {
 protected:
     Bots() { bot.skill = {.mistake = 0, .look_beam = 1}; }
 
-    void deal(int type) {   // from now on nothing else
+    void deal(int type) {   // from now on only this piece comes
         rules.piece_weights = {};
         rules.piece_weights[size_t(type)] = 1;
         bot.reset_queue();
@@ -51,7 +51,7 @@ TEST_F(Bots, PlaceThePieceWhereItLeavesTheBestBoard) {
     for (auto& [type, before, after] : cases) EXPECT_EQ(after_placing(type, before), after) << "piece " << type;
 }
 
-// Rows that the present piece clears don't count where the next one is looked at: the gap is kept for that.
+// A CPU player that also looks at the next piece keeps the gap for it: rows that the present piece clears don't count.
 TEST_F(Bots, TheNextPieceMayDecide) {
     const Board gap = {"1..111111111", "1..111111111"};
     bot.skill.look_beam = 3;
@@ -80,7 +80,7 @@ TEST_F(Bots, AFumbleIsNeverTheBestChoice) {
     EXPECT_EQ(columns.size(), 2u);
 }
 
-// Fault: one that kept clear of every hole stood in towers of 17 rows, beside rows that were nearly empty.
+// Fault: CPU players that avoided every hole built towers of 17 rows, beside rows that were nearly empty.
 TEST_F(Bots, BuildNoTowersBesideFreeRoom) {
     for (int level = 1; level <= 4; ++level) {
         int boards = 0, towers = 0;
@@ -159,7 +159,7 @@ TEST_F(Bots, TricksBendWhatTheyChose) {
         int type;
         Board before, after;
     } cases[] = {
-        {"mirror", I, Board(22, gap[0]), Board(21, gap[0])},   // no room over there: as chosen
+        {"mirror", I, Board(22, gap[0]), Board(21, gap[0])},   // no room on the mirrored side: as chosen
         {"clothesline", I, {"1111.1111111", "1111.1111111"}, {"..1111......", "1111.1111111", "1111.1111111"}},
     };
     for (auto& [trick, type, before, after] : cases) {
@@ -183,7 +183,7 @@ TEST_F(Bots, OverclockLastsForThreePiecesAtLeast) {
         bot.field = {};
         return steps * 0.01;
     };
-    constexpr int TIMES = 200;   // it keeps no beat
+    constexpr int TIMES = 200;   // the CPU player's pace varies, so the mean counts
     std::array<double, 4> sums{};
     for (int i = 0; i < TIMES; ++i) {
         bot.vs_fx_arm("overclock", 1);
@@ -346,7 +346,7 @@ TEST_F(Seats, RowsGoToAllOthers) {
     steps(1);
     EXPECT_TRUE(attacks.empty());
 
-    start(2);   // and ours to them
+    start(2);   // and our attack reaches the CPU players
     Game->field = board({"1111111111..", "1111111111.."});
     drop(O, 0, 10);
     EXPECT_EQ(bot(2).height(), 1);
@@ -389,7 +389,7 @@ TEST_F(Seats, WhatACpuPlayerDoesWithItsFirstSpecial) {
     }
 }
 
-// Of equals the attack takes the first, which may be the player, and a switch the last.
+// Of equal enemies, an attack takes the first, which may be the player, and a switch takes the last.
 TEST_F(Seats, EqualEnemies) {
     start(3);
     bot(2).inventory = {6};
@@ -435,7 +435,7 @@ TEST_F(Seats, TheLastOneOutLosesToThePlayer) {
     EXPECT_EQ(ended, "");
     bot(3).field = board(Board(22, "1..........."));
     Game->field = board({"1111111111..", "1111111111.."});
-    drop(O, 0, 10);   // our row is too much for it, and `bots` is emptied
+    drop(O, 0, 10);   // our row ends the last CPU player, and `bots` is emptied
     EXPECT_EQ(ended, "won ");
     EXPECT_TRUE(Game->bots.empty());
 }

@@ -46,7 +46,7 @@ protected:
     GameTest();
     ~GameTest() override;
 
-    // A round as a server would start it, without one: seat 1 of those given.
+    // Starts a round as a server would, but without one. We have seat 1 of `seats`.
     void start_room(
         const Map& cfg = {}, const char* mode = Protocol::MODE_ZELVARIN, std::initializer_list<int> seats = {1, 2}) {
         Net->mode = mode;

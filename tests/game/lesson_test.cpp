@@ -10,7 +10,7 @@ struct LessonTest : GameTest {
         lesson.emplace();
         while (lesson->step != id) lesson->skip();
     }
-    void praise() {   // the next one begins by itself
+    void praise() {   // until the next lesson begins by itself
         const int before = lesson->step;
         EXPECT_TRUE(lesson->learned);
         advance_ms(Lesson::PRAISE_MS + 50);
@@ -29,7 +29,7 @@ TEST_F(LessonTest, AllSevenBySkill) {
     Game->rotate(1);
     Game->soft_drop();
     EXPECT_FALSE(Game->hard_drop());
-    EXPECT_EQ(Game->active.row, row);   // those controls come later
+    EXPECT_EQ(Game->active.row, row);   // drops come in a later lesson
     push(-1), push(-1);
     EXPECT_TRUE(lesson->left_wall);
     EXPECT_FALSE(lesson->right_wall || lesson->learned);
@@ -46,7 +46,7 @@ TEST_F(LessonTest, AllSevenBySkill) {
     praise();
 
     while (Game->active.row < Game->ghost_row()) Game->soft_drop();
-    Game->hard_drop();   // it moved nothing
+    Game->hard_drop();   // the piece lies already, so this drop doesn't count
     EXPECT_FALSE(lesson->learned);
     advance_ms(1500);
     Game->hard_drop();

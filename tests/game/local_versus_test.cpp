@@ -68,7 +68,7 @@ TEST_F(LocalVersusTest, RestsOnceHoweverItIsMovedAlongTheGround) {
     match.pass(0.2);
     EXPECT_EQ(told(match, Event::settled, 0), 1);
 
-    Match edge;   // pushed over one it gets its time anew
+    Match edge;   // a piece that is pushed over an edge gets its full time again
     fill(edge.one, 22, 22);
     for (int col = 8; col <= 12; ++col) cell(edge.one, col, 22) = 0;
     edge.one.piece = {7, 0, 6, 20, {}};   // columns 7 and 8
@@ -91,7 +91,7 @@ TEST_F(LocalVersusTest, PiecesOfBothSystems) {
     std::sort(first.begin(), first.end());
     EXPECT_EQ(first, (std::vector{1, 2, 3, 4, 5, 6, 7})) << "a bag of seven";
 
-    // The square turns only there, and the others return after their states
+    // The square turns only with SRS. The long piece has four states with SRS, else two
     for (const bool srs : {false, true}) {
         Match match({.srs = srs});
         match.one.piece = {7, 0, 5, 5, {}};
@@ -113,7 +113,7 @@ TEST_F(LocalVersusTest, HoldsOnceAPieceAndNeverInsideBlocks) {
     EXPECT_EQ(match.one.held, first);
     EXPECT_EQ(match.one.piece.type, next);
 
-    match.one.can_hold = true;   // a high stack where the held one comes back
+    match.one.can_hold = true;   // a high stack where the held piece comes back
     fill(match.one, 1, 22, 1);
     match.one.piece = {6, 1, 0, -6, {}};
     match.hold(0);
@@ -142,7 +142,7 @@ TEST_F(LocalVersusTest, Specials) {
     EXPECT_EQ(match.one.board.height(), 0);
     EXPECT_EQ(match.two.board.height(), 1);
 
-    use(SHIELD, false);   // helps the other one
+    use(SHIELD, false);   // helps the other player
     fill(match.one, 19, 22);
     match.hard_drop(0);
     EXPECT_EQ(match.two.board.height(), 1) << "absorbed whole";

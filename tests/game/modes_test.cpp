@@ -136,7 +136,7 @@ TEST_F(Modes, SurvivalRowsComeFasterAndFaster) {
 TEST_F(Modes, SurvivalClearsTakeRowsFromTheBottom) {
     start("puresurvival");
     Game->field = board({"2...........", "11111111111.", "11111111111.", "3..........3", "4..........4"});
-    drop(6, 1, 10);   // two rows: the lowest goes with them
+    drop(6, 1, 10);   // clears two rows, and the lowest row goes with them
     EXPECT_EQ(rows_of(Game->field), (Board{"...........1", "2..........1", "3..........3"}));
 }
 

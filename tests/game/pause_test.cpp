@@ -10,7 +10,7 @@ protected:
     }
 };
 
-// Fault: who took a break while a special had hit them was rid of it afterwards.
+// Fault: a break ended the special that had just hit the player.
 TEST_F(Pause, WhatHasHitUsWaits) {
     Game->start_local_game({.bots = 1});
     Game->receive_special(18, 2);   // the shield would have stopped it

@@ -2,7 +2,7 @@
 #include "game_fixture.h"
 #include <set>
 
-static std::set<std::pair<int, int>> corner_shape(const Cells& cells) {   // without its place in the box
+static std::set<std::pair<int, int>> corner_shape(const Cells& cells) {   // without the piece's place in its box
     int x = 9, y = 9;
     for (auto& c : cells) x = std::min(x, c.x), y = std::min(y, c.y);
     std::set<std::pair<int, int>> out;
@@ -134,7 +134,7 @@ TEST_F(Rotation, APressBeforeTheSpawnTurnsTheNextPiece) {
     Game->next_rots = {0, 0, 0};
     drop(7, 0, 5);
     Game->rotate(1);
-    Game->rotate(-1);   // only the last one counts
+    Game->rotate(-1);   // only the last turn counts
     steps(1);
     EXPECT_EQ(Game->active.type, 6);
     EXPECT_EQ(Game->active.rot, 1);

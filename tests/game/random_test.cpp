@@ -11,9 +11,9 @@ TEST(DelphiRandom, ASeedGivesTheNumbersThatAllPlayersDraw) {
 TEST(DelphiRandom, HowManyStepsADrawTakes) {
     DelphiRandom rng(1);
     EXPECT_EQ(rng.randi_range(5, 3), 5);
-    EXPECT_EQ(rng.seed(), 1u);   // none
+    EXPECT_EQ(rng.seed(), 1u);   // no number was drawn
     EXPECT_EQ(rng.random(0), 0);
-    EXPECT_EQ(rng.seed(), 134775814u);   // one
+    EXPECT_EQ(rng.seed(), 134775814u);   // one number was drawn
     EXPECT_EQ(rng.randi_range(4, 4), 4);
     EXPECT_EQ(rng.seed(), 3698175007u);
     rng.set_seed((uint64_t(7) << 32) | 1);

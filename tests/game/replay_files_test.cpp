@@ -29,7 +29,7 @@ TEST_F(ReplayFilesTest, TheOldestPlainOnesGo) {
     EXPECT_EQ(ReplayFiles::records().size(), 105u) << "those with a star take no room from others";
     EXPECT_TRUE(file_exists("replays/list.json"));
 
-    // Fault: starred while the job was looking, and gone all the same.
+    // Fault: a replay that was starred while a job looked for old ones was deleted all the same.
     Replay->set_favorite(ReplayFiles::path_of(7), true);
     ReplayFiles::prune(before, 0);
     EXPECT_TRUE(file_exists(ReplayFiles::path_of(7)));

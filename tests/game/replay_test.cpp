@@ -16,7 +16,7 @@ protected:
     ReplayTest() { Replay.start(); }
     ~ReplayTest() override { Replay.stop(); }
 
-    // As a server would announce it.
+    // Starts a round as a server would announce it.
     void begin(const Map& config = {}, int seats = 6, bool watching = false) {
         Net->mode = Protocol::MODE_TETRINET;
         Net->is_spectating = watching;
@@ -235,7 +235,7 @@ TEST_F(ReplayTest, TheLiveConnectionKeepsItsSeats) {
     Replay->play(path);
     int gave_way = 0;
     Replay->gave_way.connect(this, [&] { ++gave_way; });
-    const auto ask = Net->give_way;   // it is taken back meanwhile
+    const auto ask = Net->give_way;   // a copy, as the call sets Net->give_way back
     ask();                            // the room's next round
     EXPECT_EQ(gave_way, 1);
     EXPECT_EQ(Net->our_slot, 3);

@@ -18,7 +18,7 @@ struct RunnerTest : GameTest {
         Game->mission.start(Episode::finished(Episode::find_mission(id), difficulty), std::move(squad));
         runner->events.clear();
     }
-    std::vector<Kind> clear(int rows) {   // what it leads to, without the radio
+    std::vector<Kind> clear(int rows) {   // the events that follow, without the radio's
         runner->events.clear();
         runner->on_clear(*Game, rows, {});
         return told();
@@ -30,7 +30,7 @@ struct RunnerTest : GameTest {
         runner->events.clear();
         return kinds;
     }
-    bool wait_for(Kind kind, int most_ms = 60'000) {   // an empty well all the time
+    bool wait_for(Kind kind, int most_ms = 60'000) {   // with an empty well
         for (int ms = 0; ms < most_ms && !runner->done; ms += 50) {
             Game->field = {};
             advance_ms(50);

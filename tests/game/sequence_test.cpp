@@ -6,7 +6,7 @@ class Sequence : public GameTest {
 protected:
     Sequence() {
         Game->piece_spawned.connect(this, [this] {
-            // not: back from the hold
+            // Pieces that come back from the hold aren't dealt
             if (Game->pieces_dropped == int(dealt.size()) + 1)
                 dealt.push_back(Game->active.type * 10 + Game->active.rot);
         });

@@ -49,7 +49,7 @@ TEST_F(Specials, WhatTheRandomOnesKeep) {
         const Board concrete = after(19, {"1.1.........", "22.........."});
         EXPECT_TRUE(
             concrete == (Board{"#.#.........", "22.........."}) || concrete == (Board{"1.1.........", "##.........."}));
-        after(13, {"1..........."});   // a shift to the left loses it
+        after(13, {"1..........."});   // a shift to the left loses the block
         EXPECT_LE(filled(Game->field), 1);
         after(14, {"....o......."});
         EXPECT_EQ(std::count(Game->field.begin(), Game->field.end(), 14), 0);
@@ -113,7 +113,7 @@ TEST_F(Specials, GarbageRowsHaveOneHoleAndTheirSendersMark) {
     EXPECT_EQ(std::count(Game->field.end() - 36, Game->field.end(), 0), 3);
 
     Game->field = board(Board(21, "1..........."));
-    Game->add_lines(3);   // the first goes in, the second ends it
+    Game->add_lines(3);   // the first row fits, the second ends the game
     EXPECT_TRUE(Game->dead);
     EXPECT_EQ(added, 6);
 }

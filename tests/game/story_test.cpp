@@ -78,7 +78,7 @@ TEST_F(StoryTest, TheJourneyGoesFromMapToMap) {
     });
     Game->start_local_game({.mode = "journey"});
     ASSERT_EQ(maps.size(), 1u);
-    const auto wait = [this](int ms) {   // alive all the time
+    const auto wait = [this](int ms) {   // with an empty well, so that the player lives on
         for (int t = 0; t < ms; t += 500) {
             if (!Game->journey.frozen()) Game->field = {};
             Game->active = {};

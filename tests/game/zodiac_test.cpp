@@ -97,7 +97,7 @@ TEST_F(ZodiacTest, TheTwinsSwapTheSides) {
     EXPECT_NEAR(swaps_until, 11'000, 100);
 }
 
-// Faults: a break counted as time survived; a win after a break scored it.
+// Faults: a break counted as time survived; and a win after a break was scored with it.
 TEST_F(ZodiacTest, ABreakIsNoTrial) {
     bool won = false;
     Game->game_ended.connect(this, [&won](bool we_won) { won = we_won; });

@@ -17,7 +17,7 @@
 namespace {
 
 struct LessonsTest : MainScreenTest {
-    int played = 0;   // what was to follow the lessons
+    int played = 0;   // how often PLAY led on to what follows the lessons
 
     void learn(int ms = 100) {
         if (!main) {
@@ -61,7 +61,7 @@ TEST_F(LessonsTest, ExitAndPlayLeadBackByEveryDevice) {
     expect_back("PLAY");
     EXPECT_EQ(played, 1);
 
-    for (const bool pad : {true, false}) {   // neither needs a pointer
+    for (const bool pad : {true, false}) {   // keys and pad need no pointer
         set_pad(pad);
         const auto press_it = [&](Pad::Button button, Key key) {
             if (!pad) return press(key);

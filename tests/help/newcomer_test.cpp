@@ -26,7 +26,7 @@ struct NewcomerTest : MainScreenTest {
         greeted = shell = true;
         open();
         set_frame_ms(100);
-        advance_ms(1000);   // the menus are deaf to what was meant for a game
+        advance_ms(1000);   // until then, menus ignore presses that may be meant for a game
     }
     Boot& show_logo() {   // the game loads behind it
         scene.root().clear();
@@ -62,7 +62,7 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
         advance_ms(1600);
         turn_page(Pad::a, Key::enter, pad);
         advance_ms(8000);                               // the card with both fighters, and the count
-        EXPECT_TRUE(Game->playing && Game->local_vs);   // no question, no film: PLAY has played
+        EXPECT_TRUE(Game->playing && Game->local_vs);   // PLAY leads straight into a fight, without the film
         EXPECT_FALSE(Settings->pugilox_intro_seen);
     }
 }
@@ -91,7 +91,7 @@ TEST_F(NewcomerTest, NoPressReachesWhatTheLogoHides) {
     }
 }
 
-// Fault: the guide lay over the address that a friend waits for, and --join led to the classic menu.
+// Fault: the guide covered the address that a friend waits for, and --join led to the classic menu.
 TEST_F(NewcomerTest, WhoComesForOthersIsNotKeptByTheGuide) {
     for (const char* leads : {"--host", "--join=127.0.0.1:1", "zelvx://127.0.0.1:1/room"}) {
         arguments = {leads};
@@ -112,11 +112,11 @@ TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
     EXPECT_FALSE(Game->in_game);
 
     first_start();
-    press(Key::escape);   // for now
+    press(Key::escape);   // closes the guide for now
     advance_ms(100);
     EXPECT_FALSE(part<Tutorial>());
     EXPECT_FALSE(Settings->tutorial_seen);
-    for (const bool online : {true, false}) {   // has found a way into a game since
+    for (const bool online : {true, false}) {   // a player who has been in a game by now needs no guide
         close();
         services = std::make_unique<Services>();
         Settings->tutorial_seen = false;

@@ -446,7 +446,7 @@ TEST_F(OskTest, PadsSteerItsKeysAlone) {
     game.frame();
     push({Pad::a, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::a});
     EXPECT_EQ(field.text(), "hu7 bh") << "up and round again, past wide keys";
-    game.press(Key::enter);   // sent along by the pad
+    game.press(Key::enter);   // the pad's button also arrives as Enter
     game.frame();
     EXPECT_EQ(submitted, "");
     EXPECT_EQ(scene.focus(), &field);

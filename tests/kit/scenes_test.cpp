@@ -192,7 +192,7 @@ TEST_F(ScenesTest, PressPopsTheNearestPiece) {
         return std::count_if(pieces.pieces().begin(), pieces.pieces().end(), [](auto& p) { return p.burst > 0; });
     };
 
-    // They float anywhere: one that no other lies over
+    // Pieces float anywhere: take one that no other piece covers
     const auto room = [&](const FloatingPieces::Piece& piece) {
         float least = 1e9f;
         for (const auto& other : pieces.pieces())

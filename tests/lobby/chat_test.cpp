@@ -24,7 +24,7 @@ static const ChatContext ROOM{.own_nick = "Ann",
     .rooms = {"PURE", "Lobby"},
     .current_room = "lobby"};
 
-// The markup without what every piece of it has: the usual colour.
+// The markup without the tags of the usual colour, which each piece of text has.
 static std::string formatted(std::string_view raw, bool mentions = true) {
     std::string code = md_fmt(raw, ROOM, "#dcdcec", mentions).code;
     for (size_t at; (at = code.find("[color=#dcdcec]")) != code.npos;) {

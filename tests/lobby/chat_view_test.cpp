@@ -14,7 +14,7 @@ struct ChatViewTest : OnlineTest {
         resize({1280, 860});
         server.join("Bob");   // in seat 1, so we have the second
     }
-    void come_in() {   // what was said before is there
+    void come_in() {   // logs in and waits for the chat's history
         bool told = false;
         Net->hist_end.connect_once(&ear, [&told] { told = true; });
         log_in();
@@ -153,7 +153,7 @@ TEST_F(ChatViewTest, ALongChatDrawnAnewKeepsItsOrderAndItsEnd) {
     EXPECT_EQ(blocks()[100]->parent(), blocks()[99]->parent()) << "the newest group is still open";
 }
 
-// Two who say the same: the reaction finds the right line on every screen.
+// Two players say the same: a reaction still finds the right line on every screen.
 TEST_F(ChatViewTest, ReactionsFindTheirLine) {
     come_in();
     hear("[x] hi");
@@ -194,7 +194,7 @@ TEST_F(ChatViewTest, ReactionsOfNewcomersFindTheirLine) {
     EXPECT_EQ(chips(*blocks()[0]), "");
 }
 
-// Fault: by the minute of the day, midnight joined what hours part.
+// Fault: times were compared by the minute of the day, so midnight joined lines with hours between them.
 TEST_F(ChatViewTest, LinesOfOneSpeakerStandTogetherWhileHeGoesOn) {
     come_in();
     const double start = 1'700'000'040;   // a full minute
@@ -299,7 +299,7 @@ TEST_F(ChatViewTest, ToolsActOnTheNewestLine) {
 TEST_F(ChatViewTest, KeysReachTheLastLineThroughTheMenu) {
     come_in();
     hear("who's in?");
-    press(Key::tab);   // the player steers
+    press(Key::tab);   // from now on the player steers by keys
     frame();
     main->chat->open_composer_more(*main->chat_composer->field());
     frame();

@@ -42,7 +42,7 @@ struct LobbyTest : OnlineTest {
         });
         return all;
     }
-    static int count(std::string_view words) {   // how often it stands on the screen
+    static int count(std::string_view words) {   // how often the words stand on the screen
         int found = 0;
         scene.root().walk([&](Control& c) {
             const auto* rich = dynamic_cast<RichText*>(&c);
@@ -98,7 +98,7 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     EXPECT_TRUE(sends("privact Bob Ann nods"));
     write("the password");
     EXPECT_TRUE(sends("privmsg Bob Ann the password"));
-    write("/identify secret");   // Fault: it went to whoever was on the screen
+    write("/identify secret");   // Fault: the password went to the player whose conversation was open
     EXPECT_TRUE(sends("pline 2 /identify secret"));
     EXPECT_FALSE(says("secret"));
 
@@ -198,7 +198,7 @@ TEST_F(LobbyTest, PagesCountWhatTheyHide) {
     frame();
     frame();
     EXPECT_EQ(main->pm_convos->unread(), 0);
-    Settings->partyline_style = Lobby::grouped;   // as a phone that is turned
+    Settings->partyline_style = Lobby::grouped;   // as on a turned phone
     main->screens->rebuild();
     frame();
     frame();
@@ -271,12 +271,12 @@ TEST_F(LobbyTest, PrivateReactionsFindTheirLine) {
     EXPECT_TRUE(sends("privmsg a:b Ann " + marker));
     EXPECT_TRUE(lines[1]->bar->visible());
     EXPECT_FALSE(lines[0]->bar->visible());
-    server.act("a:b", "privmsg Ann a:b " + marker);   // he takes the same line
+    server.act("a:b", "privmsg Ann a:b " + marker);   // he reacts to the same line in the same way
     ASSERT_TRUE(wait_for(reaction_emoji(1) + " 2"));
     EXPECT_FALSE(lines[0]->bar->visible());
 }
 
-// Fault: it opened at its oldest line, and what had come meanwhile counted as new.
+// Fault: a conversation opened at its oldest line, and lines that had come meanwhile counted as new.
 TEST_F(LobbyTest, AConversationOpensAtItsEnd) {
     log_in();
     for (int i = 0; i < 60; ++i) server.say("Bob", fmt("/msg Ann line %d", i));
@@ -593,7 +593,7 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
     }
 }
 
-// Who comes in after us may be announced, once: in ten minutes he is no news.
+// The entrance of a player who comes after us is announced, but not again if he is back within ten minutes.
 TEST_F(LobbyTest, ArrivalsAreAnnouncedOnce) {
     const auto show_looks = [this](const char* nick, int seat) {
         Flair flair;

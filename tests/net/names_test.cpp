@@ -24,7 +24,7 @@ TEST_F(NamesTest, APersonIsKnownHoweverServersWriteTheName) {
     const std::string long_name(80, 'a'), cut(20, 'a'), native = Protocol::MODE_ZELVARIN,
                                                         classic = Protocol::MODE_TETRINET;
     const struct {
-        std::string mode, typed, given, other;   // `given` by native servers; others tell nobody his own name
+        std::string mode, typed, given, other;   // `given`: by native servers; other servers tell nobody his own name
         bool same;
     } cases[] = {
         {native, "Ann", "Ann", "\x0c aNN ", true},

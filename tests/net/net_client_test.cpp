@@ -101,9 +101,9 @@ protected:
         recorder.heard.clear();
         server.take_lines("Ann");
     }
-    Lines hear(const std::string& line) {   // what comes of a line of the server
+    Lines hear(const std::string& line) {   // the signals that a server's line causes
         server.send("Ann", line);
-        server.send("Ann", "lat 1");   // comes after it
+        server.send("Ann", "lat 1");   // a last line, whose signal comes after the others
         frames_until([&] {
             return (!recorder.heard.empty() && recorder.heard.back() == "latency_changed(1)")
                 || !net.is_connected_to_server();

@@ -60,7 +60,7 @@ protected:
         settle();
         return peer;
     }
-    std::shared_ptr<Pipe> join_unread() {   // takes the next seat, and then reads nothing any more
+    std::shared_ptr<Pipe> join_unread() {   // takes the next seat, and then reads nothing
         auto pipe = std::make_shared<Pipe>();
         server.add_connection(std::make_unique<MemoryStream>(pipe));
         pipe->to_us = Protocol::frame("login Unread (null) 2.19", 0);
@@ -72,7 +72,7 @@ protected:
     void forget() {
         for (auto& peer : peers) peer->lines.clear();
     }
-    // What the reader gets of it
+    // What `reader` receives when `from` sends a line
     std::vector<std::string> after(Peer& from, const std::string& line, Peer& reader) {
         forget();
         from.send(line);

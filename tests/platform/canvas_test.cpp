@@ -86,7 +86,7 @@ TEST_F(CanvasTest, ShapesCoverTheirPixels) {
                      });
 }
 
-// Fault: no page of the shared texture had room for them, and the search for one never ended.
+// Fault: no page of the shared texture had room for high pictures, and the search for one never ended.
 TEST_F(CanvasTest, HighPicturesAndLargeCornersFindRoom) {
     resize({2200, 2200});
     scene.set_content_scale(1280.f / 2200);   // a unit is a pixel
@@ -313,7 +313,7 @@ TEST_F(CanvasTest, FullAtlasStartsAnew) {
         }
         first -= 10;
         EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
-        advance_ms(11'000);   // it isn't emptied more often
+        advance_ms(11'000);   // the texture isn't emptied more often than this
         EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
     }
     EXPECT_LT(texture_memory.last(), 150'000);
@@ -420,7 +420,7 @@ TEST_F(CanvasTest, PicturesComeInTheBackground) {
     frame();
     EXPECT_TRUE(near(picture().at(90, 100), RED));
     EXPECT_FALSE(cut.ready());                 // stays clear
-    EXPECT_EQ(log_warnings(), warnings + 1);   // about that one
+    EXPECT_EQ(log_warnings(), warnings + 1);   // about the cut picture
     warnings = log_warnings();
     forget_pictures();
 }

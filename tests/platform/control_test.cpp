@@ -33,7 +33,7 @@ struct ControlTest : testing::Test, Headless {
 
 // ---- The tree ----
 
-// Fault: a row freed at once, while its own handler still ran.
+// Fault: a row was freed at once, while its own handler still ran.
 TEST_F(ControlTest, RemovesItselfInItsOwnHandler) {
     auto& list = root.add<Column>();
     std::string text = "row";
@@ -641,7 +641,7 @@ TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
     frame();
     EXPECT_FALSE(scene.focus()->shows_focus());
     send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -0.7f});
-    send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -1});   // one step, until it comes back
+    send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -1});   // one step, until the stick comes back
     frame();
     EXPECT_EQ(scene.focus()->name, "start");
 }
@@ -731,7 +731,7 @@ TEST_F(ControlTest, WhatComesByItselfHearsPressesOnceItIsSeen) {
         const char* what;
         bool writes;
         std::function<void()> before, after;
-        int every_ms, first_ms;   // first_ms: when one is heard; -1: never
+        int every_ms, first_ms;   // first_ms: when the first press is heard; -1: never
     } cases[] = {{"a new key", false, [] {}, key(Key::enter), 300, 1200},
         {"a hammered one", false, key(Key::space), key(Key::space), 70, 1050},
         {"a slow one", false, key(Key::space), key(Key::space), 700, 1400},

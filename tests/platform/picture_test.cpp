@@ -32,7 +32,7 @@ TEST(Pixels, HostileFilesTakeNoMemory) {
     EXPECT_FALSE(decode_pixels(png.substr(0, 40)));
     std::string endless = png;
     endless.insert(33, "\x7f\xff\xff\xfftEXt and no more of it");
-    EXPECT_FALSE(decode_pixels(endless));   // was read for ever
+    EXPECT_FALSE(decode_pixels(endless));   // fault: it was read for ever
     EXPECT_FALSE(decode_pixels("\xff\xd8\xff\xc0 and then nothing that a picture would have"));
     EXPECT_FALSE(decode_pixels(""));
     EXPECT_FALSE(load_pixels("assets/images/no such picture.png"));

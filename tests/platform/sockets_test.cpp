@@ -101,7 +101,7 @@ TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {
         for (size_t i = sent; i < text.size(); ++i) text[i] = char(i * 7 + i / 256);
         client->write(std::string_view(text).substr(sent));
     }
-    client->close();   // the rest goes out behind our back
+    client->close();   // the system still sends the rest
     client = nullptr;
     std::string got;
     EXPECT_TRUE(comes([&] {

@@ -59,7 +59,7 @@ TEST_F(TextControlsTest, LengthIsLimitedInCharacters) {
     field.type("äöüßx");
     EXPECT_EQ(field.text(), "äöüß");
     field.select_all();
-    field.type("ab👩‍🚀");   // three characters are left out of: never half an emoji
+    field.type("ab👩‍🚀");   // the field has no room for the emoji's three characters, and takes no half
     EXPECT_EQ(field.text(), "ab");
     field.type("\n\x01"
                "c");
@@ -77,7 +77,7 @@ TEST_F(TextControlsTest, SelectionByKeysAndMouse) {
     key(Key::home);
     key(Key('v'), false, true);
     EXPECT_EQ(field.text(), "threeone two ");
-    // A Russian keyboard's letter there
+    // A Russian keyboard has another letter on that key
     send({.kind = Event::key_down, .key = Key('a'), .character = Key(0x444), .ctrl = true});
     frame();
     EXPECT_EQ(field.selected(), field.text());
@@ -99,7 +99,7 @@ TEST_F(TextControlsTest, EnterSubmitsAndKeepsTheFocus) {
     key(Key::enter);
     EXPECT_EQ(submitted, "hi");
     EXPECT_EQ(scene.focus(), &field);
-    key(Key('q'));   // a letter is no shortcut while one types
+    key(Key('q'));   // a letter is no shortcut while the player types
     EXPECT_EQ(shortcuts, 0);
     field.input.connect(&field, [](Event& e) { e.used |= e.key == Key::down; });   // suggestions come first
     key(Key::down);
@@ -371,11 +371,11 @@ TEST_F(ScrollTest, FingersDragAndGlide) {
     advance_ms(100);
     EXPECT_GT(area.offset().y, let_go + 20);   // glides on
     const float gliding = area.offset().y;
-    swipe({50, 150}, {}, 0);   // the touch that stops it presses nothing
+    swipe({50, 150}, {}, 0);   // the touch that stops the gliding presses nothing
     frame();
     EXPECT_EQ(pressed, 1);
     EXPECT_LT(area.offset().y, gliding + 15);
-    swipe({800, 150}, {0, -10}, 5);   // beside it: the largest area that can move takes it
+    swipe({800, 150}, {0, -10}, 5);   // beside the area: the largest area that can move takes the finger
     EXPECT_GT(area.offset().y, gliding + 15);
     advance_ms(3000);
 
@@ -406,7 +406,7 @@ TEST_F(ScrollTest, SlidersKeepTheirDragsAndInnerAreasComeFirst) {
     EXPECT_EQ(area.offset().y, 0);
     advance_ms(3000);
     EXPECT_EQ(inner.offset().y, 50);
-    swipe({50, 100}, {0, -5}, 10);   // it can't move that way any more
+    swipe({50, 100}, {0, -5}, 10);   // the inner area is at its end
     EXPECT_GT(area.offset().y, 30);
     advance_ms(3000);
 

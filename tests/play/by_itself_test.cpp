@@ -210,7 +210,7 @@ TEST_P(ByItself, PlayAgainHearsAKeyWhileTheCardComes) {
     EXPECT_TRUE(Game->playing);
 }
 
-// Fault: whoever pressed it again and again, by the key or finger that had just played, waited without end.
+// Fault: whoever pressed PLAY AGAIN again and again, by the key or finger that had just played, waited without end.
 TEST_P(ByItself, PlayAgainSoonHearsWhoGoesOnPressing) {
     const auto push = [this] {
         GetParam() == By::keys ? press(Key::space) : answer("PLAY AGAIN");
@@ -275,7 +275,7 @@ TEST_P(ByItself, NothingElseHearsTheAnswerToWhatHasJustClosed) {
         SCOPED_TRACE(button);
         comes();
         ASSERT_TRUE(wait_for(button));
-        ASSERT_TRUE(wait_until([this, button = button] {   // too late, or the line is back
+        ASSERT_TRUE(wait_until([this, button = button] {   // the question closes by itself
             advance_ms(100);
             return !says(button);
         }));

@@ -71,7 +71,7 @@ TEST_F(PlayTest, PausesStopTheRoundAndTheirKeyIsNoPlay) {
     EXPECT_TRUE(time_stands());
     EXPECT_TRUE(says("Discard special")) << "the keys are shown";
     const int pieces = Game->pieces_dropped;
-    press(Key::space);   // goes on; it also drops pieces, but not this time
+    press(Key::space);   // ends the break; the same key drops pieces, but not this time
     advance_ms(200);
     EXPECT_EQ(Game->pieces_dropped, pieces);
     EXPECT_FALSE(time_stands());
@@ -133,7 +133,8 @@ TEST_F(PlayTest, APadFiresTheBlaster) {
     set_pad(false);
 }
 
-// Faults: it took four seconds until the next round could begin; and who had not noticed the end began it by dropping on.
+// Faults: it took four seconds until the next round could begin; and who hadn't noticed the end began it by going on to
+// drop.
 TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     resize({320, 215});
     start_round(5);
@@ -371,7 +372,7 @@ TEST_F(PlayTest, SendingALineFiresNoSpecial) {
     advance_ms(100);
     type("hi");
     frame();
-    for (const size_t left : {2u, 1u}) {   // the second time it is play
+    for (const size_t left : {2u, 1u}) {   // the first press sends the line, the second one fires
         hold(Key::enter);
         advance_ms(50);
         release(Key::enter);

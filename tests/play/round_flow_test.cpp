@@ -342,7 +342,8 @@ TEST_F(RoundFlowTest, TheRoomHearsNoPressThatWasMeantForARound) {
     EXPECT_TRUE(view_fields());
 }
 
-// Fault: where the phone had been turned for the round, the room was built anew as it showed, and heard such a press.
+// Fault: a phone was turned for the round. The room was built anew as it showed, and heard a press that was meant for
+// the round.
 TEST_F(RoundFlowTest, TheRoomOfATurnedPhoneHearsNoSuchPress) {
     set_phone(true);
     resize({390, 844});
@@ -502,7 +503,7 @@ TEST_F(RoundFlowTest, PadsReachTheChatOfARound) {
     log_in();
     start_round();
     main->ingame_chat->open_wheel(true);   // by the right stick
-    press(Key::left);                      // the last of its places
+    press(Key::left);                      // the wheel's last place
     frame();
     main->ingame_chat->close_wheel();
     frame();

@@ -54,7 +54,7 @@ TEST_F(SecondRoundTest, ADropBetweenTwoPiecesDropsNoPieceOfTheNextRound) {
 }
 
 TEST_F(SecondRoundTest, OnlyNewWatchersOfARoomAreAnnounced) {
-    constexpr float CHIME = 784;   // its pitch
+    constexpr float CHIME = 784;   // the chime's pitch
     const auto chimes = [this](const std::vector<std::string>& watchers) {
         std::string list = fmt("specs %d", int(watchers.size()));
         for (const std::string& nick : watchers) list += " " + nick;

@@ -190,7 +190,7 @@ TEST_F(GestureTest, HeldUpItOpensTheWheel) {
     slide({0, -2 * CELL});
     hold(11);
     EXPECT_EQ(opened, 0);
-    slide({0, 0.9f * CELL}, 99);   // once it counts, it may sink a little
+    slide({0, 0.9f * CELL}, 99);   // once the wheel counts as wanted, the finger may sink a little
     hold(2);
     EXPECT_EQ(opened, 1);
     tell(Event::press, {100, 100}, 10, 1);   // fault: a second finger left the wheel open for good
@@ -243,7 +243,7 @@ TEST(SwipeMeasure, StillFingersGetASmallDeadZone) {
         {{{1, 0}, {1, 0}, {1, 0}, {1, 0}, {1, 0}}, 1.3}};
     for (const auto& [drags, zone] : cases) {
         SwipeMeasure measure;
-        for (const auto& [drift, wobble] : drags) {   // it comes from afar, wobbles, and lifts
+        for (const auto& [drift, wobble] : drags) {   // the finger comes from afar, wobbles, and lifts
             measure.press({0, 0});
             measure.move({700, 500 - 100 * drift});
             measure.move({890, 500 - 100 * wobble});

@@ -1,4 +1,4 @@
-// A server may begin and end rounds without pause. Whoever wants to leave it gets out all the same.
+// A server may begin and end rounds without pause. Whoever wants to leave such a server gets out all the same.
 #include "support/by_input.h"
 #include "support/game_server.h"
 #include "ui/connect/connection.h"

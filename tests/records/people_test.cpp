@@ -12,7 +12,7 @@
 #include "ui/shell/pages/person.h"
 
 struct PeopleTest : RecordsTest {
-    PeopleTest() { set_frame_ms(100); }   // they wait for each other
+    PeopleTest() { set_frame_ms(100); }   // long waits with few pictures
 };
 
 TEST(QuickPlayRoom, FullestWithAFreeSeat) {
@@ -52,7 +52,7 @@ TEST_F(PeopleTest, QueueForCompany) {
     EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
 
     play.start_queue("arcade", "bots");
-    say({"srvcaps builtin"});   // hosts tell it behind the login
+    say({"srvcaps builtin"});   // hosts send this after the login
     advance_ms(1000);
     EXPECT_FALSE(play.queue()) << "a player's own server has one room";
 }
@@ -114,7 +114,7 @@ TEST_F(PeopleTest, ChallengesOut) {
     advance_ms(14000);
     EXPECT_EQ(take_told(), Lines{"⚔ No answer from Bob"});
     Net->vs_challenge_reply.emit("Bob", "sent");
-    server.refusal = "full";   // nobody comes back
+    server.refusal = "full";   // so that the connection stays lost
     drop();
     advance_ms(40000);
     EXPECT_EQ(take_told().size(), 1u) << "the wait ended with the connection";

@@ -103,7 +103,7 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
         EXPECT_EQ(Settings->win_streak, 3) << kind;
     }
 
-    // Fault: who tried out a room alone read DEFEAT, and the run of wins was over.
+    // Fault: a player who tried out a room alone read DEFEAT, and his run of wins was over.
     say({"leave 2", "leave 3"});
     begin_round();
     Game->dead = true;
@@ -251,10 +251,10 @@ TEST_F(PlayRecords, OnlyLevelsClimbedCount) {
     EXPECT_TRUE(end_at(1, 1, 15));
 }
 
-// Fault: who lost to CPU players while others played on, and began anew, had not played at all.
+// Fault: who lost to CPU players and began anew, while others played on, had not played at all.
 TEST_F(PlayRecords, AGameCountsAtTheOwnEnd) {
     Game->start_local_game({.bots = 3});
-    Game->game_ended.emit(false);   // two still play
+    Game->game_ended.emit(false);   // two CPU players still play
     EXPECT_EQ(Settings->solo_games, 1);
     Game->end_game(false);
     EXPECT_EQ(Settings->solo_games, 1);
@@ -289,9 +289,10 @@ TEST_F(PlayRecords, Playtime) {
     window.closing.emit();
     EXPECT_EQ(playtime.summary().solo, 9);
 
-    // A phone may end a program in the background, so time is kept as the window loses the focus, and then not again
+    // A phone may end a program in the background. So time is saved when the window loses the focus, and isn't counted
+    // twice
     advance_ms(2000);
-    window.focus_changed.emit();   // a test's window never has it
+    window.focus_changed.emit();   // a test's window never has the focus
     EXPECT_EQ(playtime.summary().solo, 11);
     advance_ms(2000);
 

@@ -1,5 +1,5 @@
-// The player's records in the whole game, on a server whose lines the test writes. What the player is told lies in
-// `told`.
+// The player's records in the whole game, on a server whose lines the test writes. `told` holds what the player was
+// told.
 #pragma once
 #include "game/replay.h"
 #include "support/online_fixture.h"

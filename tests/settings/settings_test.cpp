@@ -67,7 +67,7 @@ struct SettingsTest : MainScreenTest {
     }
 };
 
-// Fault: a row that shows a change but keeps nothing, or that a rebuild of the screens throws away.
+// Faults: a row showed a change but kept nothing, or a rebuild of the screens undid it.
 TEST_F(SettingsTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     open_settings();
     int rows = 0;
@@ -91,7 +91,7 @@ TEST_F(SettingsTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     }
     EXPECT_GT(rows, 80) << "the walk ended early; some rows depend on the machine";
     const Map chosen = values();
-    shell = Settings->shell_ui;   // the fixture decides otherwise
+    shell = Settings->shell_ui;   // the fixture would start with another front-end
     close();
     open();
     const Map kept = values();
@@ -146,7 +146,7 @@ TEST_F(SettingsTest, KeysAreBoundAndPutBack) {
     const std::string usual = button.text();
     button.press();
     EXPECT_EQ(button.text(), "press a key…");
-    control<KeyButton>("revenge").press();   // the capture moves on
+    control<KeyButton>("revenge").press();   // now this button waits for the key
     EXPECT_EQ(button.text(), usual);
     press(Key::escape);
     frame();
@@ -298,10 +298,10 @@ TEST_F(OptionsTest, ListsKnowTheirNames) {
 struct PreviewTest : testing::Test, PlainScreen {
     ScratchFolder folder;
     Services services;
-    PreviewTest() : PlainScreen({300, 220}) { Audio->play_ambient(); }   // spectra dance to it
+    PreviewTest() : PlainScreen({300, 220}) { Audio->play_ambient(); }   // spectra dance to the music
     ~PreviewTest() override { scene.root().clear(); }
 
-    // What shows early and late in its round
+    // What an early and a late moment of the preview show
     std::string preview(const std::string& key, const std::string& choice) {
         scene.root().clear();
         EXPECT_TRUE(cos_preview(scene.root(), key, choice)) << key;
@@ -315,7 +315,7 @@ struct PreviewTest : testing::Test, PlainScreen {
     }
 };
 
-// Fault: a picker whose picture is the same for all.
+// Fault: a picker showed the same picture for all choices.
 TEST_F(PreviewTest, TwoChoicesAreTwoPictures) {
     using C = CosmeticStore;
     const std::tuple<const char*, std::string, std::string> cases[] = {

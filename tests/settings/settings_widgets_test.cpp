@@ -44,7 +44,7 @@ TEST_F(SettingsWidgetsTest, PresetsFollowWhatThePlayerChanges) {
 
 TEST_F(SettingsWidgetsTest, SettingsThatCameLaterGetTheirTiersValue) {
     apply_gfx_preset("medium");
-    Settings->screen_shake = true;   // by the player
+    Settings->screen_shake = true;   // changed by the player
     Settings->field_lite = true;
     std::erase(Settings->graphics_preset_keys, "field_lite");
     gfx_preset_upgrade();

@@ -2,7 +2,7 @@
 #include "support/shell_fixture.h"
 #include "ui/kit/scenes/card_shimmer.h"
 
-static int64_t last_sweep() {   // when it began; -1: there was none, or it is over
+static int64_t last_sweep() {   // when the light began to cross; -1: none does
     const auto* const light = static_cast<CardShimmer*>(scene.root().find("light"));
     return light ? light->sweep().start_ms : -1;
 }

@@ -1,4 +1,4 @@
-// The room as the arcade shell shows it: its one chat, what one can do there, and what lasts through a lost line.
+// The room as the arcade shell shows it: its chat, what players can do there, and what a lost connection leaves.
 #include "net/net_server.h"
 #include "support/shell_fixture.h"
 #include "ui/connect/reconnect.h"
@@ -10,7 +10,7 @@
 #include "ui/people/people.h"
 
 struct LobbyPageTest : ShellTest {
-    std::string block() const {   // what its main button says
+    std::string block() const {   // what the page's main button says
         const auto* const button = dynamic_cast<Button*>(named("ready"));
         return button && button->visible() ? button->text() : "";
     }
@@ -22,7 +22,7 @@ struct LobbyPageTest : ShellTest {
         frame();
     }
     TextField& field() const { return *main->chat_composer->field(); }
-    LobbyPageTest() { server.join("Zed"); }   // in the room where a login leads
+    LobbyPageTest() { server.join("Zed"); }   // Zed is in the room to which a login leads
 };
 
 TEST_F(LobbyPageTest, TheMainButtonSaysWhatComesNext) {
@@ -267,7 +267,7 @@ TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {
     }
 }
 
-// Fault: its rows opened their lists at a button that had gone with the page.
+// Fault: the rows of a phone's menu opened their lists at a button that had gone with the page.
 TEST_F(LobbyPageTest, APhonesMenuOutlivesItsPage) {
     close();
     set_phone(true);
@@ -278,7 +278,7 @@ TEST_F(LobbyPageTest, APhonesMenuOutlivesItsPage) {
     Net->join_channel("cpu");
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "cpu" && Net->vs_lobby_kind == 2; }));
     frame();
-    while (main->popups->back()) frame();   // what greets a new fighter
+    while (main->popups->back()) frame();   // closes what greets a new fighter
     dynamic_cast<Button&>(*named("ready")->parent()->find("more")).press();
     ASSERT_TRUE(wait_for("CPU: "));
     Control* const level = find_text("CPU: ");
@@ -323,7 +323,7 @@ TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
         EXPECT_TRUE(main->shell->panel()->find("ready") == scene.focus() || page != std::string("lobby"))
             << "Enter does what the page is for";
     }
-    server.join("Eve", "Cookies");   // with one alone the round would end
+    server.join("Eve", "Cookies");   // with one player alone the round would end
     server.act("Dee", "startgame 1");
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
     server.drop("Ann");   // in the middle of the round

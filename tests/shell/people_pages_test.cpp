@@ -50,7 +50,7 @@ TEST_F(PeoplePages, OnesOwnPageIsKnownByBothNames) {
         return says(nick) && !says("ADD FRIEND");
     };
     EXPECT_TRUE(is_own("Jorg") && is_own("Jörg"));
-    Net->nick = "Jorg2";   // as the server calls him where another one is there
+    Net->nick = "Jorg2";   // the server's name for him when another Jorg is there
     EXPECT_TRUE(is_own("Jorg2"));
     EXPECT_FALSE(is_own("Jorg"));
 }
@@ -109,7 +109,7 @@ TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
 
     click(*named("remove Marlow"));
     advance_ms(3100);
-    click(*named("remove Marlow"));   // too late: it asks again
+    click(*named("remove Marlow"));   // too late: the button asks again
     EXPECT_TRUE(main->friends->has("Marlow"));
     click(*named("remove Marlow"));
     frame();

@@ -15,7 +15,7 @@
 #include "ui/shell/pages.h"
 
 struct Result : ShellTest {
-    void play_and_lose() {   // against Bob, who has no game of his own
+    void play_and_lose() {   // against Bob, who is only simulated
         enter("duel");
         server.join("Bob", "duel");
         ASSERT_TRUE(wait_until([] { return Net->players.size() > 1; }));
@@ -116,7 +116,8 @@ TEST_F(Result, ANoticeOfTheRoundLeavesTheButtonsFree) {
     }
 }
 
-// The summary may come before the end or seconds after it; what comes with the next round is not of this one.
+// The summary may come before the end or seconds after it. What comes once the next round runs doesn't belong to this
+// one.
 TEST_F(Result, FillsInAsServersTell) {
     log_in();
     server.on_line = [](auto&, auto& line) { return line.starts_with("playerlost"); };
@@ -196,7 +197,7 @@ TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
     Net->ladders["pure"] = {.rating = 2350, .games = 80, .rank = RankCrest::RANK_MAX};
     Net->ladders_changed.emit(Net->ladders);
     frame();
-    close();   // the program ends, and starts on a train
+    close();   // the program ends, and starts without a network
     open_shell();
     show("career");
     EXPECT_TRUE(says("Last updated just now"));
@@ -218,7 +219,7 @@ TEST_F(OwnPages, LargeTextsLeaveRoomForWords) {
     advance_ms(400);
     ASSERT_TRUE(says("No password saved"));
     EXPECT_GT(find_text("Identifies you automatically")->size().x, 120);
-    resize({640, 360});   // beside each other, cards had no room for whole words
+    resize({640, 360});   // side by side, cards had no room for whole words
     show("solo_achv");
     advance_ms(400);
     ASSERT_TRUE(says("First Steps"));
@@ -269,7 +270,7 @@ TEST_F(OwnPages, HomeCallsALadderByItsName) {
 }
 
 TEST_F(OwnPages, BoardsAreThoseThatTheServerHas) {
-    server.answers["ladder"] = "{\"ladder\":[]}\n+OK\n";   // it names them with the second answer only
+    server.answers["ladder"] = "{\"ladder\":[]}\n+OK\n";   // the server names its ladders only with the second answer
     log_in();
     show("ranked");
     click(*named("view board"));

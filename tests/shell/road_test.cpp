@@ -26,11 +26,11 @@ struct ShellRoads : ByInput {
     void quick_match() {
         dial();
         for (int steps = 0; steps < 4 && !thing("quick"); ++steps)
-            back();   // the first one may only leave the writing line
+            back();   // the first press may only leave the writing line
         choose("quick");
         ASSERT_TRUE(wait_until([] { return Net->current_channel == "Pure"; }));
     }
-    void play() {   // Bob and Cid are ready when we are
+    void play() {   // Bob and Cid get ready when we are
         for (const char* nick : {"Bob", "Cid"}) server.act(nick, "ready 1");
         ASSERT_TRUE(wait_until([] { return Game->playing; }));
     }
@@ -42,7 +42,7 @@ struct ShellRoads : ByInput {
         ASSERT_TRUE(Game->dead);
         server.act("Bob", "playerlost $");
         ASSERT_TRUE(wait_for("DEFEAT"));
-        advance_ms(1500);   // the last presses of a round are no choice
+        advance_ms(1500);   // until then, buttons ignore presses that may be meant for the round
     }
 };
 INSTANTIATE_TEST_SUITE_P(By, ShellRoads, EVERY_WAY, name_of);

@@ -23,7 +23,7 @@ struct RoomsPageTest : ShellTest {
         frame();
         frame();
     }
-    int rows() const {   // of rooms, with a way in
+    int rows() const {   // how many rooms are listed, with a way in
         int count = 0;
         scene.root().walk(
             [&count](Control& c) { return count += c.visible() && c.name.starts_with("join "), c.visible(); });
@@ -140,7 +140,7 @@ TEST_F(RoomsPageTest, WithoutAServerOnlyTheRotationCanBeChosen) {
     EXPECT_TRUE(Game->playing && !Game->srs);
 }
 
-// Fault: without a server the cards of those modes were darkened twice, and nobody could read them.
+// Fault: without a server, the cards of modes that the browser lacks were darkened twice, and nobody could read them.
 TEST_F(RoomsPageTest, ModesThatTheBrowserLacksStayLegible) {
     go("play");
     ASSERT_LT(named("orbit")->tint().a, 1);

@@ -52,7 +52,7 @@ struct SettingsPagesTest : ShellTest {
     }
 };
 
-// Fault: a row that shows a change but keeps nothing.
+// Fault: a row showed a change but kept nothing.
 TEST_F(SettingsPagesTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     int rows = 0;
     for (const OptionGroup& group : option_groups())
@@ -75,7 +75,7 @@ TEST_F(SettingsPagesTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     for (const auto& [variable, value] : chosen) EXPECT_TRUE(kept[variable] == value) << variable;
 }
 
-// By arrows alone, from where one lands.
+// By arrows alone, from the control that has the focus at first.
 TEST_F(SettingsPagesTest, KeysReachEverything) {
     for (const std::string page : {"settings", "settings/controls", "settings/about", "emotes", "picker/theme",
              "picker/cos_avatar", "tint/ghost_color"}) {
@@ -85,7 +85,7 @@ TEST_F(SettingsPagesTest, KeysReachEverything) {
         std::vector<Control*> known{scene.focus()};
         for (size_t i = 0; i < known.size(); ++i)
             for (const char* way : {"ui_down", "ui_right", "ui_up", "ui_left"}) {
-                // They move it
+                // Left and right move a slider
                 if (dynamic_cast<Slider*>(known[i])
                     && (way == std::string("ui_left") || way == std::string("ui_right")))
                     continue;
@@ -104,7 +104,7 @@ TEST_F(SettingsPagesTest, KeysReachEverything) {
     }
 }
 
-// Fault: one long German word pushes a page over the edge of a phone.
+// Fault: one long German word pushed a page over the edge of a phone.
 TEST_F(SettingsPagesTest, PhonesShowEveryRowWhole) {
     main->options->set("language", "de");
     set_phone(true);
@@ -175,7 +175,7 @@ TEST_F(SettingsPagesTest, KeysTellWhomTheyClashWith) {
     EXPECT_TRUE(says("SAME KEY AS HOLD"));
     EXPECT_EQ(load_json(SettingsStore::PATH)["input"]["keybinds"]["revenge"].integer(), 'k')
         << "saved without leaving the page";
-    accept();   // it waits for another one …
+    accept();   // the button waits for another key …
     go("settings/audio");
     EXPECT_FALSE(main->input_router->capturing()) << "… which nobody sees any more";
     go("settings/controls");
@@ -285,7 +285,7 @@ TEST_F(SettingsPagesTest, FieldsArePaintedByKeysAndFingers) {
     board.steer_to();
     for (const char* key : {"ui_accept", "ui_right", "ui_down", "ui_accept"}) press(key), frame();
     const Rect at = board.rect_in(scene.root());
-    drag(at.at() + Vec2{3, 3}, at.at() + Vec2{3, at.h - 3});   // two places: nothing joins what a finger tells
+    drag(at.at() + Vec2{3, 3}, at.at() + Vec2{3, at.h - 3});   // two places: the finger's moves arrive one by one
     EXPECT_EQ(scene.focus(), &board);
     click_text("Save");
     const std::string cells = DeathFields::cells_of("user:Dots");
@@ -296,7 +296,7 @@ TEST_F(SettingsPagesTest, FieldsArePaintedByKeysAndFingers) {
     EXPECT_EQ(painted, "0 138 151 252 ");
     EXPECT_EQ(Settings->cos_death_field, "user:Dots");
 }
-// Fault: Escape, a press beside the dialog, or a round that began, and the picture was gone.
+// Fault: Escape, a press beside the dialog, or a new round, and the painted field was lost.
 TEST_F(SettingsPagesTest, APaintedFieldIsNotLostUnasked) {
     const auto open_painter = [this] {
         DeathFields::show_editor(*main, "", {});

@@ -39,7 +39,7 @@ TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
     EXPECT_EQ(main->shell->at(), "rooms");
     press_pad(Pad::b);
     EXPECT_EQ(focused(), "rail rooms");
-    advance_ms(100);   // sooner it is an echo of the first
+    advance_ms(100);   // a press that comes sooner counts as an echo of the first
     press_pad(Pad::b);
     EXPECT_EQ(main->shell->at(), "home");
 }
@@ -185,7 +185,7 @@ TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
     }
 }
 
-// Fault: a card that no wish fitted went on to tell of the first one.
+// Fault: a card for which no room fits went on to describe the first one.
 TEST_F(ShellTest, CardsTellWhichRoomIsMissing) {
     main->friends->presence.servers = {{.host = "one.example"}};
     main->shell->go("play");
@@ -216,7 +216,7 @@ TEST_F(ShellTest, BackGoesTheWayOneCame) {
     EXPECT_EQ(way.at(), "settings/audio");
 }
 
-// The player's menu leads far away, and the way back from there stays in sight. It goes with the next place.
+// The player's menu leads far away. A button for the way back stays in sight until the player goes elsewhere.
 TEST_F(ShellTest, TheWayBackFromAJumpGoesWithIt) {
     Shell& way = *main->shell;
     for (const char* from : {"rooms", "play"}) {
@@ -284,7 +284,7 @@ TEST_F(ShellTest, ReplaysAreDeletedByTheSecondPress) {
     frame();
     click_text("Delete");
     advance_ms(3100);
-    click_text("Delete");   // too late: it asks again
+    click_text("Delete");   // too late: the button asks again
     EXPECT_EQ(Replay->list().size(), 1u);
     click_text("Sure?");
     EXPECT_TRUE(Replay->list().empty());

@@ -75,7 +75,7 @@ TEST_F(SoloPages, ScoresOfAllVersionsAreShown) {
     EXPECT_TRUE(says("Best 45.12s"));
 }
 
-// Fault: with the largest texts, upright phones showed who had a best score, but not which.
+// Fault: with the largest texts, upright phones showed who had a best score, but not the score.
 TEST_F(SoloPages, ScoresFitUprightPhonesWithLargeTexts) {
     set_phone(true);
     Settings->ui_size_touch = 150;
@@ -127,7 +127,7 @@ TEST_F(DailyBoardPages, TheDaysBoard) {
     EXPECT_TRUE(wait_until([&] { return (boards += asked()) == 2; })) << "a new day has a new board";
 
     site.answer(BOARD, {.status = 500, .body = "no"});
-    Settings->daily_handle = "Somebody else";   // so that no copy is kept for him
+    Settings->daily_handle = "Somebody else";   // so that no kept copy is shown
     click_text("REFRESH");
     EXPECT_TRUE(says("[b]Bob"));
     EXPECT_TRUE(wait_for("Couldn't reach the daily board"));

@@ -147,7 +147,7 @@ TEST_F(DailyTest, OnlyTheScoreThatWasSentLeavesTheQueue) {
     Settings->daily_submit_day = day(0);
     Settings->daily_pending = {{"day", day(-1)}, {"score", 1}};
     main->daily->board.flush_pending();
-    main->daily->board.flush_pending();   // one at a time
+    main->daily->board.flush_pending();   // nothing while the first one is on its way
     Settings->daily_pending = {{"day", day(0)}, {"score", 2}};
     ASSERT_TRUE(wait_for("Your Daily score is on the board"));
     EXPECT_EQ(submissions().size(), 1u);

@@ -20,7 +20,7 @@ struct SoloStartTest : MainScreenTest {
     void push(Pad::Button button) {
         send({.kind = Event::pad_down, .button = button});
         send({.kind = Event::pad_up, .button = button});
-        advance_ms(100);   // nobody is quicker
+        advance_ms(100);   // nobody presses faster
     }
     void steer_by_pad(std::string_view words, Pad::Button way) {
         for (int steps = 0; steps < 60; ++steps) {
@@ -74,7 +74,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByKeys) {
         advance_ms(100);
     }
     ASSERT_TRUE(wait_for("MARATHON — NEW BEST!"));
-    advance_ms(1000);   // sooner it would be one of the run's own keys
+    advance_ms(1000);   // sooner, presses may be meant for the run
     press(Key::enter);
     frame();
     EXPECT_FALSE(main->popups->any_open());
@@ -163,7 +163,7 @@ TEST_F(SoloStartTest, CpuPlayersOnAPhone) {
     begin();
     frame();
     tap("PLAY OFFLINE");
-    for (int i = 0; i < SPECIALS + 2; ++i) tap("›");   // two players on one phone come before
+    for (int i = 0; i < SPECIALS + 2; ++i) tap("›");   // on phones the game for two players comes first, too
     tap("SELECT");
     ASSERT_TRUE(says("NO special blocks"));
     tap("START");

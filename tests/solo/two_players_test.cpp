@@ -23,7 +23,7 @@ struct TwoPlayersTest : OnlineTest {
         send({.kind = kind, .finger = finger, .at = at, .button = 1});
         frame();
     }
-    void lose(int player) {   // by playing on
+    void lose(int player) {   // drops pieces until that player has lost
         for (int drops = 0; match().state == Match::play && drops < 60; ++drops) {
             press(player == 0 ? Key::space : Key('q'));
             frame();
@@ -43,7 +43,7 @@ TEST_F(TwoPlayersTest, FingersInBothHalvesAtOnce) {
     const int below = piece(0).row, above = piece(1).row;
     touch(Event::press, 0, {middle.x, room.y - 300});
     touch(Event::press, 1, {middle.x, 300});
-    for (int i = 1; i <= 8; ++i) {   // each toward the own edge
+    for (int i = 1; i <= 8; ++i) {   // each finger toward its player's own edge
         touch(Event::move, 0, {middle.x, room.y - 300 + float(i) * cell / 2});
         touch(Event::move, 1, {middle.x, 300 - float(i) * cell / 2});
     }
@@ -106,12 +106,13 @@ TEST_F(TwoPlayersTest, APadForEach) {
     const int first = piece(0).col, second = piece(1).col;
     from(0, {.kind = Event::pad_down, .button = Pad::left});
     from(1, {.kind = Event::pad_axis, .axis = Pad::left_x, .value = 1});
-    from(0, {.kind = Event::pad_axis, .axis = Pad::left_x, .value = 0.02f});   // lets nothing of the other one go
+    // A small move of one player's stick doesn't let go of the other's
+    from(0, {.kind = Event::pad_axis, .axis = Pad::left_x, .value = 0.02f});
     EXPECT_EQ(piece(0).col, first - 1);
     EXPECT_EQ(piece(1).col, second + 1);
     advance_ms(1000);
     EXPECT_GT(piece(1).col, 7);
-    set_pad(true);   // a battery has ended
+    set_pad(true);   // a pad is gone: its battery is empty
     frame();
     EXPECT_TRUE(says("PAUSED"));
     const Field before = match().players[0].board.field;
@@ -145,7 +146,7 @@ TEST_F(TwoPlayersTest, ResultAndRematchByKeys) {
     EXPECT_FALSE(says("REMATCH"));
 }
 
-// Fault: a key held at a break went on by itself, as its end was told to the panel.
+// Fault: a key held at the start of a break went on by itself, as the pause's panel heard its release.
 TEST_F(TwoPlayersTest, AHeldKeyEndsWithABreak) {
     start(false);
     hold(Key::left);

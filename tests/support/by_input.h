@@ -18,7 +18,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (GetParam() == By::touch) {
             set_phone(true);
             resize({800, 360});
-        } else resize({640, 430});   // what happens counts here, not the picture
+        } else resize({640, 430});   // the test looks at what happens, not at the picture
         set_pad(GetParam() == By::pad);
         services = std::make_unique<Services>();
         if (GetParam() == By::pad) Settings->osk_mode = 1;
@@ -38,7 +38,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
     }
 
     // ---- What the player does
-    static const Control* steered() {   // a pad has the keyboard on the screen to itself
+    static const Control* steered() {   // a pad steers the keyboard on the screen while that is open
         const Osk* const keys = part<Osk>();
         return keys ? &keys->marked() : scene.focus();
     }
@@ -54,7 +54,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         if (std::abs(way.y) > 12) way.y > 0 ? push(Key::down, Pad::down) : push(Key::up, Pad::up);
         else way.x > 0 ? push(Key::right, Pad::right) : push(Key::left, Pad::left);
     }
-    void steer(const std::string& words) {   // towards it, and aside where that way ends
+    void steer(const std::string& words) {   // moves the focus towards the words, and aside where that way ends
         std::set<const Control*> seen;
         for (int steps = 0; steps < 60 && !steered_to(thing(words)); ++steps) {
             const Control *const at = thing(words), *const focus = steered();
@@ -82,7 +82,7 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         send({.kind = Event::release, .finger = 0, .at = to, .button = 1});
         frame();
     }
-    void swipe_up() {   // to what lies below the edge
+    void swipe_up() {   // shows what lies below the lower edge
         const Vec2 from = scene.size() * 0.5f;
         touch(from, {from.x, 0});
         advance_ms(500);
@@ -118,9 +118,9 @@ struct ByInput : MainScreenTest, testing::WithParamInterface<By> {
         EXPECT_EQ(field.text(), text);
         back();
     }
-    void write(TextField& field, const std::string& text) {   // over what stands there
+    void write(TextField& field, const std::string& text) {   // replaces what the field holds
         if (GetParam() == By::pad) return write_by_pad(field, text);
-        if (GetParam() == By::keys && shell) steer(field.name);   // Tab leads to its rail
+        if (GetParam() == By::keys && shell) steer(field.name);   // Tab leads to the shell's rail
         else if (GetParam() == By::keys) {
             for (int steps = 0; steps < 20 && scene.focus() != &field; ++steps) press(Key::tab), frame();
         } else

@@ -43,5 +43,5 @@ public:
 
 private:
     std::map<std::string, std::string> _values;
-    mutable std::set<std::string> _read;   // what the program knows
+    mutable std::set<std::string> _read;   // the options that the program has asked for
 };

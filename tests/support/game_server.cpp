@@ -25,7 +25,7 @@ std::string read_login(const std::string& hex) {
         if (bytes.size() < word.size() + 1) return {};
         std::string key;
         for (size_t i = 0; i < word.size(); ++i) key += char(at(i + 1) ^ (at(i) + word[i]) % 255);
-        size_t length = 1;   // the shortest part that the rest repeats
+        size_t length = 1;   // length of the shortest part that repeats
         while (length < key.size() && key.substr(length) != key.substr(0, key.size() - length)) ++length;
         if (length == key.size()) continue;
         std::string text;
@@ -76,7 +76,7 @@ void GameServer::_read(const ClientPtr& client) {
     client->gone |= client->stream->poll() != Stream::open || client->stream->waiting() > MOST_UNREAD;
     const std::string bytes = client->stream->read();
     if (silent) return;
-    // A question comes as plain text
+    // A side question comes as plain text
     const bool asks = client->nick.empty() && !(client->in + bytes).starts_with('\xff');
     if (!client->native || asks) client->in += bytes;
     else client->frames.add(bytes);

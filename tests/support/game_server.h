@@ -30,14 +30,15 @@ public:
         int pri = 0;
         std::string flags{};             // "idle": chat only
         std::string rules = "classic";   // the words of the room list
-        // Of its rounds; words in net_round.cpp
+        // Configuration of the room's rounds; its words: net_round.cpp
         std::string config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
         std::string ladder{};   // "duel|Duel"
         std::string topic{}, pinned{};
         bool versus = false;
-        bool pairs = false;   // of fights: who is ready gets a room for two, "ring-1", where the match counts down
-        int count = 0;        // seconds before each round: "Game starting in 3"
-        std::vector<std::string> lines{};   // everybody who comes in gets them: "bmode orbit"
+        // Of fights: two players who are ready get a room of their own, "ring-1", where the match counts down
+        bool pairs = false;
+        int count = 0;                      // seconds before each round: "Game starting in 3"
+        std::vector<std::string> lines{};   // lines for everybody who comes in: "bmode orbit"
         bool featured = false;
     };
 
@@ -46,17 +47,17 @@ public:
     int port() const { return _native.port(); }
     int tetrinet_port() const { return _tetrinet.port(); }
 
-    // ---- what it holds; change it at any time
+    // ---- contents: a test may change them at any time
     std::map<std::string, Room> rooms;   // "lobby", "duel" and "pugilox" are there
     std::vector<std::string> motd;
     std::map<std::string, std::string> passwords;   // of registered nicks, in lower case
     std::map<std::string, Map> profiles;   // public records by lower-case nick; their rating shows in the room too
     std::map<std::string, std::vector<std::string>> achievements;   // by lower-case nick
-    std::map<std::string, std::string> answers;   // to side questions ("ladder duel"), in place of its own
-    std::vector<std::string> login_lines;         // everybody gets them: "mylad duel|1500|80|12"
+    std::map<std::string, std::string> answers;   // to side questions ("ladder duel"), in place of the usual answers
+    std::vector<std::string> login_lines;         // lines for everybody who logs in: "mylad duel|1500|80|12"
 
     // ---- players without a game of their own
-    // "": of TetriNET clients
+    // room "": a TetriNET client
     void join(const std::string& nick, const std::string& room = "lobby", const std::string& team = {});
     // "hi", "/msg Ann hi", "/away lunch", "/poll Tea? | yes | no"
     void say(const std::string& nick, const std::string& text);
@@ -66,20 +67,20 @@ public:
     void send(const std::string& nick, const std::string& line);
     void send_all(const std::string& line);
     std::vector<std::string> take_lines(const std::string& nick);
-    std::vector<std::string> nicks() const;           // of who is logged in
+    std::vector<std::string> nicks() const;           // of all who are logged in
     int match_round(const std::string& room) const;   // of a fight; 0: none runs
     void drop(const std::string& nick);               // the connection breaks
     void kick(const std::string& nick, const std::string& reason);
     void add_profile(const std::string& nick, int rating);   // of a registered player with some games behind him
     void earn(const std::string& nick, const std::string& achievement);
-    // true: the server does nothing more
+    // Hears each line of a client first. true: the server itself ignores the line
     std::function<bool(const std::string& nick, const std::string& line)> on_line = [](auto&, auto&) { return false; };
-    std::string refusal;   // for every login
+    std::string refusal;   // not empty: every login is refused, with this reason
     bool silent = false;   // takes connections and says nothing
 
 private:
     struct Client;
-    struct State;   // of a room: round, match, history
+    struct State;   // a room's round, match and history
     struct Said;
     using ClientPtr = std::shared_ptr<Client>;
 
@@ -93,7 +94,7 @@ private:
     void _answer(const ClientPtr&, const std::string& question);
     std::string _own_answer(const std::string& question) const;
     ClientPtr _find(const std::string& nick) const;
-    std::vector<ClientPtr> _in(const std::string& room) const;   // seats first, in order
+    std::vector<ClientPtr> _in(const std::string& room) const;   // everybody in a room: seats first, in order
     std::vector<ClientPtr> _seated(const std::string& room) const;
     void _tell(const std::string& room, const std::string& line, const Client* but = nullptr);
 

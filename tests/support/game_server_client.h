@@ -4,10 +4,10 @@
 #include "support/game_server.h"
 
 struct GameServer::Client {
-    std::unique_ptr<Stream> stream;   // none: a player without a game of his own
+    std::unique_ptr<Stream> stream;   // null: a player without a game of his own
     bool native = true;
     Protocol::FrameReader frames{};
-    std::string in{};   // of a question or a TetriNET client
+    std::string in{};   // text that has come, of a side question or a TetriNET client
     int k1 = 0, key = 0;
     bool fast = false;   // TetriFast
     bool gone = false;
@@ -16,7 +16,7 @@ struct GameServer::Client {
     int slot = 0;                         // 0: watches
     bool ready = false, lost = false, away = false;
     Field field{};
-    std::string fighter{}, partner{};   // who "/r" answers
+    std::string fighter{}, partner{};   // partner: who gets the answer of "/r"
     std::vector<std::string> lines{};   // for take_lines()
 
     int avatar = 0, rated = 0;   // rated: what the last round changed
@@ -55,12 +55,12 @@ struct GameServer::State {
     };
     bool playing = false, counts = false;
     bool paired = false;   // made for a match: nobody has to get ready
-    int rooms = 0;         // that were made for pairs
+    int rooms = 0;         // how many rooms were made for pairs
     std::vector<Message> history{};
     int next_id = 1;
     Poll poll{};   // id 0: none yet
 
     int round = 0;        // of a match; 0: none
-    bool pause = false;   // between its rounds
+    bool pause = false;   // between a match's rounds
     std::map<int, int> health{}, wins{}, combo{}, dealt{}, supers{}, knockdowns{};
 };

@@ -114,7 +114,7 @@ void GameServer::_show_room(Client& client) {
 // ---- lines of who is logged in
 
 void GameServer::_handle(const ClientPtr& client, const std::string& line) {
-    if (client->lines.size() >= MOST_LINES) client->lines.clear();   // nobody takes them
+    if (client->lines.size() >= MOST_LINES) client->lines.clear();   // no test takes them
     client->lines.push_back(line);
     if (on_line(client->nick, line)) return;
     const Said said(line);
@@ -169,7 +169,8 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
             rooms.begin(), rooms.end(), [&word](auto& room) { return room_key(room.first) == room_key(word); });
         const std::string to = known == rooms.end() ? room_key(word) : known->first;
         if (to == client->room || to.empty()) return;
-        for (auto& other : _seated(client->room))   // who watches gets no new seat, and with it no empty table
+        // A new seat empties the client's table. A spectator gets none, so the others leave his table one by one
+        for (auto& other : _seated(client->room))
             if (other != client) client->send(fmt("leave %d", other->slot));
         _leave(client, to);
         _enter(client, to);
@@ -232,12 +233,12 @@ void GameServer::_send_poll(Client& client) {
 void GameServer::_private(Client& from, const std::string& to, const std::string& text, bool action, bool by_command) {
     const auto partner = _find(to);
     if (!partner) return from.send("pmoff " + to);
-    if (from.partner != partner->nick) {   // both learn how the other one looks
+    if (from.partner != partner->nick) {   // both learn each other's looks
         from.send(fmt("pmflair %s %d 0", partner->nick, partner->avatar));
         partner->send(fmt("pmflair %s %d 0", from.nick, from.avatar));
     }
     partner->send(fmt("%s %s %s %s", action ? "privact" : "privmsg", partner->nick, from.nick, text));
-    // A client shows its own
+    // A client shows its own line itself
     if (by_command) from.send(fmt("%s %s %s", action ? "privactself" : "privmsgself", partner->nick, text));
     partner->partner = from.nick;
     from.partner = partner->nick;

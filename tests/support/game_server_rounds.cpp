@@ -90,7 +90,7 @@ void GameServer::_start(const std::string& room) {
 void GameServer::_check_end(const std::string& room) {
     const auto state = _states.find(room);
     if (state == _states.end() || !state->second->playing) return;
-    std::map<std::string, int> alive;   // a side and one of its seats
+    std::map<std::string, int> alive;   // each side that still plays, and one of its seats
     const auto seated = _seated(room);
     for (auto& client : seated)
         if (!client->lost)

@@ -17,15 +17,15 @@ struct MainScreenTest : testing::Test, Headless {
     struct Ear : Owner {
         using Owner::end_life;
     } ear;                  // for listening to signals
-    ScratchFolder folder;   // the player's; empty: the very first start
+    ScratchFolder folder;   // the player's folder; empty: the very first start
     std::unique_ptr<Services> services;
     MainScreen* main = nullptr;
-    bool shell = false;     // the arcade shell, or the classic menus
-    bool greeted = false;   // by what the game shows at a start
+    bool shell = false;     // true: the arcade shell, false: the classic menus
+    bool greeted = false;   // true: the game shows what it greets players with
     int warnings = log_warnings();
 
     ~MainScreenTest() override {
-        ear.end_life();   // what the test has listened with is gone by now
+        ear.end_life();   // what the signals would write into is gone by now
         close();
         EXPECT_EQ(log_warnings(), warnings);
     }
@@ -45,8 +45,7 @@ struct MainScreenTest : testing::Test, Headless {
         services.reset();
     }
 
-    // What the player sees.
-    // The last button, label or text with them, so the topmost one
+    // What the player sees. find_text() gives the last button, label or text with these words, so the topmost one
     static Control* find_text(std::string_view words) {
         Control* found = nullptr;
         scene.root().walk([&](Control& control) {
@@ -77,7 +76,7 @@ struct MainScreenTest : testing::Test, Headless {
         click(*at);
         frame();
     }
-    // By keys or pad, then "ui_accept"
+    // Steers to the words by keys or pad, then presses "ui_accept"
     void steer_to_text(std::string_view words, std::string_view way = "ui_down") {
         for (int steps = 0; steps < 60; ++steps) {
             Control* const at = find_text(words);
@@ -87,7 +86,7 @@ struct MainScreenTest : testing::Test, Headless {
         }
         FAIL() << "no way leads to: " << words;
     }
-    // Other programs and sockets take real time
+    // Waits in real time, too, as other programs and sockets need it
     template <class F> bool wait_until(F done, int most_frames = 3000) {
         for (int frames = 0; !done() && frames < most_frames; ++frames) {
             frame();

@@ -6,7 +6,7 @@
 struct Pipe {
     std::string to_us, from_us;
     bool open = true;
-    bool reads = true;   // the other side; else all that is written waits
+    bool reads = true;   // false: the other side reads nothing, and all that is written waits
 };
 
 class MemoryStream : public Stream {

@@ -9,7 +9,7 @@
 #include <gtest/gtest.h>
 #include <thread>
 
-// Frames until it happens; the system takes its time to move bytes even here.
+// Runs frames until something has happened; even here the system takes its time to move bytes.
 template <class F> bool frames_until(FakeTime& game, F happened) {
     for (int i = 0; i < 2000; ++i) {
         if (happened()) return true;

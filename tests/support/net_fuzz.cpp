@@ -89,7 +89,7 @@ public:
         }
         for (const auto line : parts(input, '\n')) {
             const std::string text(line);
-            if (line.starts_with("hs ")) continue;   // would agree on a new key
+            if (line.starts_with("hs ")) continue;   // the client would agree on a new key
             if (native) server.send(line);
             else server.pipe->to_us += text + '\xff';
         }
@@ -135,7 +135,7 @@ private:
 std::string random_input(Random& random) {
     static const std::vector<std::string> KEYWORDS = [] {
         auto words = NetClient::known_messages();
-        // What a host reads, and more of it
+        // Words that a host reads, so that they come more often
         for (const char* word : {"login", "hs", "pline", "privmsg", "sb", "fd", "team", "endgame", "leave"})
             words.emplace_back(word);
         return words;
@@ -177,7 +177,7 @@ std::string fuzz_host(std::string_view input) {
         for (auto& line : players[size_t(i)].take(whole)) {
             if (!line.starts_with("pline ")) continue;
             const int from = Protocol::first_int(line.substr(6));
-            if (line.starts_with("pline 0 This host ")) continue;   // its answer to a command
+            if (line.starts_with("pline 0 This host ")) continue;   // the host's answer to a command
             if (from < 1 || from > PLAYERS || from == i + 1) return "a chat line of nobody else's: " + line;
             if (Protocol::find_ident_mark(line) >= 0 || Protocol::find_motd_mark(line) >= 0
                 || Protocol::find_rating_val(line))

@@ -14,9 +14,9 @@
 
 struct OnlineTest : MainScreenTest {
     OnlineTest() {
-        resize({640, 430});   // what happens counts here, not the picture
+        resize({640, 430});   // the test looks at what happens, not at the picture
         open();
-        while (main->popups->back()) frame();   // what greets at a first start
+        while (main->popups->back()) frame();   // closes what opens at a first start
         Settings->nick = "Ann";
     }
     void log_in() {

@@ -1,6 +1,5 @@
 // Somebody who plays as people do, for programs that measure how hard something is: thinks a while, steers a step at a
-// time, looks one piece ahead and slips at times. Who plays a mode well knows what it wants: that is for classes of its
-// program.
+// time, looks one piece ahead and slips at times. Subclasses know what each mode wants.
 #pragma once
 #include "base/clock.h"
 #include "game/block_bot.h"
@@ -47,13 +46,13 @@ public:
     }
 
 protected:
-    virtual float worth(int rows, int height) const = 0;     // of a clear
-    virtual bool rather_waits(int) const { return false; }   // with a clear of so many rows
+    virtual float worth(int rows, int height) const = 0;     // what a clear is worth
+    virtual bool rather_waits(int) const { return false; }   // true: waits for more instead of clearing so many rows
     virtual bool sees_badly() const { return Game->tricks.on("overclock"); }
     virtual float tidy(const BlockStack& stack) const {
         const auto heights = stack.heights();
         float bumps = 0, over = float(std::max(0, stack.height() - 9));
-        // The first column is kept for the long one
+        // The first column is kept free for the long piece
         for (size_t i = 2; i < heights.size(); ++i) bumps += float(std::min(4, std::abs(heights[i] - heights[i - 1])));
         return -10.f * float(stack.holes()) - 0.5f * float(stack.cover()) - 0.55f * bumps - 0.6f * over * over
              - 0.6f * float(stack.transitions()) + 5.f * float(std::min(4, stack.ready_rows()));
@@ -106,7 +105,7 @@ private:
     }
 
     const Strength _is;
-    Field _seen{};   // as it was chosen for
+    Field _seen{};   // the field for which the place was chosen
     BlockBot::Placement _to;
     int _piece = -1, _rows = 0, _moves = 0;
     int64_t _since = 0, _ready = 0;

@@ -1,4 +1,4 @@
-// Can a board be emptied with these pieces, in this order, each dropped straight down? Classic rotation.
+// Whether a board can be emptied with these pieces, in this order, each dropped straight down. Classic rotation.
 #pragma once
 #include "game/block_stack.h"
 #include <algorithm>
@@ -11,7 +11,7 @@ struct Place {
     BlockStack::Shape shape;
 };
 
-inline const std::vector<Place>& places(int type) {   // all that a piece can be dropped at
+inline const std::vector<Place>& places(int type) {   // all states and columns in which a piece can be dropped
     static std::array<std::vector<Place>, Pieces::TYPE_COUNT + 1> all;
     auto& list = all[size_t(type)];
     if (list.empty())
@@ -41,13 +41,13 @@ private:
             BlockStack after;
             int rows_left, untidy;
         };
-        std::vector<Step> steps;   // the tidiest first: they lead there soonest
+        std::vector<Step> steps;   // the tidiest first: they lead to the goal soonest
         for (const Place& place : places(_types[i])) {
             Step step{&place, stack, rows_left, 0};
             const int rows = step.after.drop(place.shape, place.col);
             step.rows_left -= rows;
             step.untidy = step.after.transitions();
-            // Each of its rows has to go
+            // Each row of the board has to go
             if (rows != BlockStack::OVERFLOW && step.after.height() <= step.rows_left) steps.push_back(step);
         }
         std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.untidy < b.untidy; });

@@ -1,4 +1,4 @@
-// All that a round on the screen needs, with an empty player's folder. Views have to go before it.
+// All services that a round on the screen needs, with an empty player's folder. Views have to be removed before them.
 #pragma once
 #include "core/audio.h"
 #include "core/cosmetics.h"

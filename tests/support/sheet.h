@@ -10,7 +10,7 @@ struct PlainScreen : Headless {   // a pixel is a unit
     }
 };
 
-// By itself write_file() starts from the player's folder
+// The path counts from the working folder; write_file() alone would count from the player's folder
 inline void save(const Pixels& pixels, const std::string& path) {
     write_file(std::filesystem::absolute(path).string(), encode_png(pixels));
 }

@@ -44,21 +44,21 @@ public:
         return main;
     }
 
-    // Behind the folder; without any, all of these
+    // The words behind the folder; without any, those of `otherwise`
     std::vector<std::string> words(const std::string& otherwise) const {
         return options.words.size() > 1 ? std::vector(options.words.begin() + 1, options.words.end())
                                         : split(otherwise, ' ');
     }
     bool wants(const std::string& name) const { return name.find(options.text("only")) != std::string::npos; }
     void shoot(const std::string& name, int after_ms = 600) {
-        advance_ms(after_ms);   // also without a picture, as what comes next begins where this ends
+        advance_ms(after_ms);   // without a picture, too, as the next scene begins where this one ends
         if (!wants(name)) return;
         const Vec2 held = options.size({1280, 860});
         if (options.has("turn")) resize({held.y, held.x}), advance_ms(500);
         save(picture(), fmt("%s/%02d_%s.png", folder, ++_count, name));
         if (options.has("turn")) resize(held), advance_ms(500);
     }
-    // Or at those of --at=3,8, counted from now
+    // Saves a picture at each of these seconds, or those of --at=3,8, counted from now
     void shoot_at(const std::string& name, const std::string& seconds) {
         int passed = 0;
         for (const std::string& second : options.list("at", seconds)) {

@@ -84,7 +84,7 @@ void WebServer::_run() {
     }
 }
 
-bool WebServer::_serve(Client& client) {   // false: done with this one
+bool WebServer::_serve(Client& client) {   // false: the client has its answer
     if (client.stream->poll() != Stream::open) return false;
     client.in += client.stream->read();
     if (client.silent) return true;

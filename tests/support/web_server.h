@@ -18,7 +18,8 @@ public:
         int status = 200;
         std::string body{};
         std::vector<std::string> headers{};   // "Location: /other"
-        // No HTTP; accepted and never answered; the last byte is missing; in parts, for more than a second
+        // nonsense: no HTTP; nothing: accepted and never answered; cut: the last byte is missing; slow: in parts, for
+        // more than a second
         enum How { whole, nonsense, nothing, cut, slow } how = whole;
     };
     struct Request {
@@ -29,10 +30,10 @@ public:
     explicit WebServer(int port = 0);   // 0: any free one
     ~WebServer();
     std::string url(const std::string& path = "/") const;
-    int port() const { return _port; }   // 0 when it was taken
+    int port() const { return _port; }   // 0: the port was taken
 
     void answer(const std::string& path, Reply);                 // from now on; several in a row: answers()
-    void answers(const std::string& path, std::vector<Reply>);   // one a request, then the last for good
+    void answers(const std::string& path, std::vector<Reply>);   // one for each request, then the last one for good
     void serve_files(const std::string& folder);                 // for every other path; 404 for what is missing
     std::vector<Request> take_requests();                        // since the last call
 

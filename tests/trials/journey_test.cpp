@@ -1,4 +1,4 @@
-// What a journey shows between its stages, and what of it ends when.
+// What a journey shows between its stages, and when each part of it ends.
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -12,7 +12,7 @@
 namespace {
 
 struct JourneyTest : MainScreenTest {
-    std::vector<std::string> themes;   // of the stages
+    std::vector<std::string> themes;   // each stage's theme
     void start() {
         services = std::make_unique<Services>();
         Settings->nick_chosen = true;

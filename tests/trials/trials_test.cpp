@@ -123,7 +123,7 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
     EXPECT_EQ(Settings->zodiac_cleared, Zodiac::GODS);
 }
 
-// Faults: a timer of the result fired after the mode had been left; the last fight's tint stayed on a player's own
+// Faults: a timer of the result fired after the player had left the trials; the last fight's tint stayed on his own
 // theme.
 TEST_F(TrialsTest, NothingStaysOfThemWhereverOneLeaves) {
     const std::pair<const char*, Fn> places[] = {{"map", [] {}},
@@ -175,7 +175,7 @@ TEST_F(TrialsTest, AThemeChosenMeanwhileStays) {
     EXPECT_EQ(Palette->current_theme, "Crimson");
 }
 
-// Who has just won needs no introduction: any press leads to the fight. Later he introduces himself as ever.
+// A god who has just won needs no introduction: any press leads to the fight. Later he introduces himself again.
 TEST_F(TrialsTest, ASecondTrialBeginsAsTheFirst) {
     const auto presses = [this] {   // from the map to the fight
         press("ui_accept");
@@ -200,7 +200,7 @@ TEST_F(TrialsTest, ASecondTrialBeginsAsTheFirst) {
         lose();
         press_on("ui_accept", on_map);
         if (leaves) main->screens->show_front(), frame(), open_trials(3);
-        else press("ui_accept"), frame(), press("ui_cancel"), frame();   // seen, and away again
+        else press("ui_accept"), frame(), press("ui_cancel"), frame();   // sees the introduction, and leaves again
         EXPECT_EQ(presses(), fresh) << leaves;
         main->screens->show_front();
         frame();
@@ -220,7 +220,7 @@ TEST_F(TrialsTest, DustLiesWhereAPictureIsBright) {
     for (const auto& grain : dust.grains) EXPECT_LT(grain.to.x, 0.5f);
 }
 
-// Fault: the question for the player's name was gone with the theme of the trials, and the link led nowhere.
+// Fault: the end of the trials' theme closed the question for the player's name, and the link led nowhere.
 TEST_F(TrialsTest, AFriendsLinkLeadsOutOfThem) {
     open_trials(3);
     Settings->nick = "Player";

@@ -1,6 +1,6 @@
-// Draws how fighters strike, a film strip for each: blow_sheet FOLDER [FIGHTER…] [--hits=chip|kd|sup|none] [--on=vex]
-// [--size=475x520] [--step=60] The stage alone, without a round. none: they wait; step: milliseconds from picture to
-// picture.
+// Draws how fighters strike, on the stage alone, without a round. Each fighter gets a film strip:
+// blow_sheet FOLDER [FIGHTER…] [--hits=chip|kd|sup|none] [--on=vex] [--size=475x520] [--step=60]
+// hits: the kind of blow; none: both wait. step: milliseconds from picture to picture.
 #include "game/fighters.h"
 #include "platform/controls/controls.h"
 #include "support/command_line.h"

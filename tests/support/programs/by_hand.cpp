@@ -1,11 +1,14 @@
 // The whole game without a display, played by commands from standard input, one a line:
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
-//   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
-//   go PAGE: of the arcade shell, as "settings/audio"   toast WORDS: the note of an achievement   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
-// X and Y are places in the picture. With --phone, `click`, `at` and `drag` are fingers; with --pad, `act` and `play` press the pad's buttons.
+//   play S [PIECE_MS]: a CPU player steers for so many seconds   say: all that is written   shot NAME: a picture
+//   go PAGE: of the arcade shell, as "settings/audio"   toast WORDS: the note of an achievement
+//   keyboard PIXELS: the height of a phone's keyboard, 0 to close it
+// X and Y are places in the picture. With --phone, `click`, `at` and `drag` are fingers; with --pad, `act` and `play`
+// press the pad's buttons.
 // by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
-// [--server=HOST] [--frame=33] [--host] [--join=ADDRESS] new: somebody who starts it for the first time. data: a
-// player's folder, to go on another time. server: the maker's own. host, join: as the game's own switches
+//     [--server=HOST] [--frame=33] [--host] [--join=ADDRESS]
+// new: a player who starts the game for the first time. data: the player's folder, to go on another time. server: the
+// maker's own server. host, join: as the game's own switches.
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -99,7 +102,7 @@ int main(int count, char** words) {
             return Vec2{std::stof(parts[first]), std::stof(parts[first + 1])} * (scene.size().x / size.x);
         };
         if (what == "click") {
-            Control* found = nullptr;   // a button before what only says the same
+            Control* found = nullptr;   // a button is preferred to other controls with the same words
             scene.root().walk([&](Control& control) {
                 const std::string text = words_of(control);
                 if (control.visible()
@@ -156,7 +159,7 @@ int main(int count, char** words) {
         }
         display.frame();
         display.frame();
-        std::cout << "--" << std::endl;   // done, for a program that steers
+        std::cout << "--" << std::endl;   // tells a program that steers this one: done
     }
     scene.root().clear();
     display.frame();

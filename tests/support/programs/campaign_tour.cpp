@@ -1,7 +1,7 @@
 // Goes through the campaign's screens without a display and saves pictures to look at:
 // campaign_tour FOLDER [season|briefing|basics|intel|squad|bumper|card|wipe|intro|count|pause|result|lost …]
-// [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--ep=5] [--won=4] Without names: all but `lost`. won: how
-// many missions the player has won
+//     [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--ep=5] [--won=4]
+// Without names: all but `lost`. won: how many missions the player has won.
 #include "game/episode.h"
 #include "game/game.h"
 #include "game/runner.h"

@@ -1,8 +1,10 @@
 // Presses every button that other buttons lead to, each in a fresh game, and prints those that do nothing: nothing is
-// written, sent, said, copied or opened, and the picture stays as it was. It also prints those that lie below something
-// else, and what it pressed to get there. dead_buttons [offline] [online] [round] [--phone] [--size=844x390] [--classic]
-// Without words: all three, some 700 presses in a few minutes. Printed, too, but not dead: EXIT, which ends the program,
-// what opens the desktop's window for files, and on phones the button that sends a line, while there is none.
+// written, sent, said, copied or opened, and the picture stays as it was. Also prints buttons that lie below something
+// else. With each button stands what was pressed to get there.
+// dead_buttons [offline] [online] [round] [--phone] [--size=844x390] [--classic]
+// Without words: all three, some 700 presses in a few minutes. Some printed buttons are not dead: EXIT, which ends the
+// program, those that open the desktop's window for files, and on phones the button that sends a line, while the line
+// is empty.
 #include "core/audio.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -20,11 +22,11 @@
 
 namespace {
 
-constexpr size_t MOST_PRESSES = 4;   // to a place, from a page of the shell
-constexpr int MOST_ALIKE = 12;       // buttons of a list
+constexpr size_t MOST_PRESSES = 4;   // from a page of the shell to a place
+constexpr int MOST_ALIKE = 12;       // buttons of one list that are pressed
 
 struct Place {
-    std::string start, page{};            // page: of the shell; empty: where the start leads
+    std::string start, page{};            // page: of the shell; empty: the one to which the start leads
     std::vector<std::string> presses{};   // from there on
     std::string way() const {
         std::string all = start + " " + page;
@@ -54,14 +56,14 @@ struct FreshGame : Shots {
             if (Button* button = find(name)) button->press(), advance_ms(300);
     }
 
-    // What can be pressed, by name and words without numbers
+    // The buttons that can be pressed now, by name and words without numbers
     std::vector<std::pair<std::string, Button*>> buttons() const {
         std::vector<std::pair<std::string, Button*>> all;
         std::map<std::string, int> same;
         std::map<Control*, int> alike;
         (layer() ? layer() : &scene.root())->walk([&](Control& c) {
             auto* const button = dynamic_cast<Button*>(&c);
-            // Cards turn by themselves, so a dot may be that of the present one
+            // Cards turn by themselves, so a dot may belong to the present card
             if (!button || button->disabled() || !button->shown() || c.above<Dots>()) return c.visible();
             if (++alike[c.parent()] > MOST_ALIKE) return true;
             std::string name = c.name + "|";
@@ -100,7 +102,7 @@ struct FreshGame : Shots {
         const std::set<std::string> chatter = sent();
         set_clipboard({});
         Button* const button = find(name);
-        if (!button) return true;   // a card that turns by itself
+        if (!button) return true;   // the button stood on a card that has turned by itself
         covered = !press(*button);
         advance_ms(400);
         for (const std::string& line : sent())
@@ -164,7 +166,7 @@ private:
             }
         return all;
     }
-    std::set<std::string> sent() {   // the kinds of lines
+    std::set<std::string> sent() {   // the kinds of lines that were sent
         std::set<std::string> all;
         for (const std::string& line : server.take_lines("Nova")) all.insert(line.substr(0, line.find(' ')));
         return all;
@@ -182,7 +184,7 @@ private:
         event.kind = Event::release;
         send(event);
         frame();
-        if (!is_phone()) send({.kind = Event::move, .at = {-1, -1}});   // what the mouse lies on looks different
+        if (!is_phone()) send({.kind = Event::move, .at = {-1, -1}});   // a button under the mouse looks different
         return hears;
     }
 
@@ -224,7 +226,7 @@ int main(int count, char** given) {
                     places.push_back(on_page ? Place{start, game->main->shell->at()} : place);
                     if (!on_page) places.back().presses.push_back(name);
                 } else if (!chosen) {
-                    game.reset();   // there can be only one
+                    game.reset();   // a program has only one game at a time
                     game = std::make_unique<FreshGame>(count, given, place);
                     if (!game->answers(name, true)) std::cout << "Dead: " << place.way() << " > " << what << std::endl;
                 }

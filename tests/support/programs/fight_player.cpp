@@ -1,6 +1,7 @@
 // One side of a fight on a test server: drops every piece where it is, and writes down every word that shows between
-// the fighters. fight_player FILE PORT NICK ROOM [watch|leave]    watch: comes to see it; leave: goes in the second
-// round
+// the fighters.
+// fight_player FILE PORT NICK ROOM [watch|leave]
+// watch: only watches the fight. leave: leaves in the second round.
 #include "app/services.h"
 #include "core/settings.h"
 #include "game/game.h"

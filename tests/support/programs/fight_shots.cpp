@@ -1,10 +1,10 @@
 // Plays a training fight without a display and saves pictures of it, 14 a second:
 // fight_shots FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--from=SECOND] [--seconds=2]
-// [--me=jolt] [--cpu=anvil] [--arena=ring]
-//     [--level=3] [--does=fight|stack|dummy] [--endless] [--seed=7] [--stage] [--wait=hit|kd|sup|end] [--measure] [--health=100] [--super=mirror] [--full]
-// A CPU player steers our well. stage: only what lies between the wells; wait: begins with the first such event after
-// `from`; measure: how long frames take; health: what both begin with; super: lies on both wells as the pictures begin;
-// full: so is our meter.
+//     [--me=jolt] [--cpu=anvil] [--arena=ring] [--level=3] [--does=fight|stack|dummy] [--endless] [--seed=7]
+//     [--stage] [--wait=hit|kd|sup|end] [--measure] [--health=100] [--super=mirror] [--full]
+// A CPU player steers our well. stage: only what lies between the wells. wait: begins with the first such event after
+// `from`. measure: prints how long frames take. health: what both fighters begin with. super: lies on both wells as the
+// pictures begin. full: our super meter is full then, too.
 #include "net/net.h"
 #include "support/shots.h"
 #include "ui/fight/training.h"

@@ -1,5 +1,6 @@
-// Everything around a fight, on a scripted server: saves a picture of the fighters' page, the dialogs, the card and the
-// count. fight_tour FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD] [--me=jolt]
+// Everything around a fight, on a scripted server: saves pictures of the fighters' page, the dialogs, the card and the
+// count.
+// fight_tour FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD] [--me=jolt]
 #include "game/fight_training.h"
 #include "net/net.h"
 #include "support/game_server.h"

@@ -1,6 +1,7 @@
-// Sends thousands of lines of each kind, with numbers and names that never repeat, and prints what stays of them: to
-// find what a server can fill without end, or make slower with each line. flood [--only=WORD] [--lines=2000] [--classic]
-// Texts that were laid out are kept for a while, so bytes count only where they come again with more lines.
+// Sends thousands of lines of each kind, with numbers and names that never repeat, and prints what the game keeps of
+// them. So it finds what a server can fill without end, or make slower with each line.
+// flood [--only=WORD] [--lines=2000] [--classic]
+// Texts that were laid out are kept for a while, so only the later lines count for the bytes.
 #include "base/encoding.h"
 #include "net/net.h"
 #include "support/game_server.h"

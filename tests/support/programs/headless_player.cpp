@@ -1,5 +1,6 @@
-// A second player for tests: joins a host and, from the other one's first piece on, drops every piece where it is until
-// the connection ends. headless_player --join=ADDRESS:PORT
+// A second player for tests: joins a host and, once the other player's first piece has landed, drops every piece where
+// it is until the connection ends.
+// headless_player --join=ADDRESS:PORT
 #include "app/services.h"
 #include "core/settings.h"
 #include "game/game.h"

@@ -1,6 +1,7 @@
 // Shows lessons, guide, hints and what a first start offers, without a display, and saves pictures to look at:
 // help_shots FOLDER [lessons|guide|tips|share|match …] [--size=1280x860] [--phone] [--pad] [--theme=NAME]
-// [--language=de] [--only=guide_03] Without names: all of them
+//     [--language=de] [--only=guide_03]
+// Without names: all of them.
 #include "core/maker.h"
 #include "game/lesson.h"
 #include "support/shots.h"

@@ -1,7 +1,9 @@
-// Records what a player hears, at the volumes of a new player: listen SCENE FILE.wav [SECONDS] [--theme=NAME]
-// [--silent] menu: moving about the front screen; solo: a quick round with four rows at once; specials: against CPU
-// players; ends: rounds of our own host, from the count-down to a victory and a defeat; lobby: chat with pings;
-// music: a track alone, in danger, crossfaded, and where it begins again. silent: with both volumes at 0
+// Records what a player hears, at the volumes of a new player:
+// listen SCENE FILE.wav [SECONDS] [--theme=NAME] [--silent]
+// Scenes: menu: moving about the front screen. solo: a quick round with four rows at once. specials: against CPU
+// players. ends: rounds of our own host, from the count-down to a victory and a defeat. lobby: chat with pings. music:
+// a track alone, in danger, crossfaded, and where it begins again.
+// silent: with both volumes at 0.
 #include "app/services.h"
 #include "core/audio.h"
 #include "core/palette.h"
@@ -65,7 +67,7 @@ void menu(Hearing& player, MainScreen&, double seconds) {
     }
 }
 
-void solo(Hearing& player, MainScreen& main, double seconds) {   // 2.5 pieces a second, and nothing of them stays
+void solo(Hearing& player, MainScreen& main, double seconds) {   // 2.5 pieces a second, each removed at once
     Game->start_local_game({.specials = false});
     main.screens->show_game();
     for (int pieces = 1; player.at() < seconds; ++pieces) {

@@ -1,6 +1,6 @@
 // Plays a whole match against the CPU, from the fighters' page to the rematch, and saves a picture of each of its
-// moments: match_shots FOLDER [--me=anvil] [--cpu=lynx] [--arena=random] [--lose] and the options of all
-// (support/shots.h)
+// moments:
+// match_shots FOLDER [--me=anvil] [--cpu=lynx] [--arena=random] [--lose] and the options in support/shots.h
 #include "game/fight_training.h"
 #include "support/shots.h"
 #include "ui/fight/training.h"

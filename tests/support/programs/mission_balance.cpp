@@ -1,9 +1,10 @@
 // Plays the campaign's missions many times as people of four strengths would, and tells how often they win and with
-// which stars: mission_balance [--runs=20] [--mission=e1m1] [--level=1] [--player=1] [--idle] [--as=KIND]
-// Each difficulty gets the player it is for, unless one is given. They think a while, steer a step at a time, look one
-// piece ahead, build for doubles and more, slip at times, and know what their mission wants. idle: somebody who only
-// lets pieces fall. as: plays every mission as one of that kind is played best. Where that makes no difference, there
-// is nothing to learn.
+// which stars:
+// mission_balance [--runs=20] [--mission=e1m1] [--level=1] [--player=1] [--idle] [--as=KIND]
+// Each difficulty gets the player it is for, unless one is given. The players think a while, steer a step at a time,
+// look one piece ahead, build for doubles and more, slip at times, and know what their mission wants.
+// idle: a player who only lets pieces fall. as: every mission is played as one of that kind is played best. If that
+// makes no difference, there is nothing to learn.
 #include "base/format.h"
 #include "base/frame_loop.h"
 #include "core/settings.h"
@@ -18,7 +19,7 @@ class Leader : public Person {
 public:
     Leader(const Strength& strength, uint64_t seed, const Runner& mission, std::string plays_as)
         : Person(strength, seed), _mission(mission), _as(std::move(plays_as)) {}
-    void lead() {   // a team-up is worth a swap, and so is somebody who can help up the fallen
+    void lead() {   // swaps for a team-up, or for a member who can revive others
         if (_mission.swap_left() > 0 || random.real() > 0.02f) return;
         const bool helper = _mission.front_id() == "marshal" || _mission.front_id() == "stitch";
         if (_mission.teamup_left() > 0 ? _mission.front_id() == _mission.quad_from : _mission.down.empty() || !helper)
@@ -54,7 +55,7 @@ private:
         return std::any_of(_mission.enemies.begin(), _mission.enemies.end(),
             [](auto& enemy) { return enemy.alive && enemy.aim_at >= 0; });
     }
-    float _fits(int rows) const {   // no more than the nearest one takes
+    float _fits(int rows) const {   // no more rows than the nearest enemy takes
         const MissionEnemy* next = nullptr;
         for (const MissionEnemy& enemy : _mission.enemies)
             if (enemy.alive && (!next || enemy.fire_at < next->fire_at)) next = &enemy;
@@ -65,7 +66,7 @@ private:
     }
 
     const Runner& _mission;
-    const std::string _as;   // the kind whose habits he has
+    const std::string _as;   // the kind of mission whose habits the player has
 };
 
 int main(int count, char** words) {

@@ -1,10 +1,11 @@
 // Plays a mission of the campaign without a display and saves pictures to look at:
 // mission_shots FOLDER [SECONDS…] [--mission=e1m1] [--size=1280x860] [--phone] [--theme=Palisar] [--language=de]
-// [--pace=900] [--strip=8,120] [--level=1] [--squad=marshal,anchor,stitch] [--still] [--intro] [--clears=4,2]
-// [--measure] [--bare] A CPU player steers: a piece every `pace` ms. Seconds count from GO. strip: from the next shot
-// after each moment on so many pictures, as many ms apart; clears: at each moment the mission takes these, as if the
-// player had just made them; intro: one more while the first line is said; measure: how long frames take; bare: without
-// the scene, to see what it costs
+//     [--pace=900] [--strip=8,120] [--level=1] [--squad=marshal,anchor,stitch] [--still] [--intro] [--clears=4,2]
+//     [--measure] [--bare]
+// A CPU player steers: a piece every `pace` ms. Seconds count from GO. strip: how many pictures are taken from the next
+// shot after each moment on, and how many ms apart. clears: at each moment the mission takes these clears, as if the
+// player had just made them. intro: one more picture while the first line is said. measure: prints how long frames
+// take. bare: without the scene, to see what it costs.
 #include "base/clock.h"
 #include "game/episode.h"
 #include "game/game.h"
@@ -103,5 +104,5 @@ int main(int count, char** words) {
                 rules->clears[2], rules->clears[3], rules->fell, rules->rows_in, rules->done ? rules->why : "runs");
     }
     main.round->set_lead(nullptr);
-    scene.root().clear();   // before the story that it shows
+    scene.root().clear();   // before the story that the screens show
 }

@@ -1,7 +1,8 @@
-// Presses, clicks, touches, types, turns and resizes at random, to find what falls over: monkey SEED [STEPS] [PLACE…]
-// It goes from one kind of game to the next, all of PLACES or those that are named, on a device that the seed chooses.
-// Servers tell it what they like, break the line, and start rounds at any time; half of its settings and replays are
-// damaged. Most telling in a build with SANITIZE=ON. The same seed does the same as long as the screens do.
+// Presses, clicks, touches, types, turns and resizes at random, to find what crashes:
+// monkey SEED [STEPS] [PLACE…]
+// The program goes from one kind of game to the next, all of PLACES or those that are named, on a device that the seed
+// chooses. Servers send anything, break the connection, and start rounds at any time; half of the settings and replays
+// are damaged. A build with SANITIZE=ON finds the most. The same seed does the same as long as the screens do.
 #include "app/services.h"
 #include "base/random.h"
 #include "core/i18n.h"

@@ -2,9 +2,9 @@
 // play_shots FOLDER [SECOND…] [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--cpu=5] [--solo=marathon]
 //     [--online] [--still] [--drop] [--orbit] [--watch] [--keys] [--wheel] [--over=won|lost] [--raid] [--frame=stone]
 //     [--specials=18]
-// still: nobody plays; else a CPU player steers our well. drop: every piece falls where it is, until we are out;
-// online: in a room of our own host, with chat; watch: only the others; keys: the card of a pause; wheel: quick
-// messages; over: the end of the round; raid: seat 7 is its boss; specials: so many are held; orbit: with its balls
+// A CPU player steers our well. still: nobody plays. drop: every piece falls where it is, until we are out. online: in
+// a room of our own host, with chat. watch: only the others' fields. keys: the card of a pause. wheel: quick messages.
+// over: the end of the round. raid: seat 7 is the boss. specials: how many are held. orbit: with its balls.
 #include "game/game.h"
 #include "net/net_server.h"
 #include "support/shots.h"

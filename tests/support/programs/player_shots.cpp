@@ -1,6 +1,6 @@
 // Pictures of the arcade shell's pages about the player, with a round played before: the result, profile, ladders,
-// achievements and the month: player_shots FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de]
-// [--offline] [--fight] [--only=WORD]
+// achievements and the month.
+// player_shots FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--offline] [--fight] [--only=WORD]
 #include "core/month_log.h"
 #include "game/game.h"
 #include "net/net.h"

@@ -1,6 +1,6 @@
 // Plays the daily puzzles of the coming days with the real rules, and says of each whether it can be solved and whether
-// its par is fair; then every designed map, one piece a second, and says whether it lets a player live and lets him
-// end.
+// its par is fair. Then plays every designed map, one piece a second, and says whether a player can live there, and
+// whether the round ends.
 //
 //   puzzle_check [DAYS] [NAME]    after every change of assets/data/daily_puzzles_v2.json or assets/maps.json
 //
@@ -20,7 +20,7 @@
 
 namespace {
 
-// A piece; and once before a board is emptied
+// How long a player takes for a piece, and MS_TO_PLAN once before he empties a board
 constexpr int MS_RACING = 1000, MS_DIGGING = 2000, MS_PLANNING = 5000, MS_TO_PLAN = 10'000;
 constexpr size_t BEAM = 16;
 constexpr int MOST_PIECES = 250, ENDURANCE_PIECES = 60;

@@ -61,7 +61,7 @@ void cards(const std::string& folder) {
     save_card([&](Canvas& c) { month.draw(c); }, folder + "/recap.png");
 }
 
-void crests(const std::string& folder) {   // at the sizes in use; in the last rows every second one is provisional
+void crests(const std::string& folder) {   // at the sizes in use; in the last rows every second crest is provisional
     PlainScreen screen({1500, 780});
     Control& root = scene.root();
     root.set_skin(ui_skin());

@@ -1,7 +1,8 @@
 // Goes through the arcade shell on a scripted server, saves a picture of each page, and tells how long the longest
-// frames took: shell_tour FOLDER [--size=1280x860] [--phone] [--pad] [--theme=NAME] [--language=de] [--ui=140]
-// [--only=WORD] [--pages=who/Kelda,solo] [--press=BUTTON,BUTTON] [--rows=300] press: on each page, before its picture;
-// rows: so many more rooms and people
+// frames took:
+// shell_tour FOLDER [--size=1280x860] [--phone] [--pad] [--theme=NAME] [--language=de] [--ui=140] [--only=WORD]
+//     [--pages=who/Kelda,solo] [--press=BUTTON,BUTTON] [--rows=300]
+// press: what is pressed on each page before its picture. rows: so many more rooms and people.
 #include "base/clock.h"
 #include "game/replay_files.h"
 #include "net/net.h"
@@ -123,7 +124,7 @@ void enter_room(Shots& tour, MainScreen& main, GameServer& server) {
     server.act("oda", "startgame 1 $");
 }
 
-// With real painting, as players have it.
+// Draws as on a player's screen, and prints the longest frames.
 void measure(Shots& tour, Shell& shell, const std::string& page) {
     const auto longest = [&tour](int frames) {
         double most = 0;
@@ -172,7 +173,7 @@ int main(int count, char** words) {
     tour.advance_ms(900);
     const auto pages =
         tour.options.list("pages", "home,play,rooms,online,servers,career,replays,settings,settings/audio,lobby");
-    // Their pictures are known from now on
+    // The first visit loads the pages' pictures
     for (const std::string& page : pages) main.shell->go(page), tour.advance_ms(200);
     for (const std::string& page : pages) {
         std::string name = page;

@@ -1,7 +1,8 @@
 // Plays the zodiac trials, fights against the CPU and quick matches many times as people of seven strengths would, and
-// tells how often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--god=0] [--level=1]
-// [--speed=3] [--fighter=anvil] [--cpu_fighter=lynx] [--idle] [--sink]
-// idle: somebody who touches no key. sink: players who steer, but drop only the pieces that clear a row.
+// tells how often they win:
+// solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--god=0] [--level=1] [--speed=3]
+//     [--fighter=anvil] [--cpu_fighter=lynx] [--idle] [--sink]
+// idle: a player who touches no key. sink: players who steer, but drop only the pieces that clear a row.
 #include "base/format.h"
 #include "base/frame_loop.h"
 #include "core/settings.h"
@@ -17,7 +18,7 @@ namespace {
 class Soloist : public Person {
 public:
     Soloist(const Strength& strength, uint64_t seed) : Person(strength, seed) {}
-    void fight() {   // what a fight has besides pieces, a moment after it is there
+    void fight() {   // uses what a fight has besides pieces, a moment after it can be used
         if (!Game->can_act() || random.real() > 0.03f) return;
         Game->tricks.fire_super();
         if (!Game->inventory.empty())
@@ -34,7 +35,7 @@ protected:
     float tidy(const BlockStack& stack) const override {
         const float usual = Person::tidy(stack), over = float(std::max(0, stack.height() - 9));
         if (_god_wants("height")) return usual + 0.6f * over * over;
-        // No column waits for the long piece
+        // No column is kept free for the long piece
         return usual - (_god_wants("survive") ? 5.f * float(std::min(4, stack.ready_rows())) : 0);
     }
 

@@ -1,6 +1,7 @@
-// The same screens in every theme, to compare: theme_shots FOLDER [--themes=Retro,Paper] [--size=1280x860] [--phone]
-// [--language=de] [--only=WORD] Rooms, room, settings, a dialog under a toast, a round of four with chat, a round
-// alone, its pause and its end. The theme changes while each of them shows.
+// The same screens in every theme, to compare:
+// theme_shots FOLDER [--themes=Retro,Paper] [--size=1280x860] [--phone] [--language=de] [--only=WORD]
+// Shows rooms, a room, settings, a dialog under a toast, a round of four with chat, a round alone, its pause and its
+// end. The theme changes while each of them shows.
 #include "core/themes.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -19,7 +20,7 @@ struct Tour : Shots {
     using Shots::Shots;
     std::vector<std::string> themes = options.list("themes");
 
-    // open: again with each theme
+    // open: called again with each theme
     void shoot(const std::string& name, const std::function<void()>& open = [] {}) {
         if (!wants(name)) return;
         for (const std::string& theme : themes) {

@@ -40,7 +40,7 @@ public:
             std::cout << "not found: " << words << "\n";
             return false;
         }
-        if (const auto* area = at->above<ScrollArea>())   // it may have to be scrolled there
+        if (const auto* area = at->above<ScrollArea>())   // scrolls until the control can be seen
             for (int i = 0; i < 40 && !Rect({}, area->size()).has(at->rect_in(*area).center()); ++i) {
                 send({.kind = Event::wheel,
                     .at = area->rect_in(scene.root()).center(),
@@ -50,7 +50,7 @@ public:
         press_at(at->rect_in(scene.root()).center(), held_ms);
         return true;
     }
-    void fill(std::string_view field, const std::string& text) {   // the one below that caption
+    void fill(std::string_view field, const std::string& text) {   // the field below that caption
         Control* const caption = find(field);
         if (!caption) return;
         press_at(caption->rect_in(scene.root()).at() + Vec2{20, 60});
@@ -60,14 +60,14 @@ public:
         frame();
     }
     void back() {
-        if (scene.typing()) {   // the first one only leaves the field
+        if (scene.typing()) {   // the first press only leaves the field
             press("ui_cancel");
             frame();
         }
         press("ui_cancel");
         advance_ms(300);
     }
-    // A way from the front menu, and back to it.
+    // Goes from the front menu along the words of `way`, takes a picture, and goes back.
     void stop(const std::string& name, std::initializer_list<std::string_view> way) {
         if (!wants(name)) return;
         int steps = 0;
@@ -78,7 +78,7 @@ public:
         if (steps == int(way.size())) shoot(name);
         while (steps-- > 0) back();
     }
-    // So a road that takes long is left out when --only names none of its pictures.
+    // Lets a long part of the tour be left out when --only names none of its pictures.
     bool wants_any(std::initializer_list<const char*> names) const {
         return std::any_of(names.begin(), names.end(), [this](const char* name) { return wants(name); });
     }
@@ -90,7 +90,7 @@ void play_alone(Tour& tour) {
     tour.stop("records_solo", {solo, "‹", "SELECT"});   // the achievements lie before the games
     if (!tour.wants_any({"solo_grid", "solo_daily", "solo_map", "solo_opponents", "solo_round"})) return;
     if (tour.tap(solo) && tour.tap("view")) tour.shoot("solo_grid");
-    tour.back();   // it opens as a grid from now on
+    tour.back();   // the choice opens as a grid from now on
     tour.stop("solo_daily", {solo, "DAILY PUZZLE"});
     tour.stop("solo_map", {solo, "MAP"});
     tour.stop("solo_opponents", {solo, "PURE"});

@@ -1,7 +1,7 @@
 // Goes through the zodiac trials, or a journey, without a display and saves pictures to look at:
 // trial_shots FOLDER [intro|map|god|fight|won|lost|ending|pantheon|journey …] [--size=1280x860] [--phone] [--pad]
-// [--theme=NAME] [--language=de] [--stage=3] [--cleared=5] [--at=3,8] Without names: all of them. at: seconds after
-// which each is taken, counted from where it begins
+//     [--theme=NAME] [--language=de] [--stage=3] [--cleared=5] [--at=3,8]
+// Without names: all of them. at: the seconds of each scene at which pictures are taken.
 #include "game/game.h"
 #include "game/zodiac.h"
 #include "support/shots.h"

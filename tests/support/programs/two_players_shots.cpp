@@ -1,7 +1,7 @@
 // Plays a match of two on one device without a display and saves pictures to look at:
 // two_players_shots FOLDER [setup|count|play|clear|blackout|end|result|paused …] [--across] [--size=1280x860] [--phone]
-// [--pad] [--theme=NAME] [--language=de] [--frame=ID] [--clear=STYLE] [--at=0.1,0.2] Without names: all of them. at:
-// seconds after which each is taken, counted from where it begins
+//     [--pad] [--theme=NAME] [--language=de] [--frame=ID] [--clear=STYLE] [--at=0.1,0.2]
+// Without names: all of them. at: the seconds of each scene at which pictures are taken.
 #include "support/shots.h"
 #include "ui/frame/screens.h"
 #include "ui/solo/two_players.h"

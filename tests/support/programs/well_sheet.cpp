@@ -65,7 +65,7 @@ private:
     std::vector<Pixels> _tiles;
 };
 
-void out(Stage& stage, int frames) {   // third of five
+void out(Stage& stage, int frames) {   // the player comes third of five
     for (const int slot : {2, 3, 4, 5}) Net->players[slot] = {.nick = "P"}, Game->opp_fields[slot] = {};
     std::string cells = CosmeticStore::preset_cells("heart");
     std::transform(cells.begin(), cells.end(), Game->field.begin(), [](char c) { return uint8_t(c - '0'); });
