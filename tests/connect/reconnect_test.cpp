@@ -146,6 +146,14 @@ TEST_F(ReconnectTest, ThePlayerGivesUp) {
     EXPECT_EQ(dialled, 1);
 }
 
+// Fault: whoever went on moving and dropping pieces gave up.
+TEST_F(ReconnectTest, OnlyWhoMeansItGivesUp) {
+    log_in();
+    drop();
+    for (int i = 0; i < 20; ++i) press(i % 2 ? Key::space : Key::left), frame();
+    EXPECT_TRUE(reconnect().active());
+}
+
 TEST_F(ReconnectTest, NobodyComesBackToHisOwnHost) {
     ASSERT_EQ(main->host_game->start(0), "");
     ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));

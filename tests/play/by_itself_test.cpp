@@ -136,7 +136,9 @@ TEST_P(ByItself, HearsNoPressThatWasMeantForSomethingElse) {
         advance_ms(450);
         answer(button);
         advance_ms(100);
-        EXPECT_FALSE(says(button)) << "now it is seen, and the same key counts";
+        const bool only_pointed =
+            std::string_view(button) == "CANCEL" && GetParam() != By::mouse && GetParam() != By::touch;
+        EXPECT_EQ(says(button), only_pointed) << "now it is seen, and the same key counts";
         close();
         server.act("Bob", "endgame");
         begin();

@@ -35,7 +35,7 @@ public:
         _message->set_align(Align::center);
         auto& cancel = neon_button(column, "CANCEL", Palette->NEON_MAGENTA);
         cancel.pressed.connect(this, &Popup::dismiss);
-        later(&cancel, [&cancel] { cancel.take_focus(); });
+        cancel.set_focus_mode(Focus::none);   // else who goes on moving and dropping pieces gives up; Escape does, too
     }
     void say(const std::string& message) { _message->set_text(message); }
 
