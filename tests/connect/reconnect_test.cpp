@@ -146,12 +146,17 @@ TEST_F(ReconnectTest, ThePlayerGivesUp) {
     EXPECT_EQ(dialled, 1);
 }
 
-// Fault: whoever went on moving and dropping pieces gave up.
+// Faults: whoever went on moving and dropping pieces gave up, and so did a finger at a phone's edge, which is a Back.
 TEST_F(ReconnectTest, OnlyWhoMeansItGivesUp) {
     log_in();
     drop();
     for (int i = 0; i < 20; ++i) press(i % 2 ? Key::space : Key::left), frame();
+    press(Key::back);
+    frame();
     EXPECT_TRUE(reconnect().active());
+    press(Key::back);
+    frame();
+    EXPECT_FALSE(reconnect().active());
 }
 
 TEST_F(ReconnectTest, NobodyComesBackToHisOwnHost) {

@@ -23,7 +23,7 @@ bool is_generic(const std::string& reason) {   // the server gave no reason
 
 class ReconnectCard : public Popup {
 public:
-    ReconnectCard(const std::string& message, Action<> on_cancel) : Popup(on_cancel) {
+    ReconnectCard(const std::string& message, Action<> on_cancel, Toasts& toasts) : Popup(on_cancel), _toasts(toasts) {
         auto& card = add<Panel>(dialog_box(Palette->NEON_CYAN));
         card.set_pointer(Pointer::stop);
         card.place(Align::center, Align::center);
@@ -41,11 +41,18 @@ public:
 
 protected:
     void handle(Event& e) override {   // unlike in other pop-ups, a press beside the card does nothing
-        if (e.kind > Event::wheel) Popup::handle(e);
+        if (e.kind == Event::key_down && e.key == Key::back
+            && now_ms() > std::exchange(_back_ms, now_ms()) + AGAIN_MS) {
+            e.used = true;   // a finger that moves a piece from a phone's edge is a Back, too
+            _toasts.show_toast(rich("↩  [b]%s[/b]", tr("Press Back again to give up")), Palette->TEXT_DIM);
+        } else if (e.kind > Event::wheel) Popup::handle(e);
     }
 
 private:
+    static constexpr int AGAIN_MS = 2000;
+    Toasts& _toasts;
     Label* _message;
+    int64_t _back_ms = -AGAIN_MS;
 };
 
 }
@@ -163,6 +170,7 @@ void Reconnect::_show(const std::string& message) {
     _run.message = message;
     if (_run.card) static_cast<ReconnectCard&>(*_run.card).say(message);
     else
-        _run.card = Weak<Popup>(_main.popups->open<ReconnectCard>(0, message, Action<>(this, &Reconnect::user_cancel)));
+        _run.card = Weak<Popup>(
+            _main.popups->open<ReconnectCard>(0, message, Action<>(this, &Reconnect::user_cancel), *_main.toasts));
     changed.emit();
 }
