@@ -186,6 +186,15 @@ TEST_F(ConnectionTest, ASearchGoesOnWhereNoRoomIsNamed) {
     EXPECT_TRUE(wait_until([&search] { return !search.queue(); }, 100));
 }
 
+// Fault: "Connecting to…" stood over the room for some seconds.
+TEST_F(ConnectionTest, WhoHasArrivedConnectsNoMore) {
+    main->people->quick_play->join_friend("127.0.0.1", server.port(), "zelvarin", "duel");
+    EXPECT_TRUE(says("Connecting to"));
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    frame();
+    EXPECT_FALSE(says("Connecting to"));
+}
+
 // ---- Registered names
 
 // Fault: a password was not found where the server writes the name in another way than the player.

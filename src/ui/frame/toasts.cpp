@@ -240,6 +240,10 @@ void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
         later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
 }
 void Toasts::status(const std::string& text) { show_toast(rich("%s", brief(text)), Palette->TEXT_DIM); }
+void Toasts::end_status(const std::string& text) {
+    const auto* const body = _panels[general] ? dynamic_cast<RichText*>(&_panels[general]->child(0)) : nullptr;
+    if (body && body->text() == brief(text)) _hide(general);
+}
 void Toasts::notice(
     const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
     const std::string said = brief(text);

@@ -27,7 +27,8 @@ public:
     void achievement(
         const std::string& glyph, const std::string& title, const std::string& kind = "achv", const Map& data = {});
     void show_toast(const Markup& body, Color accent, bool impact = false);   // without a record in the inbox
-    void status(const std::string& text);   // a toast for something unimportant, not kept either
+    void status(const std::string& text);       // a toast for something unimportant, not kept either
+    void end_status(const std::string& text);   // takes that toast away when its text is no longer true
 
     void gmsg(const Markup& body);   // shows a message of the game while the game's log is hidden
     void hide_gmsg() { _hide(game); }

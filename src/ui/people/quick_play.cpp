@@ -41,6 +41,7 @@ QuickPlay::QuickPlay(MainScreen& main) : _main(main) {
     const auto over = [this] {
         _pending = false;
         cancel_queue();
+        _main.toasts->end_status(_status);
     };
     Net->disconnected.connect(this, over);
     Net->connect_failed.connect(this, over);
@@ -73,7 +74,7 @@ void QuickPlay::_connect(const std::string& host, int port, const std::string& m
     const std::string& room, bool watch) {
     _main.connection->connect(host, port, mode, {room, watch});
     // Still disconnected: the player is being asked for a name first
-    if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);
+    if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(_status = status);
 }
 
 void QuickPlay::quick_play() {
@@ -122,6 +123,7 @@ void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room
 }
 
 void QuickPlay::_logged_in() {
+    _main.toasts->end_status(_status);
     if (!_dials()) return;
     const Queue wanted = *_search.queue;
     start_queue(wanted.room, wanted.cpu_room);

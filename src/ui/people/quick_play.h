@@ -47,6 +47,7 @@ private:
     void _tick();
     void _found_cue();
     MainScreen& _main;
+    std::string _status;     // what the player last read of a connection: "Connecting to…"
     bool _pending = false;   // the room is chosen when the next server sends its first list of rooms
     struct Search {
         std::optional<Queue> queue{};
