@@ -320,7 +320,7 @@ TEST_F(ConnectionTest, TheHostGoesWithItsOwnConnection) {
     log_in();
     EXPECT_FALSE(host.running());
     EXPECT_NE(host.start(server.port()), "") << "that port is taken";
-    EXPECT_TRUE(at_front());
+    EXPECT_TRUE(in_room());
 }
 
 // Fault: whoever closed the program left his guests waiting for a lost connection to come back.

@@ -46,6 +46,9 @@ void HostGame::before_end(Action<> go) {
 int HostGame::port() const { return _server ? _server->port() : 0; }
 
 std::string HostGame::start(int port) {
+    const std::string in_use = tr("Couldn't start server on port %d (in use?).", port);
+    // Tries the port before the player leaves his room: he would lose it for nothing
+    if (port != this->port() && !Listener().listen(port).empty()) return in_use;
     _main.connection->leave();   // this also ends a host that still runs
     if (!_server) {
         _server = std::make_unique<NetServer>();
@@ -54,7 +57,7 @@ std::string HostGame::start(int port) {
         });
     }
     _server->configure(Settings->host_rotation == "srs", Settings->host_specials, Settings->host_speed);
-    if (!_server->start(port)) return tr("Couldn't start server on port %d (in use?).", port);
+    if (!_server->start(port)) return in_use;
     _address = to_text({lan_address(), _server->port()});
     Settings->last_host = "127.0.0.1";
     Settings->last_port = _server->port();
