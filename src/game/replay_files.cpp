@@ -1,4 +1,5 @@
 #include "game/replay_files.h"
+#include "base/clock.h"
 #include "base/encoding.h"
 #include "net/names.h"
 #include "platform/system/files.h"
@@ -165,7 +166,7 @@ std::vector<ReplayRecord> ReplayFiles::records() {
         const Map& entry = before[name].map();
         const Map head = entry["stamp"].text() == stamp ? entry["head"].map() : head_of(read(path));
         index.set(name, Map{{"stamp", stamp}, {"head", head}});
-        if (head.size()) out.push_back(record_of(path, head));
+        if (head["date"].integer64() > 0) out.push_back(record_of(path, head));   // else it is no replay
     }
     if (!(index == before)) write_file(INDEX, to_json(index));
     std::stable_sort(out.begin(), out.end(), [](auto& a, auto& b) { return a.date > b.date; });
@@ -173,6 +174,13 @@ std::vector<ReplayRecord> ReplayFiles::records() {
 }
 
 void ReplayFiles::prune(const std::vector<ReplayRecord>& newest_first, int keep) {
+    constexpr int HOUR = 3600;
+    for (const std::string& name : list_files("replays")) {
+        const auto date = is_replay_name(name) ? whole_number(name.substr(0, name.find('.'))) : std::nullopt;
+        const bool is_old = date && double(*date) < unix_time() - HOUR;
+        // An empty file was claimed by a game that was killed before it could save
+        if (is_old && file_size(path_of(*date)) == 0) remove_file(path_of(*date));
+    }
     for (const ReplayRecord& record : newest_first) {
         if (record.fav || keep-- > 0) continue;
         // The player may have starred the replay since the list was read

@@ -1,4 +1,5 @@
 #include "game/replay.h"
+#include "base/clock.h"
 #include "base/encoding.h"
 #include "core/maker.h"
 #include "game_fixture.h"
@@ -22,12 +23,18 @@ TEST_F(ReplayFilesTest, TheOldestPlainOnesGo) {
     for (int i = 1; i <= 106; ++i) ReplayFiles::write(ReplayFiles::path_of(i), document(i, i % 20 == 0));
     write_file("replays/7.txt", "{}");
     write_file("replays/list.json", "[1]");
+    write_file("replays/odd.json", R"({"date": "today", "events": 5})");   // fault: listed as "Jan 1, 1970"
+    const int64_t now = int64_t(unix_time());
+    const std::string being_saved = ReplayFiles::path_of(now), left = ReplayFiles::path_of(now - 2 * 3600);
+    write_file(being_saved, "");
+    write_file(left, "");   // fault: a killed game left this file for good
     const auto before = ReplayFiles::records();
     ASSERT_EQ(before.size(), 106u);
     ReplayFiles::prune(before);
     EXPECT_FALSE(file_exists(ReplayFiles::path_of(1)));
     EXPECT_EQ(ReplayFiles::records().size(), 105u) << "those with a star take no room from others";
-    EXPECT_TRUE(file_exists("replays/list.json"));
+    EXPECT_TRUE(file_exists("replays/list.json") && file_exists(being_saved));
+    EXPECT_FALSE(file_exists(left));
 
     // Fault: a replay that was starred while a job looked for old ones was deleted all the same.
     Replay->set_favorite(ReplayFiles::path_of(7), true);
