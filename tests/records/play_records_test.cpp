@@ -103,6 +103,15 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
         EXPECT_EQ(Settings->win_streak, 3) << kind;
     }
 
+    // Fault: a player who had fallen before the host stopped the round read DEFEAT, though his team had not lost.
+    Net->team = "red";
+    say({"team 2 red"});
+    begin_round();
+    Game->dead = true;
+    say({"playerlost 1", "endgame"});
+    EXPECT_EQ(main->records->last_round->report()->outcome(), "GAME OVER");
+    EXPECT_EQ(Settings->win_streak, 3);
+
     // Fault: a player who tried out a room alone read DEFEAT, and his run of wins was over.
     say({"leave 2", "leave 3"});
     begin_round();

@@ -42,8 +42,16 @@ bool LastRound::won(bool last_standing) const {
     const bool named = _round.winner > 0 && own > 0 && Net->side_of(_round.winner) == Net->side_of(own);
     return _main.raid_hud->won(last_standing || (!Game->local_game && named));
 }
+static bool team_plays_on() {   // after our fall
+    const int own = Net->our_slot;
+    return Game->had_opponents && std::any_of(Net->players.begin(), Net->players.end(), [own](const auto& player) {
+        const int slot = player.first;
+        return slot != own && Net->side_of(slot) == Net->side_of(own) && !Game->is_slot_dead(slot)
+            && !Game->late_seats.contains(slot);
+    });
+}
 bool LastRound::was_undecided() const {
-    const bool lost = Game->dead && (!Game->began_alone || Net->raid_active);
+    const bool lost = Game->dead && (Net->raid_active || !(Game->began_alone || team_plays_on()));
     return !lost && !_round.winner && !(Net->versus_mode ? Net->vs_winner : Game->round_decided());
 }
 
