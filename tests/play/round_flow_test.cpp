@@ -531,6 +531,13 @@ TEST_F(RoundFlowTest, ALineBeingWrittenOutlivesTheRound) {
     const auto* const field = dynamic_cast<TextField*>(scene.focus());
     ASSERT_TRUE(field);
     EXPECT_EQ(field->text(), "well played");
+
+    press(Key::enter);   // nobody would read it now
+    frame();
+    EXPECT_EQ(field->text(), "well played");
+    server.join("Cy");
+    start_round();
+    EXPECT_EQ(field->text(), "") << "fault: it began the next round's line";
 }
 
 TEST_F(RoundFlowTest, TheChatOfARoundShowsWhatTheOthersRead) {

@@ -17,7 +17,11 @@ IngameChat::IngameChat(MainScreen& main) : _main(main) {
     Net->gmsg.connect(this, &IngameChat::_on_gmsg);
     Net->spectators_changed.connect(this, [this] { _watchers.ask(); });
     Net->state_changed.connect(this, [this] { _apply(false); });
-    Game->game_started.connect(this, [this] { _apply(false); });
+    Game->game_started.connect(this, [this] {
+        if (_input && scene.focus() != _input.get())
+            _input->set_text("");   // a line that the last round's end cut short
+        _apply(false);
+    });
 }
 
 // ---- Lines ----
