@@ -43,7 +43,7 @@ TEST_F(ToastsTest, WhatComesNextHasItsFullTimeAndNamesAreNoTags) {
     EXPECT_FALSE(says("first"));
     advance_ms(4400);
     EXPECT_TRUE(says("[b]second[/b]")) << "a name is shown as it is";
-    advance_ms(300);
+    advance_ms(700);
     EXPECT_FALSE(says("second"));
 }
 

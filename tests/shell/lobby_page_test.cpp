@@ -241,6 +241,17 @@ TEST_F(LobbyPageTest, ATapReachesWhatANoticeHasJustCovered) {
     ASSERT_TRUE(wait_for("from the room"));
     tap(*find_text("from the room"));
     EXPECT_TRUE(main->shell->at().starts_with("settings/")) << main->shell->at();
+
+    // Fault: a tap on a notice that went at that moment opened what lay beneath.
+    main->shell->go("settings");
+    server.say("Zed", "anybody?");
+    ASSERT_TRUE(wait_for("anybody?"));
+    const Vec2 place = find_text("anybody?")->rect_in(scene.root()).center();
+    advance_ms(4600);
+    for (const Event::Kind kind : {Event::press, Event::release})
+        send({.kind = kind, .finger = 1, .at = place}), frame();
+    frame();
+    EXPECT_EQ(main->shell->at(), "lobby");
 }
 
 TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {

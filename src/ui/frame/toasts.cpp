@@ -207,8 +207,15 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     // The first presses are still meant for the controls under a new toast, so they go through it
     if (pressed && stood_there) hear_presses();
     else if (pressed) after_ms(&body, UNSEEN_MS, hear_presses);
-    _ends[kind] = after_ms(this, style.ms, [this, kind] { _hide(kind); });
+    panel.fade_to(1, 0);
+    _ends[kind] = after_ms(this, style.ms, [this, kind] { _fade(kind); });
     return panel;
+}
+// It still hears presses meanwhile: one that was on its way means the toast, and not what lies beneath.
+void Toasts::_fade(Kind kind) {
+    constexpr int FADES_MS = 400;
+    if (_panels[kind]) _panels[kind]->fade_to(0, FADES_MS);
+    _ends[kind] = after_ms(this, FADES_MS, [this, kind] { _hide(kind); });
 }
 void Toasts::_hide(Kind kind) {
     _ends[kind].stop();
@@ -331,7 +338,7 @@ void Toasts::raid_fallen(const std::string& nick) {
 void Toasts::ritual_nudge(int days) {
     const int done = std::clamp(days, 0, 6);
     Panel& panel = _show(ritual,
-        {{0.11f, 0.08f, 0.03f, 0.96f}, Palette->NEON_YELLOW, 2, 10, 16, 20, is_phone() ? 420.f : 340.f, 640, 7400},
+        {{0.11f, 0.08f, 0.03f, 0.96f}, Palette->NEON_YELLOW, 2, 10, 16, 20, is_phone() ? 420.f : 340.f, 640, 7000},
         done
             ? rich(
                   "[b][color=#ffd945]🌅 Ritual — %d/7 days[/color][/b]\nPlay a solo game today to keep your streak alive.",
@@ -343,7 +350,6 @@ void Toasts::ritual_nudge(int days) {
     each_frame(&panel, [this](float) {   // this toast goes when the player opens a dialog
         if (_main.popups->any_open()) _hide(ritual);
     });
-    after_ms(&panel, 7000, [&panel] { panel.fade_to(0, 400); });
 }
 void Toasts::chat(int slot, const std::string& text, bool action) {
     const auto player = Net->players.find(slot);

@@ -54,7 +54,7 @@ private:
         int ms;
     };
     Panel& _show(Kind, const Style&, const Markup&, Action<> pressed = {});
-    void _hide(Kind);
+    void _fade(Kind), _hide(Kind);
     void _pop(Panel&, float from, float over);
     void _shockwave(Vec2 center, Color);
     void _inbox_add(Notice);
