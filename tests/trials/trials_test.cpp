@@ -96,6 +96,20 @@ TEST_F(TrialsTest, PadOrKeysAloneLeadThroughThem) {
     }
 }
 
+// Fault: a press that was meant for the god's last words began the next fight.
+TEST_F(TrialsTest, TheMapIsSeenBeforeItHearsPresses) {
+    open_trials(0);
+    fight();
+    lose();
+    for (int i = 0; i < 600 && !on_map(); ++i) frame();
+    for (int i = 0; i < 3; ++i) press("ui_accept"), advance_ms(200);
+    EXPECT_TRUE(on_map());
+    advance_ms(500);
+    press("ui_accept");
+    frame();
+    EXPECT_FALSE(on_map());
+}
+
 TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
     open_trials(11);
     fight();

@@ -94,7 +94,9 @@ void ZodiacTrials::_refresh() {
 void ZodiacTrials::_on_event(Event& e) {
     if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // Escape, B and Back leave the show
     e.used = true;
-    if (1000 * _visit.shown_s > DEAF_MS) _visit.show->press();
+    if (1000 * _visit.shown_s <= DEAF_MS) return;
+    _visit.show->press();
+    _step(0);   // at once: what follows is this press's doing
 }
 void ZodiacTrials::_play(std::unique_ptr<StarShow> next, Fn then, Fn back) {
     _visit.show = std::move(next);
@@ -116,6 +118,7 @@ void ZodiacTrials::_show_map() {
     _visit.show.reset();
     _visit.state = map;
     _refresh();
+    if (panel() && acts_by_itself()) scene.came_by_itself(*panel());   // the next press still means the show
 }
 void ZodiacTrials::_tell(ZodiacSlides::Kind story) {
     _play(std::make_unique<ZodiacSlides>(story), [this, story] {
