@@ -370,6 +370,20 @@ TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
     EXPECT_TRUE(says("EPISODE 2"));
 }
 
+// Fault: a press that was meant for the opening turned the briefing's first page.
+TEST_F(PalisarTest, ABriefingIsSeenBeforeItHearsPresses) {
+    enter(0, false);
+    advance_ms(400);
+    press(Key::space);   // the film; the title ends by itself
+    ASSERT_TRUE(until([] { return says("BRIEFING"); }));
+    for (int i = 0; i < 3; ++i) press(Key::space), advance_ms(200);
+    EXPECT_EQ(campaign->brief.page, 0);
+    advance_ms(500);
+    press(Key::space);
+    frame();
+    EXPECT_EQ(campaign->brief.page, 1);
+}
+
 TEST_F(PalisarTest, WithoutFilmsTheEndingHasTheSameOrder) {
     const std::string data = full_path("assets/data/campaign.json");
     // Without the files that the build makes

@@ -83,6 +83,8 @@ void Palisar::_show(Page page) {
     _wait.stop();
     if (panel()) _fill();
     _main.screens->show(*this);
+    // A film has led there, and the next press still means that
+    if (acts_by_itself() && (page == Page::season || page == Page::briefing)) scene.came_by_itself(*panel());
     if (page != Page::film) Audio->crossfade_track(CampaignKit::MENU_MUSIC);
 }
 
