@@ -90,6 +90,19 @@ TEST_F(ReplaysTest, ItsEndSaysWhoWon) {
     EXPECT_FALSE(says("BOB WINS"));
 }
 
+// Fault: the key that lets a replay stand still began it anew, when its end came just then.
+TEST_F(ReplaysTest, ItsEndIsSeenBeforeItHearsPresses) {
+    main->records->replays->play(path);
+    Replay->seek(58000);
+    ASSERT_TRUE(wait_for("BOB WINS"));
+    for (const bool seen : {false, true}) {
+        press(Key::space);
+        frame();
+        EXPECT_EQ(Replay->playing, seen);
+        advance_ms(1000);
+    }
+}
+
 // A whole round against five players of a server, watched again in the same room.
 TEST_F(RecordsTest, RoundOnAServerLooksTheSame) {
     server.on_line = [](auto&, auto&) { return false; };

@@ -26,6 +26,7 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
         if (_bar) _bar->show_end();
         _show_end();
         if (!_result) _main.toasts->status(tr("Replay ended."));
+        else if (acts_by_itself()) scene.came_by_itself(*_result);
     });
     Game->game_started.connect(this, [this] {
         if (_result) _result->remove();
