@@ -165,6 +165,30 @@ TEST_F(RoomsPageTest, SeatsUnfoldWhoIsThereAndStayUnfolded) {
     EXPECT_FALSE(says("WAITING FOR PLAYERS"));
 }
 
+// Fault: the rows changed places under the mouse, and a click entered another room.
+TEST_F(RoomsPageTest, RowsStayWhileThePlayerAimsAtThem) {
+    log_in();
+    go("rooms");
+    ASSERT_TRUE(wait_for("Bob, Cid"));
+    const auto place = [this] { return named("join Cookies")->rect_in(scene.root()); };
+    advance_ms(3000);
+    const Rect before = place();
+    send({.kind = Event::move, .at = before.center()});
+    for (const char* nick : {"Eve", "Fay"}) server.join(nick, "Cookies");
+    server.join("Gus", "Sniper");
+    {
+        const ActsByItself unasked;
+        Net->request_channels();
+        Net->request_channel_users();
+    }
+    ASSERT_TRUE(wait_for("Dee, Eve, Fay")) << "what a row says may change";
+    EXPECT_EQ(place(), before);
+    EXPECT_FALSE(says("Gus"));
+    advance_ms(3000);
+    EXPECT_NE(place(), before);
+    EXPECT_TRUE(says("Gus"));
+}
+
 TEST_F(RoomsPageTest, WhateverAServerListsIsBounded) {
     log_in();
     go("rooms");

@@ -62,6 +62,20 @@ template <class Read, class Fill> Control& add_live(Control& to, Signal<>& chang
     return part;
 }
 
+// Rows as they are now, in the places that they had before: for a list that the player aims at. New rows wait, and those
+// that have gone stay as they were.
+template <class Row> std::vector<Row> in_old_places(std::vector<Row> before, std::vector<Row> now) {
+    std::map<std::string_view, Row*> known;
+    for (Row& row : now) known.emplace(row.id, &row);
+    bool any = false;
+    for (Row& row : before)
+        if (const auto found = known.find(row.id); found != known.end()) {
+            any = true;
+            row = *found->second;
+        }
+    return any ? before : now;   // none is left: another server's
+}
+
 // Keeps the children of a row, column or grid up to date with a list of values that each have an `id`. Only children
 // whose value has changed are built anew, by `make`; the others move to their places.
 template <class Read, class Make> void fill_live(Control& in, Signal<>& changed, Read read, Make make) {

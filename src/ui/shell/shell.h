@@ -72,6 +72,9 @@ public:
     // Something that pages show may have changed; at most once a frame, and only while the shell is open
     Signal<> changed;
     void refresh() { _refresh.ask(); }
+    // The mouse moves over the page or a finger lies there, and no press is behind what changes now. Rows to press then
+    // stay where they are, as with in_old_places()
+    bool is_aimed_at() const;
 
 private:
     // shell.cpp
@@ -125,6 +128,8 @@ private:
     Soon _refresh{this, [this] { _tell(); }};
     int64_t _held_since = 0;   // since when a press has delayed `changed`; 0: there is no delay
     Wait _retry;
+    int64_t _aimed_ms = INT64_MIN / 2;   // when the pointer last moved over the page
+    Wait _rests;
     Gesture _gesture;
     Weak<Control> _pull_cue;
     int64_t _asked_rooms_ms = 0;

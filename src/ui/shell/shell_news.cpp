@@ -16,7 +16,7 @@
 #include "ui/settings/options.h"
 #include "ui/shell/shell.h"
 
-static constexpr int HELD_MS = 1500;
+static constexpr int HELD_MS = 1500, RESTS_MS = 2500;
 
 void Shell::_follow_game() {
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
@@ -45,5 +45,10 @@ void Shell::_tell() {
     }
     _held_since = 0;
     changed.emit();
+    if (is_aimed_at()) _rests = after_ms(this, RESTS_MS, [this] { refresh(); });
     if (!scene.focus() && !scene.modal()) _land();   // the focused control may have gone with a lost connection
+}
+bool Shell::is_aimed_at() const {
+    const Control* const held = scene.pressed();
+    return acts_by_itself() && (now_ms() - _aimed_ms < RESTS_MS || (held && _body && _body->contains(held)));
 }

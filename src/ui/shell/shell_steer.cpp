@@ -1,3 +1,4 @@
+#include "base/clock.h"
 #include "core/settings.h"
 #include "platform/controls/controls.h"
 #include "ui/frame/main_screen.h"
@@ -100,6 +101,8 @@ void Shell::_on_any(Event& e) {
     if (e.kind == Event::key_down && !e.ctrl && !e.alt && main.chat_composer->has_begun()
         && main.chat_composer->begin(e))
         e.used = true;
+    if (_scroll && (e.kind == Event::move || e.kind == Event::press))
+        _aimed_ms = _scroll->rect_in(*panel()).has(e.at) ? now_ms() : INT64_MIN / 2;
     if (e.kind != Event::move) {
         const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
         const int across = steps("ui_right") - steps("ui_left");

@@ -46,7 +46,9 @@ private:
     Control& _add_person(Control& to, const Person&, bool alone);
     void _join(const Person&), _ask();
 
-    Shared<std::vector<Person>> _people{this, changed, [this] { return _read(); }};
+    std::vector<Person> _last;   // as the page shows them
+    Shared<std::vector<Person>> _people{
+        this, changed, [this] { return _last = shell.is_aimed_at() ? in_old_places(_last, _read()) : _read(); }};
     ListFilter _filter;
     InParts _parts{shell};
     Wait _asked;             // runs while the button says REFRESHING
@@ -141,6 +143,7 @@ std::string age(const MainScreen& main) {
 
 Control* OnlinePage::build(Control& head, Control& body) {
     _parts.begin();
+    _last.clear();
     ask_who_is_where(body, shell);
     auto& line = add_head(head, [this] { return _people().empty() ? "" : tr("%d playing", int(_people().size())); });
     auto& again = row_button(line, Text());

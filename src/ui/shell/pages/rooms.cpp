@@ -36,6 +36,7 @@ private:
     InParts _parts{shell};
     bool _empty_open = false;
     std::set<std::string> _unfolded;   // keys of rooms
+    std::vector<RoomRow> _last[2];     // as the page shows them: those without players, and the others
 };
 
 std::vector<Chip> chips() {
@@ -55,7 +56,8 @@ std::vector<RoomRow> RoomsPage::_shown(bool active) {
     std::vector<RoomRow> rows;
     for (const RoomRow& row : _rooms())
         if (row.active == active && _matches(row)) rows.push_back(row);
-    return rows;
+    if (shell.is_aimed_at()) rows = in_old_places(_last[active], rows);
+    return _last[active] = rows;
 }
 
 std::string RoomsPage::_note() {   // shown when no room with players is listed
@@ -78,6 +80,7 @@ std::string RoomsPage::_note() {   // shown when no room with players is listed
 
 Control* RoomsPage::build(Control& head, Control& body) {
     _parts.begin();
+    for (auto& rows : _last) rows.clear();
     auto& line = add_head(head);
     const auto add = [&line](Text text, Text hint) -> Button& {
         auto& button = row_button(line, std::move(text));
