@@ -1,4 +1,4 @@
-# Writes what the running game knows about its build: cmake -DFILE=… -DRELEASE=… -P build_info.cmake, in the checkout.
+# In the checkout, cmake -DFILE=… -DRELEASE=… -P build_info.cmake writes the build's commit and date for the game.
 cmake_policy(VERSION 3.25)
 execute_process(COMMAND git log -1 --format=%H|%cs OUTPUT_VARIABLE last OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
 string(REPLACE "|" ";" last "${last};;")

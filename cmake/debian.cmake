@@ -1,5 +1,5 @@
-# What only the Debian package has. `cpack` runs this file before it packs: the program moves to where Debian keeps games, a
-# manual page and a changelog come along, and whoever makes the package is its maintainer, as git knows him.
+# `cpack` runs this file before it packs the Debian package. The program moves to Debian's folder for games, a manual
+# page and a changelog are added, and the user whom git knows becomes the package's maintainer.
 if(NOT CPACK_GENERATOR STREQUAL DEB)
     return()
 endif()

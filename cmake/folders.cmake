@@ -1,4 +1,4 @@
-# What only src/platform calls.
+# Libraries that only src/platform calls.
 add_library(libraries INTERFACE)
 if(EMSCRIPTEN)
     include(cmake/web.cmake)
@@ -10,8 +10,9 @@ else()
     target_link_libraries(libraries INTERFACE PkgConfig::LIBRARIES Threads::Threads)
 endif()
 
-# A folder of src/ as a library that sees only itself and the folders it links, so a wrong include does not compile.
-# Its sources are all .cpp files in it and below, but for folders that it links; in the browser, web/x.cpp takes the place of x.cpp.
+# Makes a library of a folder of src/. The library sees only itself and the folders it links, so a wrong include does
+# not compile. Its sources are all .cpp files of the folder and its subfolders, except for subfolders that it links. In
+# the browser, web/x.cpp takes the place of x.cpp.
 function(add_folder path)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LINKS")
     get_filename_component(name ${path} NAME)
@@ -37,7 +38,7 @@ function(add_folder path)
     target_precompile_headers(${name} PRIVATE <algorithm> <cmath> <functional> <map> <memory> <optional> <set> <string> <string_view> <unordered_map> <vector>)
 endfunction()
 
-# The tests of one folder, tests/<name>/*.cpp, as one program: <name>_test. It starts in the source folder.
+# Makes the program <name>_test of all tests in tests/<name>. The program starts in the source folder.
 function(add_tests name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LINKS")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)

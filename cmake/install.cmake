@@ -1,16 +1,17 @@
-# What `cmake --install` puts where, and the archive and the Debian package that `cpack` makes of the same files.
+# Where `cmake --install` puts the game's files, and how `cpack` packs them into an archive and a Debian package.
 include(GNUInstallDirs)
 set(game_files ${CMAKE_INSTALL_DATADIR}/games/zelvarin/assets)
 set(licences ${CMAKE_INSTALL_DOCDIR}/licences)
 
 install(TARGETS zelvarin)
-install(DIRECTORY ${CMAKE_BINARY_DIR}/generated/assets/ assets/ DESTINATION ${game_files})   # those made by hand win
+# Of two files with the same name, the one made by hand (in assets/) is installed.
+install(DIRECTORY ${CMAKE_BINARY_DIR}/generated/assets/ assets/ DESTINATION ${game_files})
 install(FILES cmake/zelvarin.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES assets/images/icon.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps RENAME zelvarin.svg)
 install(FILES copyright DESTINATION ${CMAKE_INSTALL_DOCDIR} OPTIONAL)   # the game's licence, once its owner has chosen one
 
-# What others wrote: the program holds code of nlohmann-json, and Flite's voices speak in the sounds. The licences of the
-# fonts lie beside them; all other libraries stay where the system has them.
+# Licences of others' work: the program contains code of nlohmann-json, and Flite's voices speak in the sounds. Fonts
+# have their licences beside them. All other libraries are not packed: the system has them.
 foreach(package nlohmann-json3-dev flite1-dev)
     install(FILES /usr/share/doc/${package}/copyright DESTINATION ${licences} RENAME ${package}.txt OPTIONAL)
 endforeach()
@@ -29,8 +30,8 @@ set(CPACK_STRIP_FILES ON)
 set(CPACK_PACKAGE_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CPACK_VERBATIM_VARIABLES ON)
 
-# The Debian package, where Debian's tools are. They find the libraries that the program is linked with. What it opens by
-# name while it runs stands here: OpenGL, which brings a driver along, and the fonts.
+# The Debian package is made only where Debian's tools are. They find the libraries that the program is linked with.
+# What the program opens by name while it runs is listed here: the fonts, and OpenGL, which brings a driver along.
 find_program(SHLIBDEPS dpkg-shlibdeps)
 if(SHLIBDEPS)
     list(APPEND CPACK_GENERATOR DEB)

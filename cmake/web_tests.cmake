@@ -1,4 +1,4 @@
-# Tests of the browser's game, run by node: build them and start setup/run_tests. They read and write files as native programs do.
+# Tests of the browser's game, for setup/run_tests. Node runs them, and they read and write files as native programs do.
 set(googletest /usr/src/googletest/googletest)
 add_library(gtest STATIC ${googletest}/src/gtest-all.cc ${googletest}/src/gtest_main.cc)
 target_include_directories(gtest SYSTEM PUBLIC ${googletest}/include PRIVATE ${googletest})
@@ -13,7 +13,7 @@ target_include_directories(test_support PUBLIC ${CMAKE_SOURCE_DIR}/tests)
 add_tests(base LINKS base)
 add_tests(game LINKS test_support game)
 get_target_property(sources game_test SOURCES)
-list(FILTER sources EXCLUDE REGEX "discord_")      # a program of the desktop is its other side
+list(FILTER sources EXCLUDE REGEX "discord_")      # Discord's program runs on the desktop, out of a browser's reach
 set_target_properties(game_test PROPERTIES SOURCES "${sources}")
 add_custom_target(web_tests DEPENDS base_test game_test)
 foreach(name base game)

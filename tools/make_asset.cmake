@@ -16,7 +16,7 @@ if(NOT EXISTS ${kept})
     endif()
     file(RENAME ${part} ${kept})
 
-    string(TIMESTAMP now "%s" UTC)   # what no build has asked for in a month goes
+    string(TIMESTAMP now "%s" UTC)   # deletes files that no build has asked for in a month
     file(GLOB others ${cache}/*)
     foreach(other ${others})
         file(TIMESTAMP ${other} used "%s" UTC)
