@@ -1,4 +1,4 @@
-// Abyss: steps of a sunken town. Light breaks through the waves far above and stands in shafts between the weeds.
+// Abyss: the steps of a sunken town. Light from the waves far above falls in shafts between the weeds.
 #include "columns.h"
 #include "nature.h"
 #include "pieces.h"
@@ -31,7 +31,8 @@ void weed(Image& picture, V2 foot, float tall, float wide, float lean, uint32_t 
             if (i % 3 == 1 && i > 2) {  // a long leaf that drifts upward
                 const float side = (i / 3) % 2 ? 1.f : -1.f, reach = wide * 2.5f * (1.15f - 0.6f * t);
                 const V2 q = turn(p - a, side * (-0.62f - 0.2f * sine(float(i + int(seed))))) + V2{0, reach / 2};
-                const float bow = 0.10f * reach * sine(q.y / reach * 5 + float(seed)), fat = 1.45f * reach;  // two large circles cut a leaf
+                // A leaf is where two large circles overlap.
+                const float bow = 0.10f * reach * sine(q.y / reach * 5 + float(seed)), fat = 1.45f * reach;
                 d = std::min(d, std::max(length(q - V2{fat + bow, 0}), length(q + V2{fat - bow, 0})) - std::sqrt(fat * fat + reach * reach / 4));
             }
             return solid(ink) * cover(d, soft);
@@ -78,7 +79,7 @@ int main(int, char** argv) {
         V2 at;
         float side, lean;
     } SINKING[]{{2, {1245, 250}, 25, 0.35f}, {3, {690, 170}, 16, -0.4f}, {1, {1040, 110}, 10, 0.2f}};
-    for (int i = 0; i < 3; ++i) {  // bubbles rise from them
+    for (int i = 0; i < 3; ++i) {  // sinking pieces, with bubbles that rise from them
         const V2 at = SINKING[i].at;
         const float side = SINKING[i].side, lean = SINKING[i].lean;
         for (const V2 c : PIECES[SINKING[i].piece])

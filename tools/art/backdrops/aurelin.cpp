@@ -11,22 +11,22 @@ bool pillar(int x, int z) { return (x == -6 || x == -5 || x == 4 || x == 5) && (
 float ground(int x, int z) {
     if (x < -12 || x > 11) return 20;
     if (z > 74) return x < -2 || x > 1 ? 20.f : 0.f;        // the door
-    if (z > 66) return 0.28f * float(std::min(z - 66, 4));  // steps before it
+    if (z > 66) return 0.28f * float(std::min(z - 66, 4));  // the steps before the door
     if (pillar(x, z)) return 20;
     for (int i = -1; i <= 1; ++i)
         for (int j = -1; j <= 1; ++j)
-            if (pillar(x + i, z + j)) return 0.45f;  // their feet
+            if (pillar(x + i, z + j)) return 0.45f;  // the feet of the pillars
     return 0;
 }
-float coffers(int x, int z) {  // hangs from the ceiling
+float coffers(int x, int z) {  // the ceiling's beams: how far they hang down
     if (pillar(x, z)) return 0;
     for (int i = -1; i <= 1; ++i)
         for (int j = -1; j <= 1; ++j)
-            if (pillar(x + i, z + j)) return 0.9f;  // capitals
+            if (pillar(x + i, z + j)) return 0.9f;  // the pillars' capitals
     return z % BAY == 5 || z % BAY == 6 ? 0.7f : (x % 3 == 0 || z % BAY == 1) ? 0.35f : 0.f;
 }
 
-float window(V3 p) {  // how much sun passes a point: back along the light to the left wall
+float window(V3 p) {  // how much sun reaches a point through the windows in the left wall
     const V3 sun = unit({0.78f, 0.60f, -0.18f});
     const V3 from = p - sun * ((p.x + 12) / sun.x);
     const float z = fract((from.z - 1.5f) / BAY) * BAY, high = from.y + 8.2f;
@@ -48,12 +48,12 @@ int main(int, char** argv) {
         const float lamp = n.y < 0 ? 0.50f : n.y > 0 ? 0.16f : n.x < 0 ? 0.42f : n.x > 0 ? 0.10f : 0.17f;
         const V2 face = n.y != 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
         const float rough = cloud(face * 1.6f, 3, 8), panel = grid_line(face);
-        const Col shade = hex(0x6a2a8a) * (0.085f * smooth(0.40f, 0.10f, lamp));  // what the sun does not reach is plum
+        const Col shade = hex(0x6a2a8a) * (0.085f * smooth(0.40f, 0.10f, lamp));  // places without sun are plum-coloured
         Col c = shade + mix(hex(0x8a3410), hex(0xffb824), 0.45f + 0.5f * rough) * (0.62f * lamp * (0.75f + met.tone(0.35f)));
         c = c * mix(0.45f, 1, smooth(0.012f, 0.03f + 0.0012f * met.far, panel)) +
             hex(0xfff0b0) * (0.22f * lamp * smooth(0.10f, 0.05f, panel) * smooth(0.02f, 0.05f, panel));
         if (n.y <= 0 && n.x <= 0) c = c + hex(0xffb84a) * (0.80f * window(met.at) * (n.y < 0 ? 1.f : 0.8f));
-        const V3 mirror = d - n * (2 * dot(d, n));  // gold mirrors the light at the end of the hall
+        const V3 mirror = d - n * (2 * dot(d, n));  // the golden floor mirrors the light at the end of the hall
         c = c + hex(0xffc04a) * (0.30f * power(clamp01(mirror.z), 6) * (n.y == 0 ? 1 : 0.3f));
         return mix(c, air, met.haze(62, 1.6f));
     };

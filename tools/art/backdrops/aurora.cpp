@@ -16,7 +16,7 @@ Image heaven() {
     Image sky(1920, int(HORIZON));
     struct Curtain {
         float line, rays, strength;
-    };  // all that depends on the column alone
+    };  // worked out once for each column of pixels
     std::vector<std::array<Curtain, 3>> curtains(1920);
     for (int px = 0; px < 1920; ++px)
         for (int i = 0; i < 3; ++i) {
@@ -57,12 +57,13 @@ int main(int, char** argv) {
     const auto seen = [&](V3 from, V3 d, uint32_t& id) {
         const Met met = ice.cast(from, d);
         id = met.side();
-        if (met.id == 0) return met.nothing() ? sky(d) : Col{0, 0, 0, -met.far};  // the lake answers for itself
+        if (met.id == 0) return met.nothing() ? sky(d) : Col{0, 0, 0, -met.far};  // the lake is painted later
         const V3 n = met.normal;
         const float lamp = met.lamp(1, 0.36f, 0.11f, 0.16f), low = clamp01(-met.at.y / met.height);
         const float grain = cloud(n.y < 0 ? V2{met.at.x * 3, met.at.z * 3} : V2{(met.at.x + met.at.z) * 6, met.at.y * 0.9f}, 2, 8);
         const Col body = mix(hex(0x0c5a98), hex(0x8fe4ff), n.y < 0 ? 1 : low * low) * (lamp * (0.65f + met.tone(0.25f) + 0.45f * grain));
-        const Col inner = mix(hex(0x1464c8), hex(0x22d0c0), low) * (0.05f + 0.10f * low * (0.7f + 0.6f * grain));  // light that went through
+        // Light that passes through the ice.
+        const Col inner = mix(hex(0x1464c8), hex(0x22d0c0), low) * (0.05f + 0.10f * low * (0.7f + 0.6f * grain));
         const Col edge = hex(0xd8fbff) * (0.5f * lamp * met.edge(0.01f));
         return mix(body + inner + edge, air, met.haze(42));
     };

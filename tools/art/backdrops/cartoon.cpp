@@ -59,7 +59,7 @@ void house(Image& picture, V2 foot, float side, int storeys, Col wall, uint32_t 
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
-    picture.paint(picture.all(), [](V2 p) {  // the burst
+    picture.paint(picture.all(), [](V2 p) {  // the burst of light in the sky
         const V2 q = p - SUN;
         const float a = angle(q) / PI * 11 + 0.25f * sine(length(q) / 190), r = length(q);
         const bool ray = (int(whole(a)) & 1) != 0;
@@ -96,7 +96,7 @@ int main(int, char** argv) {
     const Col grass[] = {hex(0x2a8a9a) * 0.42f, hex(0x2a9a7a) * 0.40f, hex(0x3a7a4a) * 0.40f, hex(0x2a5a4a) * 0.34f};
     const Col walls[] = {hex(0xff5a8a) * 0.52f, hex(0x3ac8e8) * 0.50f, hex(0xffb03a) * 0.52f, hex(0x9a5aff) * 0.50f};
     for (int i = 0; i < 4; ++i) {
-        for (int k = 0; k < 11; ++k) {  // houses grow out of the far side of each hill
+        for (int k = 0; k < 11; ++k) {  // houses stand behind the crest of each hill
             const float x = 90 + 175 * float(k) + 70 * chance(k, i, 21), out = std::fabs(x - 960) / 960, side = 42 + 22 * float(i);
             if (i < 3 && out > 0.34f && chance(k, i, 22) > 0.40f)
                 house(picture, {x, bounce(x, i) + side * 0.22f}, side * (0.9f + 0.3f * chance(k, i, 23)), 1 + int(chance(k, i, 24) * 2.3f),
@@ -128,7 +128,7 @@ int main(int, char** argv) {
         Col ink;
     } falling[] = {{2, {640, 150}, 44, 0.25f, hex(0xff5a8a)}, {4, {1235, 120}, 36, -0.3f, hex(0x3ac8e8)}, {0, {1480, 330}, 28, 0.2f, hex(0xffd23a)}};
     for (const auto& f : falling) {
-        for (int k = -1; k < 2; ++k) {  // the lines of its fall
+        for (int k = -1; k < 2; ++k) {  // lines that show the piece falling
             const V2 a = f.at + turn(V2{f.side * (1.3f + 0.9f * float(k)), -f.side * (0.9f + 0.4f * float(k == 0))}, f.lean * 0.5f),
                      b = a - V2{0, f.side * (1.6f - 0.5f * std::fabs(float(k)))};
             picture.paint({a.x - 8, b.y - 8, a.x + 8, a.y + 8}, [&](V2 p) { return solid(hex(0xe8d8ff) * 0.40f) * cover(stroke(p, a, b, 5)); });

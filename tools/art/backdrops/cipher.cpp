@@ -1,4 +1,4 @@
-// Cipher: a canyon of machines. Signs run down their faces, and what they say flows along the ground.
+// Cipher: a canyon of machines. Signs run down their faces and on along the ground.
 #include "columns.h"
 #include "pieces.h"
 
@@ -92,7 +92,7 @@ int main(int, char** argv) {
         V2 at;
         float side;
     } FALLING[]{{2, {1120, 300}, 26}, {5, {770, 210}, 19}, {4, {1010, 130}, 11}, {0, {880, 360}, 11}};
-    for (int i = 0; i < 4; ++i) {  // they come down as code does, with a trail of signs
+    for (int i = 0; i < 4; ++i) {  // pieces that fall like the code, each with a trail of signs
         const V2 at = FALLING[i].at;
         const float side = FALLING[i].side;
         for (const V2 c : PIECES[FALLING[i].piece])

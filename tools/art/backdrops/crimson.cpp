@@ -19,7 +19,8 @@ int main(int, char** argv) {
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const Met met = rock.cast({0.3f, -3.1f, 0.2f}, ray(p, 470));
         id = met.side();
-        const float out = length(V2{(p.x - 950) / 900, (p.y - 450) / 520});  // from the end of the gorge, where the fire is
+        // Distance from the end of the gorge, where the fire is.
+        const float out = length(V2{(p.x - 950) / 900, (p.y - 450) / 520});
         const Col glow = ramp({{0, hex(0xff8a3a) * 1.1f}, {0.16f, hex(0xf0442a) * 0.62f}, {0.5f, hex(0x8a1c2c) * 0.30f}, {1, hex(0x2a0a1c) * 0.5f}}, out);
         if (met.nothing()) {  // smoke, lit from below
             const V2 q{p.x / 330, p.y / 150};

@@ -1,8 +1,9 @@
-// Pictures in large dots and few colours: draw at the size of the dots, then match colours in a chequered order and enlarge.
+// Pictures in large dots and few colours: draw a small picture, one pixel for each dot; in_dots() then gives it the few
+// colours and enlarges it.
 #pragma once
 #include "pieces.h"
 
-inline float order(int x, int y) {  // -0.5 to 0.5, spread evenly over four by four dots
+inline float order(int x, int y) {  // thresholds from -0.5 to 0.5 for a dither pattern of four by four dots
     static const int GRID[] = {0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
     return (float(GRID[(y & 3) * 4 + (x & 3)]) + 0.5f) / 16 - 0.5f;
 }

@@ -56,7 +56,7 @@ int main(int, char** argv) {
         V2 at;
         float side;
     } FALLING[]{{6, {1290, 210}, 26}, {2, {930, 130}, 13}, {0, {1560, 330}, 17}};
-    for (const auto& f : FALLING) {  // of ice, with a thread of snow
+    for (const auto& f : FALLING) {  // falling pieces of ice, each with a thread of snow
         const V2 at = f.at;
         const float side = f.side;
         for (const V2 c : PIECES[f.piece])

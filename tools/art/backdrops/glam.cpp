@@ -1,4 +1,5 @@
-// Glam: the stage as the hall sees it. Beams from above, a mirror ball of squares, and its lights on every wall.
+// Glam: the stage, seen from the hall. Beams fall from above, and a mirror ball of squares throws its lights on every
+// wall.
 #include "pieces.h"
 
 namespace {
@@ -29,7 +30,7 @@ void spotlights(Image& picture) {
     for (const auto& b : beams) {
         const V2 from{b.x, 14};
         picture.paint({0, 0, 1920, FLOOR + 60}, [&](V2 p) {
-            const V2 q = turn(p - from, b.lean);  // down its own axis
+            const V2 q = turn(p - from, b.lean);  // coordinates along the beam
             if (q.y < 0) return Col{0, 0, 0, 0};
             const float wide = 5 + q.y * b.wide, across = std::fabs(q.x) / wide, smoke = 0.75f + 0.45f * cloud({p.x / 170, p.y / 110}, 4, 6);
             return light(b.ink, 0.34f * smooth(1.25f, 0.5f, across) * fall(q.y / 620) * smoke * smooth(FLOOR + 60, FLOOR - 30, p.y));
@@ -44,7 +45,7 @@ void spotlights(Image& picture) {
     }
 }
 
-void crowd(Image& picture) {  // dark against the stage, which draws a thin line of light around it
+void crowd(Image& picture) {  // dark people before the stage, whose light gives them a thin bright edge
     for (int row = 0; row < 4; ++row) {
         const float near = float(row) / 3, side = mix(34, 118, near), step = side * 1.12f;
         for (int i = -2; i < int(1920 / step) + 2; ++i) {
@@ -73,7 +74,8 @@ void crowd(Image& picture) {  // dark against the stage, which draws a thin line
                 const float d = person(q), screen = one ? box(q - lamp, {side * 0.07f, side * 0.11f}, 2) : 99;
                 const Col glow = light(GOLD, 0.10f * halo(screen, side * 0.2f)) + solid(mix(GOLD, hex(0xffffff), 0.5f) * 1.1f) * cover(screen);
                 if (d > 1) return glow;
-                const float up = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, up}) - d) / up) : 0;  // 1: faces the lamps
+                // 1 where the body faces the lamps above.
+                const float up = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, up}) - d) / up) : 0;
                 const float rim = high * (smooth(-2 - 3 * near, 0, d) + 0.22f * halo(-d, side * 0.09f)) * smooth(side * 1.3f, 0, q.y);
                 return glow + solid(hex(0x2a0c2e) * mix(1, 0.3f, near) + shine * (mix(0.75f, 0.5f, near) * rim)) * (cover(d) * (1 - cover(screen)));
             });
@@ -102,7 +104,7 @@ int main(int, char** argv) {
         } else {  // the stage, polished
             c = hex(0x2a0820) * 0.35f;
         }
-        const float side = smooth(180, 620, out);  // calm where the well stands
+        const float side = smooth(180, 620, out);  // fewer lights in the middle, where the player's field is
         c = c + PINK * (mix(0.10f, 0.50f, side) * spots(p, 9, 31)) + GOLD * (mix(0.04f, 0.22f, side) * spots(p + V2{140, -60}, 12, 35));
         return solid(c);
     });

@@ -22,7 +22,8 @@ private:
     float _height;
 };
 
-// What a polished floor throws back, soft and at a quarter of the size. seen(from, way, id) tells the colour there.
+// What a polished floor mirrors, blurred and at a quarter of the size. seen(from, way, id) gives the colour that a ray
+// meets.
 template <class Seen>
 Image floor_mirror(const Hall& hall, V3 eye, float horizon, float soft, Seen seen) {
     Image mirror(480, 270);

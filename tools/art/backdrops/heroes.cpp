@@ -1,13 +1,14 @@
-// Heroes: a skyline as comics print it, dots and heavy ink. A search light calls with a piece; somebody has seen it.
+// Heroes: a skyline as comics print it, with dots and heavy ink. A search light shows a piece on the clouds, and a hero
+// has seen it.
 #include "pieces.h"
 
 namespace {
 
 const Col INK = hex(0x04060f), NIGHT = hex(0x0a1030), BLUE = hex(0x1c3a9a), RED = hex(0xe83030), YELLOW = hex(0xffd030), PAPER = hex(0xf0e4c8);
 const V2 SIGNAL{1230, 262}, LAMP_AT{515, 742};
-constexpr float SIDE = 58;  // of a cell in the square of light
+constexpr float SIDE = 58;  // side of a cell in the search light's picture
 
-float printed(V2 p, float side, float amount, float lean) {  // 1 within a dot; dots grow with the amount
+float printed(V2 p, float side, float amount, float lean) {  // printed dots that grow with `amount`; 1 within a dot
     const V2 q = turn(p, lean) * (1 / side);
     const float r = std::sqrt(clamp01(amount)) * 0.72f;
     return cover((length(V2{fract(q.x) - 0.5f, fract(q.y) - 0.5f}) - r) * side, 1.3f);
@@ -18,7 +19,7 @@ struct Tower {
     uint32_t id;
 };
 
-void hero(Image& picture, V2 foot, float size) {  // built of blocks, the cape in the wind
+void hero(Image& picture, V2 foot, float size) {  // a hero built of blocks, with a cape in the wind
     const auto cape = [&](V2 q) {
         const float wave = 0.10f * sine(q.x * 5 + 1) + 0.05f * sine(q.x * 11);
         return polygon({q.x, q.y + wave * smooth(0, 1.5f, -q.x)},
@@ -43,7 +44,7 @@ void hero(Image& picture, V2 foot, float size) {  // built of blocks, the cape i
     });
 }
 
-void search_light(Image& picture) {  // and what it throws on the clouds
+void search_light(Image& picture) {  // the search light and the picture that it throws on the clouds
     const V2 way = SIGNAL - LAMP_AT;
     picture.paint(picture.all(), [&](V2 p) {
         const float t = dot(p - LAMP_AT, way) / dot(way, way);
@@ -69,7 +70,7 @@ void search_light(Image& picture) {  // and what it throws on the clouds
     });
 }
 
-void towers(Image& picture) {  // lit sides toward the red glow, black shade, windows
+void towers(Image& picture) {  // towers with sides lit by the red glow, black shadows and windows
     for (int row = 0; row < 3; ++row) {
         const float near = float(row) / 2;
         std::vector<Tower> towers;
@@ -107,7 +108,7 @@ void towers(Image& picture) {  // lit sides toward the red glow, black shade, wi
     }
 }
 
-void house(Image& picture) {  // its roof is where the hero stands
+void house(Image& picture) {  // the house with the hero on its roof
     picture.paint({1470, 528, 1920, 1080}, [](V2 p) {
         const float d = std::min(box(p - V2{1760, 560}, {230, 22}, 2), box(p - V2{1780, 850}, {205, 280}, 2));
         if (p.y < 582) return solid(mix(INK, p.y < 548 ? BLUE * 0.45f : NIGHT * 0.8f, cover(d + 4))) * cover(d);

@@ -5,8 +5,8 @@ namespace {
 
 constexpr float SHORE = 500;
 
-// One paper box seen a little from above: two lit walls, dark laths, the bright inside over the rim.
-// `corner` is where its front edge stands, -1 to 1.
+// A paper lantern seen from a little above: two lit sides with dark edges, and the light inside, visible over the rim.
+// `corner`: where the front edge stands between both sides, -1 to 1.
 void lantern(Image& picture, V2 at, float side, float heat, float corner) {
     const float half = side / 2, reach = side * 2 + 6;
     picture.paint(around(at, reach), [&](V2 p) {
@@ -63,7 +63,7 @@ int main(int, char** argv) {
                                    {{1, 0}, {0, 1}, {1, 1}, {2, 1}},
                                    {{0, 0}, {1, 0}, {1, 1}, {2, 1}},
                                    {{0, 0}, {0, 1}, {1, 1}, {2, 1}}};
-    for (int i = 0; i < 54; ++i) {  // rising: many small ones far away, a few larger toward the sides
+    for (int i = 0; i < 54; ++i) {  // rising lanterns: many small ones far away, a few larger ones toward the sides
         const float near = power(float(i) / 54, 5), side = mix(3.2f, 22, near), out = random(-1, 1);
         const V2 at{960 + (out + std::copysign(0.35f * near, out)) * 880, mix(mix(SHORE - 50, 60, std::sqrt(random())), random(70, 330), near)};
         const float turned = random(-0.4f, 0.4f), heat = mix(0.5f, 0.95f, near) * random(0.75f, 1);
@@ -78,14 +78,15 @@ int main(int, char** argv) {
     }
     Image far = picture.scaled(960, 540);
     far.blur(1.2f);
-    picture.paint({0, SHORE, 1920, 1080}, [&](V2 p) {  // the river takes the sky, broken by ripples that grow toward the eye
+    // The river mirrors the sky, broken by ripples that grow toward the front.
+    picture.paint({0, SHORE, 1920, 1080}, [&](V2 p) {
         const float down = p.y - SHORE, near = down / (1080 - SHORE);
         const float wave =
             noise({p.x / (24 + 190 * near), down / (1.5f + 15 * near)}, 8) + 0.5f * noise({p.x / (9 + 70 * near), down / (1 + 6 * near)}, 18);
         const Col seen = far.sample(V2{p.x + wave * (2 + 9 * near), std::max(SHORE - down * 0.86f - 2 + wave * (3 + 30 * near), 2.f)} * 0.5f);
         return solid(seen * mix(0.8f, 0.4f, near) + hex(0x10243c) * (0.3f + 0.16f * wave));
     });
-    for (int i = 0; i < 44; ++i) {  // drifting: from the far bend to the eye, the middle stays open
+    for (int i = 0; i < 44; ++i) {  // drifting lanterns: they come from the far bend, and leave the middle free
         const float near = power((float(i) + 0.5f) / 44, 3.4f), y = SHORE + 10 + 560 * near, side = 4 + 170 * near;
         const float out = i % 2 ? random(0.1f, 1) : -random(0.1f, 1);
         const V2 at{960 + out * mix(460, 420, near) + std::copysign(560 * std::sqrt(near), out) + 90 * random(-1, 1) * std::sqrt(near),
@@ -100,7 +101,7 @@ int main(int, char** argv) {
         const float corner = random(-0.5f, 0.5f), blur = 9 * smooth(0.3f, 1, near);
         if (blur < 0.5f) {
             lantern(picture, at, side, heat, corner);
-        } else {  // too close for the eye to hold
+        } else {  // lanterns very close to the eye are out of focus
             const int half = int(side * 2.2f);
             Image card(2 * half, 2 * half);
             lantern(card, {float(half), float(half)}, side, heat, corner);

@@ -1,4 +1,5 @@
-// The lobby: a hall of game machines at night. Their screens light the aisle, and the sun stands in the window at its end.
+// The lobby: a hall of game machines at night. Their screens light the aisle, and the setting sun fills the window at
+// its end.
 #include "hall.h"
 #include "pieces.h"
 
@@ -15,7 +16,7 @@ float floor_of(int x, int z) {
 }
 float roof(int x, int z) { return x == -3 || x == 2 ? 0.22f : z % 6 == 2 ? 0.4f : 0.f; }
 
-Col game(V2 q, uint32_t id) {  // what a screen shows, 0 to 1 each way: a small well with a stack
+Col game(V2 q, uint32_t id) {  // a machine's screen, 0 to 1 in both directions: a small well with a stack
     const int x = int(q.x * 10), y = int(q.y * 12);
     const V2 in{fract(q.x * 10), fract(q.y * 12)};
     const float flank = in.y < 0.16f ? 1.4f : in.x > 0.84f || in.y > 0.84f ? 0.45f : 0.9f;
@@ -28,7 +29,7 @@ Col game(V2 q, uint32_t id) {  // what a screen shows, 0 to 1 each way: a small 
     return mix(hex(0x1a1a5a), hex(0x4a1a7a), q.y) * 0.5f;
 }
 
-Col front(V2 q, Col trim, uint32_t who) {  // of a machine, a unit wide and its own height high: sign, screen, levers, coin slot
+Col front(V2 q, Col trim, uint32_t who) {  // a machine's front, one unit wide: sign, screen, levers, coin slot
     const float x = q.x - 0.5f, low = q.y;
     if (low > 1.74f) {  // a lit sign with a piece on it
         const V2 cell{(x + 0.17f) / 0.085f, (1.935f - low) / 0.085f};

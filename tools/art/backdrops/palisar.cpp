@@ -21,8 +21,8 @@ float top(int x, int z) {
     if (z < 24)
         return out < 3   ? 0
                : out < 4 ? (z % 5 == 3 ? 1.25f : 0.3f)
-                         : 0.2f + 0.35f * chance(gx, gz, 4) * smooth(3, 12, out);  // the road to it, with its lamps
-    if (z > 58) {                                                                  // the keep, in steps
+                         : 0.2f + 0.35f * chance(gx, gz, 4) * smooth(3, 12, out);  // the road to the gate, with its lamps
+    if (z > 58) {                                                                  // the keep, built in steps
         if (out < 2) return 23.5f;
         if (out < 4) return 19.5f + float(x % 2);
         if (out < 7) return 14 + 2 * chance(gx, 1, 3);
@@ -33,7 +33,7 @@ float top(int x, int z) {
 }
 
 struct Hour {
-    Col high, low, glow;  // the sky, and what glows at its foot
+    Col high, low, glow;  // the sky from top to horizon, and the glow at its foot
     Col steel, edge, window;
     float key, lamps;  // strength of the sun or moon, and of the windows
     V2 light_at;
@@ -80,7 +80,7 @@ int main(int, char** argv) {
         const bool sunny = morning && n.x > 0;
         Col c = (sunny ? hex(0xffa878) : hour.steel) * (hour.key * lamp * (0.75f + met.tone(0.4f) + 0.25f * rough));
         c = c * mix(0.45f, 1, smooth(0, 0.03f + 0.0014f * met.far, seam)) + hour.edge * ((met.id ? 0.34f : 0.f) * lamp * met.edge());
-        if (n.y == 0 && met.id && met.at.z > 27.5f && -met.at.y > 0.6f) {  // rooms behind the wall
+        if (n.y == 0 && met.id && met.at.z > 27.5f && -met.at.y > 0.6f) {  // lit windows of the houses behind the wall
             const V2 w{face.x * 3, face.y * 2.4f};
             const float on = 0.5f * chance(int(whole(w.x / 3)), int(whole(w.y)), met.id) + 0.5f * chance(int(whole(w.x)), int(whole(w.y)), met.id);
             if (on > 0.60f)

@@ -18,7 +18,8 @@ void lay(Image& picture, const Image& mask, Col ink, float lift, uint32_t seed) 
     picture.paint(picture.all(), [&](V2 p) {
         const float a = mask.at(int(p.x), int(p.y)).a;
         if (a <= 0) return Col{0, 0, 0, 0};
-        const float edge = mask.sample(p - V2{1.2f, 1.6f}).a;  // what faces the lamp shows the paper's white core
+        // Cut edges toward the lamp show the white inside of the paper.
+        const float edge = mask.sample(p - V2{1.2f, 1.6f}).a;
         return solid(ink * (1 + 0.09f * fibre(p, seed)) + hex(0xfff4e0) * (0.16f * clamp01(a - edge) * (0.3f + bright(ink) * 2))) * a;
     });
 }

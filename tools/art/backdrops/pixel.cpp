@@ -45,7 +45,7 @@ int main(int, char** argv) {
         if (out > 0.25f) tree(scene, x, shore + 2, 13 + 20 * out * chance(i, 2, 9) + 7 * out, hex(0x0e2428), hex(0x14383a), uint32_t(i));
     }
     const Image above = scene;
-    scene.paint({0, shore, W, H}, [&](V2 p) {  // the lake: rows that slip to and fro
+    scene.paint({0, shore, W, H}, [&](V2 p) {  // the lake: a mirror of the land whose rows are pushed to and fro
         const float down = p.y - shore, slip = whole(2.4f * noise({p.x / 40, whole(down / 2) * 0.9f}, 11) * (0.5f + down / 14) + 0.5f);
         Col c = above.at(std::clamp(int(p.x + slip), 0, W - 1), std::clamp(int(shore - 1 - down * 1.5f), 0, H - 1)) * 0.62f;
         if (std::fabs(p.x + slip * 2 - MOON.x) < 7 + down * 0.2f && int(down + slip) % 3 == 0) c = hex(0xc89a5a);

@@ -27,13 +27,13 @@ Col rays(V2 p) {
     const V2 from{-60, 132}, way = (IN - from) * (1 / length(IN - from)), q = p - from;
     const float along = dot(q, way), across = std::fabs(q.x * way.y - q.y * way.x);
     if (along < length(IN - from)) c = c + hex(0xf4f4ff) * (1.25f * cover(across - 6, 3) + 0.28f * halo(across - 6, 13) + 0.06f * halo(across, 90));
-    const V2 inside = OUT - IN;  // within the glass it opens already
+    const V2 inside = OUT - IN;  // the beam widens already inside the glass
     const float t = dot(p - IN, inside) / dot(inside, inside);
     if (t > 0 && t < 1) {
         const float off = ((p.x - IN.x) * inside.y - (p.y - IN.y) * inside.x) / length(inside), wide = mix(6, 3.5f, t);
         c = c + mix(hex(0xf4f4ff), spectrum(clamp01(0.5f - off / wide / 2)), t) * (0.9f * cover(std::fabs(off) - wide, 4));
     }
-    const V2 o = p - OUT;  // the fan
+    const V2 o = p - OUT;  // the fan of colours behind the block
     const float r = length(o), a = angle(o), first = 0.12f, last = 0.60f, hue = (a - first) / (last - first);
     if (o.x > 0 && hue > -0.25f && hue < 1.25f) {
         const float edge = smooth(-0.06f, 0.05f, hue) * smooth(1.06f, 0.95f, hue), fade = fall(r / 950);
@@ -43,7 +43,7 @@ Col rays(V2 p) {
     return c;
 }
 
-Col glass(V2 p) {  // what the block adds: faces, edges, what lies behind bent through it
+Col glass(V2 p) {  // the block's faces and edges, and the bent view of what lies behind it
     const float top = polygon(p, {TOP, UR, MID, UL}), left = polygon(p, {UL, MID, LOW, LL}), all = polygon(p, {TOP, UR, LR, LOW, LL, UL});
     if (all > 3) return {0, 0, 0, 0};
     const float down = (p.y - BLOCK.y) / SIDE;
@@ -56,7 +56,7 @@ Col glass(V2 p) {  // what the block adds: faces, edges, what lies behind bent t
     };
     for (const auto& [a, b] : {std::pair{TOP, UR}, {UR, LR}, {LR, LOW}, {LOW, LL}, {LL, UL}, {UL, TOP}}) edge(a, b, 0.75f);
     for (const V2 b : {UL, UR, LOW}) edge(MID, b, 0.9f);
-    for (const V2 b : {TOP, LL, LR}) edge(MID + V2{0, 3}, b, 0.10f);  // the edges behind
+    for (const V2 b : {TOP, LL, LR}) edge(MID + V2{0, 3}, b, 0.10f);  // the hidden edges at the back
     const float streak = std::fabs((p.x - UL.x) * 0.6f + (p.y - UL.y) - 62);
     if (left < -6) c = c + light(hex(0xffffff), 0.20f * cover(streak - 9, 3) + 0.10f * cover(std::fabs(streak - 22) - 3, 3));
     return solid(c) * cover(all, 2) * 0.55f + light(c, 0.6f * cover(all, 2));
@@ -90,7 +90,7 @@ int main(int, char** argv) {
                      hex(0x0a0a14) + picture.at(int(p.x), int(p.y)) * 0.55f + hex(0x9a9aff) * (0.10f * fall(down / 2.5f)));
     });
     Random random{6};
-    for (int i = 0; i < 420; ++i) {  // dust that the beam finds
+    for (int i = 0; i < 420; ++i) {  // dust that shines in the beam
         const V2 at{random(0, 1920), random(0, floor)};
         const Col seen = rays(at);
         const float size = random(0.6f, 1.6f);

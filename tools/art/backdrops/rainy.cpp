@@ -1,16 +1,16 @@
-// Rainy Day: a street at night through a wet pane. What is far is out of focus, and the lens lets only squares through; every drop
-// shows the street upside down.
+// Rainy Day: a street at night through a wet window. The street is out of focus, and its lights blur into squares.
+// Every drop shows the street upside down.
 #include "pieces.h"
 
 namespace {
 
 constexpr float HORIZON = 560;
 
-Image street() {  // sharp, as the drops show it
+Image street() {  // the street in focus, as the drops show it
     Image picture(1920, 1080);
-    const auto house = [](V2 p, float side, int row) {                           // facades that run to the far end of the street
-        const float out = (p.x - 960) * side, depth = 330 / std::max(out, 8.f);  // how far along the wall
-        const float high = (HORIZON - p.y) / std::max(out, 8.f);                 // storeys
+    const auto house = [](V2 p, float side, int row) {                           // rows of houses along the street
+        const float out = (p.x - 960) * side, depth = 330 / std::max(out, 8.f);  // distance along the row of houses
+        const float high = (HORIZON - p.y) / std::max(out, 8.f);                 // height in storeys
         const int block = int(depth * 2.2f + float(row) * 3);
         const float roof = 0.85f + 0.75f * chance(block, side > 0, 4);
         if (high > roof || out < 40) return Col{0, 0, 0, 0};
@@ -29,7 +29,7 @@ Image street() {  // sharp, as the drops show it
                 hex(0xffb070) * (0.20f * fall(length(V2{(p.x - 960) / 160, (p.y - HORIZON) / 90})));
         for (const float side : {-1.f, 1.f})
             if (const Col h = house(p, side, 0); h.a > 0) c = h;
-        if (p.y > HORIZON) {  // wet asphalt mirrors all of it
+        if (p.y > HORIZON) {  // wet asphalt mirrors the street
             const float down = p.y - HORIZON, ripple = noise({p.x / 22, down / 5}, 9) * (2 + down / 30);
             const V2 q{p.x + ripple, HORIZON - down * 0.62f};
             Col seen = mix(hex(0x4a6a80) * 0.30f, hex(0x0a141e), smooth(0, 520, down));
@@ -63,7 +63,7 @@ Image street() {  // sharp, as the drops show it
         float side;
         Col ink;
     } signs[] = {{2, {1395, 330}, 34, hex(0xff4a8a)}, {4, {470, 300}, 29, hex(0x4ae0ff)}, {3, {1160, 430}, 15, hex(0xffd04a)}};
-    for (const auto& s : signs) {  // in the shape of pieces
+    for (const auto& s : signs) {  // neon signs in the shape of pieces
         const V2 at = s.at;
         const float side = s.side;
         const Col ink = s.ink;
@@ -76,7 +76,7 @@ Image street() {  // sharp, as the drops show it
     return picture;
 }
 
-Image through_squares(const Image& sharp, float half) {  // out of focus: light spreads over a square
+Image through_squares(const Image& sharp, float half) {  // puts a picture out of focus: each light spreads over a square
     Image small = sharp.scaled(sharp.w / 2, sharp.h / 2), turned(small.h, small.w);
     const int r = int(half / 2);
     for (const bool upright : {false, true}) {
@@ -117,7 +117,7 @@ int main(int, char** argv) {
             if (length(d.at - at) < (d.r + r) * 1.15f) return;
         drops.push_back({at, r, tall});
     };
-    for (int i = 0; i < 24; ++i) {  // runs: a heavy drop below, its trail of small ones above
+    for (int i = 0; i < 24; ++i) {  // trails: a heavy drop, with small drops above it
         const float out = random(-1, 1), x = 960 + std::copysign(0.25f + 0.75f * std::fabs(out), out) * 960, y = random(260, 1050),
                     r = random(15, 27);
         add({x, y}, r, 1.35f);
@@ -128,7 +128,7 @@ int main(int, char** argv) {
             at -= random(7, 30);
         }
     }
-    for (int i = 0; i < 2600; ++i) {  // most hang at the sides; the middle is wiped by what ran down
+    for (int i = 0; i < 2600; ++i) {  // most drops hang at the sides: drops that ran down have wiped the middle
         const float x = random(0, 1920), out = std::fabs(x - 960) / 960, y = random(0, 1080), r = 1.6f + 17 * power(random(), 5);
         if (random() < 0.12f + 1.1f * out * out) add({x, y}, r * mix(0.6f, 1.15f, out), 1 + 0.25f * random());
     }

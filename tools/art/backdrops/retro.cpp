@@ -36,7 +36,7 @@ int main(int, char** argv) {
         }
         return tone(c);
     });
-    const auto block = [&](int x, int y, int side, int face) {  // light above and left, dark below and right
+    const auto block = [&](int x, int y, int side, int face) {  // a block, light at its upper left edges, dark at the others
         scene.paint({float(x), float(y), float(x + side), float(y + side)}, [&](V2 p) {
             const int i = int(p.x) - x, j = int(p.y) - y;
             if (i == side - 1 || j == side - 1) return tone(0);

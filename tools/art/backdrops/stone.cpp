@@ -21,8 +21,8 @@ float top(int x, int z) {
     return 0.5f * whole(1.7f * chance(gx, gz, 5)) + 0.08f * chance(x, z, 8);
 }
 
-// A relief of squares in each cell, as masons repeat them.
-float carving(V2 f, uint32_t id) {  // to the groove
+// Carvings of squares, one of four patterns for each cell.
+float carving(V2 f, uint32_t id) {  // distance to the nearest groove
     const V2 q{f.x - 0.5f, f.y - 0.5f}, m{std::fabs(q.x), std::fabs(q.y)};
     switch (id % 5) {
         case 0:
@@ -45,7 +45,7 @@ int main(int, char** argv) {
     const auto air_at = [](V2 p) {
         return mix(hex(0x3a8aa0) * 0.16f, hex(0xffc070) * 0.52f, fall(length(V2{(p.x - 1000) / 430, (p.y - 300) / 300}) * 1.3f));
     };
-    const auto sun = [](V3 p) {  // one opening high on the left
+    const auto sun = [](V3 p) {  // how much sun reaches a point through the only opening, high on the left
         const V3 ray = unit({0.66f, 0.74f, 0.12f});
         const V3 from = p - ray * ((p.y + 16) / ray.y);
         return smooth(1.1f, -1.3f, box({from.x + 13.2f, from.z - 21}, {1.7f, 4.2f}, 0.6f));
@@ -60,12 +60,13 @@ int main(int, char** argv) {
         const uint32_t stone = hash(int(whole(face.x)), int(whole(face.y)), met.id ? 5 : 6);
         const V2 f{fract(face.x), fract(face.y)};
         const float rough = cloud(face * 2.2f, 4, 8), e = 0.035f;
-        const float slope = cloud((face - V2{e, e}) * 2.2f, 4, 8) - rough;  // toward the lamp
+        // How far the rough surface leans toward the lamp.
+        const float slope = cloud((face - V2{e, e}) * 2.2f, 4, 8) - rough;
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), groove = carving(f, stone), lit_groove = carving(f + V2{0.028f, 0.028f}, stone);
         float lamp = met.lamp(0.42f, 0.28f, 0.09f, 0.20f);
         lamp *= 1 + 2.5f * slope;
         Col c = mix(hex(0x444c50), hex(0xb0a890), 0.45f + 0.6f * rough) * hex(0xc0ecff) *
-                (lamp * (0.75f + 0.4f * float(stone & 255) / 255));  // the sky's light is cool
+                (lamp * (0.75f + 0.4f * float(stone & 255) / 255));  // cool light from the sky
         const float px = 0.010f + 0.0014f * met.far, fine = smooth(40, 18, met.far);
         c = c * mix(1, 0.35f, fine * cover(groove, px)) + hex(0xe0d8b0) * (0.25f * lamp * fine * cover(lit_groove, px) * (1 - cover(groove, px)));
         c = c * mix(0.3f, 1, smooth(0, 0.035f + 0.0015f * met.far, seam));
@@ -84,7 +85,7 @@ int main(int, char** argv) {
         V2 at;
         float side;
     } SINKING[]{{2, {715, 205}, 29}, {6, {1190, 190}, 16}};
-    for (const auto& s : SINKING) {  // carved, through the light
+    for (const auto& s : SINKING) {  // carved pieces that sink through the light
         const V2 at = s.at;
         const float side = s.side;
         for (const V2 c : PIECES[s.piece])

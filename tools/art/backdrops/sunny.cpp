@@ -11,7 +11,8 @@ Col sky(V2 p) {
     Col c = ramp({{0, hex(0xff8a3a) * 0.62f}, {0.18f, hex(0xff5048) * 0.42f}, {0.45f, hex(0xb02a70) * 0.34f}, {1, hex(0x3a1658) * 0.5f}},
                  up + 0.10f * near);
     const V2 q{p.x / 430, p.y / 62 + 0.4f * noise({p.x / 300, 1}, 2)};
-    const float here = cloud(q, 5, 3), below = cloud(q + V2{-0.05f, 0.22f}, 4, 3);  // lit from under and from the sun's side
+    // Clouds are lit from below, on the sun's side.
+    const float here = cloud(q, 5, 3), below = cloud(q + V2{-0.05f, 0.22f}, 4, 3);
     const float mass = smooth(0.02f, 0.5f, here + 0.15f * up) * smooth(0.02f, 0.12f, up);
     c = mix(c, hex(0x5a1a50) * 0.30f + hex(0xff7a4a) * (0.85f * smooth(0.30f, -0.35f, below - 0.25f * here) * fall(near * 1.6f) + 0.05f),
             0.80f * mass);
@@ -39,7 +40,8 @@ void palm(Image& picture, V2 foot, float tall, float lean, uint32_t seed, float 
             const V2 next = at + d * (reach / steps);
             d = d + V2{0, 0.055f + 0.075f * t};
             d = d * (1 / length(d));
-            const float blade = reach * 0.25f * smooth(-0.06f, 0.22f, t) * power(1 - t, 0.75f);  // longest near the crown
+            // Blades are longest near the trunk.
+            const float blade = reach * 0.25f * smooth(-0.06f, 0.22f, t) * power(1 - t, 0.75f);
             for (const float side : {-1.f, 1.f}) {
                 const V2 tip = at + (V2{-d.y * side, d.x * side} * 0.55f + d * 0.55f + V2{0, 0.55f}) * blade;
                 layer.paint(around(at, blade * 1.3f + 6), [&](V2 p) {
@@ -54,7 +56,8 @@ void palm(Image& picture, V2 foot, float tall, float lean, uint32_t seed, float 
     picture.put(layer, {0, 0});
 }
 
-void kite(Image& picture, V2 at, float side, float lean, int piece, Col ink) {  // four cells and a tail of bows
+// A kite of four cells, with bows on its tail.
+void kite(Image& picture, V2 at, float side, float lean, int piece, Col ink) {
     for (int i = 0; i < 44; ++i) {
         const auto tail = [&](int k) {
             return at +
@@ -108,9 +111,10 @@ int main(int, char** argv) {
         const float wave =
             noise({p.x / (30 + 210 * near), down / (1.6f + 17 * near)}, 8) + 0.5f * noise({p.x / (11 + 80 * near), down / (1 + 7 * near)}, 18);
         const Col seen = far.sample(V2{p.x + wave * (3 + 14 * near), std::max(SHORE - down * 0.9f - 3 + wave * (5 + 46 * near), 2.f)} * 0.5f);
-        const float path = fall(std::fabs(p.x - SUN.x) / (30 + 130 * near)) * smooth(0.05f, 0.75f, wave + 0.12f);  // the sun's road
+        // The sun's path on the water.
+        const float path = fall(std::fabs(p.x - SUN.x) / (30 + 130 * near)) * smooth(0.05f, 0.75f, wave + 0.12f);
         Col c = seen * mix(0.75f, 0.42f, near) + hex(0x2a1a4a) * (0.10f + 0.05f * wave) + hex(0xffa048) * (1.1f * path * mix(1, 0.35f, near));
-        const float beach = 985 - 30 * sine((p.x - 260) / 560) + 7 * noise({p.x / 45, 3}, 9) - p.y;  // wet sand at the eye
+        const float beach = 985 - 30 * sine((p.x - 260) / 560) + 7 * noise({p.x / 45, 3}, 9) - p.y;  // wet sand in front
         if (beach < 16) {
             const Col sand =
                 mix(seen * 0.30f, hex(0x8a4a3a) * 0.12f, smooth(2, -60, beach)) + hex(0xff9a5a) * (0.015f * noise({p.x / 2, p.y / 2}, 5));

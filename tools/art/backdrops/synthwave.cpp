@@ -12,7 +12,7 @@ V2 SUN;
 // A row of towers in whole cells, like a settled stack. They rise toward both sides and leave the middle free.
 struct Skyline {
     float cell, panes;  // side of a block, windows across it
-    Col body, haze;     // haze: what the air in front of it adds
+    Col body, haze;     // haze: colour that the air before the towers adds
     float fog;
     uint32_t seed;
     std::vector<int> floors;
@@ -74,7 +74,8 @@ Col sky(V2 p) {
     const float open = down < -0.28f ? 1 : cover((slit - std::fabs(fract(down * bands) - 0.5f)) * radius / bands);
     const Col disc =
         ramp({{-1, hex(0xffb248) * 0.95f}, {-0.25f, hex(0xff6a34) * 0.75f}, {0.45f, hex(0xff2a62) * 0.62f}, {1, hex(0xd0188a) * 0.5f}}, down);
-    const float shine = cover(-d, 2) * 0.75f + 0.25f;  // less inside, or the slits would drown
+    // Less glow over the sun itself, so that its dark stripes stay visible.
+    const float shine = cover(-d, 2) * 0.75f + 0.25f;
     return solid(mix(c, disc, cover(d) * open) + (hex(0xff4a5a) * (0.30f * halo(d, 50)) + hex(0xb02a9a) * (0.20f * halo(d, 230))) * shine);
 }
 
@@ -134,7 +135,8 @@ int main(int, char** argv) {
     soft.blur(3);
     picture.paint({0, HORIZON, WIDE, HIGH}, [&](V2 p) {
         const float down = p.y - HORIZON, near = down / (HIGH - HORIZON);
-        const V2 ground{(p.x - MIDDLE) * 3.2f / (down + 1), 1100 * 3.2f / (down + 1)};  // in squares of the grid
+        // Position on the ground, in squares of the grid.
+        const V2 ground{(p.x - MIDDLE) * 3.2f / (down + 1), 1100 * 3.2f / (down + 1)};
         const float far_off = smooth(0.25f, 0.02f, near), pool = mix(smooth(-0.2f, 0.3f, cloud(ground * 0.45f, 3, 17)), 0.6f, far_off);
         const float wave = noise({p.x / 70, p.y / 5}, 8) * (2 + 10 * near);
         const V2 at{p.x + wave, std::max(HORIZON - down * 0.84f - 2, 3.f)};

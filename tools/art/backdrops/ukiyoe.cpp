@@ -1,4 +1,4 @@
-// Ukiyo-e: a night print. Flat inks, one brushed gradient, drawn lines, paper that shows through.
+// Ukiyo-e: a woodcut of a night at sea. Flat inks, one brushed gradient, drawn lines, and paper that shows through.
 #include "painter.h"
 
 namespace {
@@ -30,7 +30,7 @@ void finger(std::vector<Disc>& foam, V2 at, float angle, float size, float bend,
     }
 }
 
-// Ink, shade, light: three rounds over all drops, so that they melt into one shape with one outline.
+// Paints all drops of foam three times, as ink, shadow and light, so that they join into one shape with one outline.
 void settle(Image& picture, std::vector<Disc>& foam, float line) {
     for (const Disc& f : foam)
         picture.paint(around(f.at, f.r + line + 1), [&](V2 p) { return solid(INK) * cover(circle(p - f.at, f.r + std::min(line, f.r * 0.6f))); });
@@ -118,7 +118,7 @@ int main(int, char** argv) {
     Image picture(1920, 1080);
     const V2 moon{1430, 290};
     picture.paint(picture.all(), [&](V2 p) {
-        const float wobble = 2.5f * noise(p * (1 / 60.f), 1);  // a knife is not a ruler
+        const float wobble = 2.5f * noise(p * (1 / 60.f), 1);  // edges waver a little, as if cut by hand
         const V2 q = p + V2{wobble, -wobble};
         Col c = ramp({{0, INK}, {0.22f, DEEP}, {0.50f, BLUE * 0.9f}, {0.70f, mix(PALE, CREAM, 0.35f) * 0.62f}},
                      p.y / 1080 + 0.02f * noise({p.x / 300, p.y / 24}, 3));
@@ -134,7 +134,7 @@ int main(int, char** argv) {
     });
     const Area mist[] = {{-60, 610, 620, 0},   {180, 640, 900, 0},  {1120, 600, 1700, 0}, {1290, 630, 2000, 0}, {1240, 360, 1640, 0},
                          {1380, 388, 1990, 0}, {640, 690, 1500, 0}, {-60, 300, 420, 0},   {60, 328, 640, 0}};
-    for (const Area& m : mist) {  // bands as printers cut them
+    for (const Area& m : mist) {  // bands of mist with round ends, as in old prints
         const V2 mid{(m.left + m.right) / 2, m.top}, half{(m.right - m.left) / 2, 14};
         picture.paint({m.left - 4, m.top - 20, m.right + 4, m.top + 20}, [&](V2 p) {
             const float d = box(p - mid, half, 14) + 0.8f * noise(p * (1 / 30.f), 14);

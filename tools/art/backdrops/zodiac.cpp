@@ -7,14 +7,14 @@ namespace {
 const V2 HUB{960, 1190};
 constexpr float TURN = 0.13f;
 
-Col wheel(V2 p) {  // gold that is light more than metal
+Col wheel(V2 p) {  // the wheel is made of golden light rather than of metal
     const V2 q = p - HUB;
     const float r = length(q);
     if (r < 300 || r > 1010) return {0, 0, 0, 0};
-    const float a = angle(turn(q, -TURN)) / (2 * PI) * 12 + 24;  // twelfths of the wheel
+    const float a = angle(turn(q, -TURN)) / (2 * PI) * 12 + 24;  // position around the wheel, in twelfths
     const int number = int(a) % 12;
     const float middle = (whole(a) + 0.5f - 24) / 12 * 2 * PI + TURN;
-    const V2 local = turn(q, -middle - PI / 2);  // upright in the middle of its field
+    const V2 local = turn(q, -middle - PI / 2);  // the sign's own coordinates, upright in the middle of its field
     float glow = 0, plate = 0;
     const auto line = [&](float d, float width, float strength) {
         glow += strength * (cover(std::fabs(d) - width, 1.4f) + 0.20f * halo(std::fabs(d) - width, 7));
