@@ -1,4 +1,4 @@
-// How grounds are laid, so that one sees by one's feet where one is. For `Stuff::laid`, `more` and `wet`.
+// Patterns for grounds, so that each place can be told by its floor. For `Stuff::laid`, `more` and `wet`.
 #pragma once
 #include "scene.h"
 
@@ -12,7 +12,7 @@ inline Slab planks(V2 p, V2 size) {  // rows that lead away from us
     const Slab s = rows({p.y, p.x}, {size.y, size.x});
     return {{s.at.y, s.at.x}, size, s.tone};
 }
-inline Slab herringbone(V2 p, float side) {  // blocks of two squares, by turns across and along
+inline Slab herringbone(V2 p, float side) {  // blocks of two squares, alternately across and along
     const int x = int(whole(p.x / side)), y = int(whole(p.y / side)), step = (x - y) & 3;
     const V2 in{p.x - float(x) * side, p.y - float(y) * side};
     if (step < 2) return {{in.x + float(step) * side, in.y}, {2 * side, side}, chance(x - step, y, 7)};
@@ -24,7 +24,7 @@ inline Slab rings(V2 p, float side) {  // stones around a middle
     return {{fract(round) * wide, (1 - fract(far)) * side}, {wide, side}, chance(int(round), int(ring), 9)};
 }
 
-inline Cell hexagons(V2 p) {  // as `cell`, but all alike and half a unit from edge to middle
+inline Cell hexagons(V2 p) {  // like `cell`, but in equal hexagons, each half a unit from its edge to its middle
     const V2 unit{1, 1.7320508f};
     Cell found{0, 9, 0};
     for (int k = 0; k < 2; ++k) {
@@ -36,12 +36,12 @@ inline Cell hexagons(V2 p) {  // as `cell`, but all alike and half a unit from e
     return found;
 }
 
-// How light a relief lies there, in the light that comes from the upper left.
+// Brightness of a relief at p, lit from the upper left.
 template <class F>
 float embossed(F height, V2 p, float reach) {
     return 1 + height(p + V2{reach, 0}) - height(p - V2{reach, 0}) - height(p + V2{0, reach}) + height(p - V2{0, reach});
 }
-// Round stones, one a unit: how light they are.
+// Brightness of cobbles, one for each unit.
 inline float cobbles(V2 p, uint32_t seed) {
     const Cell stone = cell(p, seed);
     const auto high = [seed](V2 q) { return 0.5f * smooth(0, 0.5f, cell(q, seed).edge); };

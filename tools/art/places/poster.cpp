@@ -24,14 +24,15 @@ Cut draw(Figure& figure, const Extra& e) {
     return cut;
 }
 
-void put_lit(Image& picture, const Image& cut, V2 corner, Col lamp, Col rim, float wide) {  // in the light of the place
+// Puts a figure into the picture, lit like the place around it.
+void put_lit(Image& picture, const Image& cut, V2 corner, Col lamp, Col rim, float wide) {
     const auto solid_at = [&](V2 q) { return q.x < 0 || q.y < 0 || q.x >= float(cut.w) || q.y >= float(cut.h) ? 0 : cut.at(int(q.x), int(q.y)).a; };
     const V2 from{whole(corner.x), whole(corner.y)};
     picture.paint({from.x, from.y, from.x + float(cut.w), from.y + float(cut.h)}, [&](V2 p) {
         const V2 q = p - from;
         const Col c = cut.at(int(q.x), int(q.y));
         if (c.a == 0) return c;
-        float edge = 0;  // what comes from behind and above catches the edges there
+        float edge = 0;  // edges that catch light from behind and above
         for (const float k : {0.4f, 0.7f, 1.f})
             edge += (1 - 0.5f * solid_at(q + V2{-0.8f, -0.8f} * (k * wide)) - 0.5f * solid_at(q + V2{0.9f, -0.6f} * (k * wide))) / 3;
         Col out = c * lamp + light(rim, edge * c.a);
@@ -63,7 +64,7 @@ void park(Image& picture, const std::string& craft, V2 middle, float wide, bool 
 }
 
 void loom(Scene& scene, const Extra& e, float strength) {
-    Extra half = e;  // clouds need no more
+    Extra half = e;  // half the size is enough for a figure in the clouds
     half.feet = e.feet * 0.5f, half.tall = e.tall / 2;
     const float scale = scene.view.scale * 2;
     scene.sky = [cut = draw(*make_figure(half.who), half), half, strength, scale, before = scene.sky](V2 p) {
