@@ -25,7 +25,7 @@ void write(const std::string& text, const std::string& path) {
     if (!(out << text).flush()) throw std::runtime_error("cannot write " + path);
 }
 
-// One file of somebody; ending: what follows his key in its name.
+// Makes one file of a figure. `ending`: what follows the figure's key in the file's name.
 void make(std::unique_ptr<Figure> f, const std::string& ending, const std::string& to) {
     const std::string state = ending.substr(1, ending.find('.') - 1);
     save(state == "face" ? face(*f) : sheet(*f, f->motion(state), float(FIGHTER_W) / float(CELL_W)), to, Colours::flat);

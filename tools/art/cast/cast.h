@@ -1,4 +1,4 @@
-// From a file's name to its picture. Who there is stands in cast.inc.
+// Makes the pictures of the cast from their files' names. cast.inc lists all figures.
 #pragma once
 #include <memory>
 #include <string>
@@ -6,9 +6,10 @@
 
 #include "drawing/figure.h"
 
-std::vector<std::string> cast_files(const std::string& key);          // of one, as images/fighters/anvil_idle.png, or of "all"
+// Files of one figure, such as images/fighters/anvil_idle.png, or of "all".
+std::vector<std::string> cast_files(const std::string& key);
 void make_cast_file(const std::string& name, const std::string& to);  // throws when there is no such file
 
-// For those who draw them elsewhere; throw when nobody is called so.
+// For other pictures that show these figures or vehicles. Both throw when the key is unknown.
 std::unique_ptr<Figure> make_figure(const std::string& key);
 Image draw_craft(const std::string& key);

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int SIDE = 256, FRAMES = 8;
-constexpr float FADES[FRAMES]{0.9f, 1, 0.94f, 0.8f, 0.58f, 0.36f, 0.18f, 0.06f};  // how large it is, from picture to picture
+constexpr float FADES[FRAMES]{0.9f, 1, 0.94f, 0.8f, 0.58f, 0.36f, 0.18f, 0.06f};  // size of each picture's burst
 
 float any(int i, int k, uint32_t seed, float from = 0, float to = 1) { return mix(from, to, chance(i, k, seed)); }
 
@@ -55,7 +55,7 @@ void jolt(Sketch& s, float f) {
     if (f < 4) flat(s, 2.4f), star(s, Place{}.turned(0.7f * f), 6, 70 * k - 9 * f, 0.42f, {0xffd23a, 0xfff4a0, 0xffffff}, 4 + uint32_t(f));
 }
 
-// A mirror breaks, and there is a piece of her in each splinter.
+// VEX: a breaking mirror with a piece of her picture in each splinter.
 void vex(Sketch& s, float f) {
     const float k = FADES[int(f)];
     for (int i = 0; i < 11; ++i) {
@@ -68,13 +68,13 @@ void vex(Sketch& s, float f) {
         s.mark(piece({{0.5f, 0.05f}, {0.1f, 0.3f}, {-0.45f, -0.02f}, {-0.2f, -0.2f}}), 0xffffff);
     }
     if (f >= 4) return;
-    flat(s, 2.4f);  // the light she caught
+    flat(s, 2.4f);  // a flash, mirrored by the glass
     const Place at = Place{}.turned(0.12f * f).scaled(k - 0.16f * f);
     for (const auto& [c, r] : {std::pair(0xff4a9au, 1.f), {0xffc0e0u, 0.78f}, {0xffffffu, 0.56f}})
         glow(s, at.scaled(r)({{0, -112}, {12, -14}, {92, 0}, {12, 14}, {0, 112}, {-12, 14}, {-92, 0}, {-12, -14}}), c, c == 0xff4a9a);
 }
 
-Path gust(V2 at, float radius, float from, float long_, float wide) {  // thin, wide, thin
+Path gust(V2 at, float radius, float from, float long_, float wide) {  // a gust of wind, thin at both ends
     std::vector<Rib> ribs;
     for (int i = 0; i <= 6; ++i) {
         const float t = float(i) / 6;
@@ -96,7 +96,7 @@ void kite(Sketch& s, float f) {
     fly(s, f, {6, 104, 9, 1, 7, {0xffb02a, 0x38d8c8, 0xffffff}, -10, 12});
 }
 
-// A wall arrives, all at once and everywhere.
+// BULWARK: a wall that hits everywhere at once.
 void bulwark(Sketch& s, float f) {
     const float k = FADES[int(f)];
     for (int i = 0; i < 16; ++i) {  // four rows of four bricks
@@ -110,7 +110,7 @@ void bulwark(Sketch& s, float f) {
         s.patch(brick({{-w, -h}, {w, -h}, {w * 0.7f, -h * 0.66f}, {-w, -h * 0.66f}}), c.top);
         s.patch(brick({{-w, h * 0.6f}, {w, h * 0.6f}, {w, h}, {-w, h}}), c.bottom);
     }
-    if (f < 3)  // pressed out above and below
+    if (f < 3)  // air that is pressed out above and below the wall
         for (const float up : {-1.f, 1.f})
             for (int i = 0; i < 3; ++i) {
                 const Place ray = Place{V2{float(i) * 26 - 20, up * 66}}.turned(0.25f * float(i - 1) * -up);
@@ -118,7 +118,7 @@ void bulwark(Sketch& s, float f) {
             }
 }
 
-// An arm across the throat: everything goes on to the right, and little stars stay.
+// HAVOC: an arm that knocks everything to the right and leaves little stars.
 void havoc(Sketch& s, float f) {
     const float k = FADES[int(f)];
     for (int i = 0; i < 7; ++i) {
@@ -128,7 +128,7 @@ void havoc(Sketch& s, float f) {
     if (f < 5)
         flat(s, 2.6f), star(s, Place{V2{6 * f, 0}}.turned(0.06f * f).scaled(1.25f, 0.74f), 10, 88 * k - 8 * f, 0.6f,
                             {0x6a2ad8, 0xc8f03a, 0xf4ffb0, 0xffffff}, 17);
-    for (int i = 0; i < 6 && f > 0; ++i) {  // they circle
+    for (int i = 0; i < 6 && f > 0; ++i) {  // stars that circle
         const V2 at = turn({mix(50, 102, rise(f, 0, 5)), 0}, PI / 3 * float(i) + 0.34f * f);
         flat(s, 1.8f),
             star(s, Place{V2{at.x, at.y * 0.5f - 10}}.turned(0.5f * f), 5, 19 * smooth(8, 3, f), 0.5f, {i % 2 ? 0xffd23au : 0xff5ab0u, 0xffffff}, 3);
@@ -154,7 +154,7 @@ void lynx(Sketch& s, float f) {
     fly(s, f, {7, 104, 9, 1, 8, {0xff9a4a, 0xfff4e0, 0x2ab8a8}, 26, 21});  // fur
 }
 
-// Fire out of the ground, under the chin.
+// DREAD: fire that comes up from the ground.
 void dread(Sketch& s, float f) {
     const float k = FADES[int(f)], up = 14 * f;
     const auto flame = [&](float x, float low, float tall, float wide, float sway) {

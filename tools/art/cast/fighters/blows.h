@@ -1,5 +1,5 @@
-// What is seen where a fighter's blow lands: eight square pictures, one after the other, of a blow that comes from the left.
-// The first shows all of its force: a hit stops time for a moment.
+// What is seen where a fighter's blow lands: eight square pictures, side by side, of a blow that comes from the left.
+// The first picture shows the full force, since the game stops for a moment at each hit.
 #pragma once
 #include <string>
 
