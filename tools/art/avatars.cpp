@@ -1,5 +1,5 @@
-// Avatars: toys with a block for a head, each before a tile of its own colour. They must read at 24 px, so each has one thing of
-// its own: glasses, a crown, a fin.
+// Avatars: toys with a block for a head, each before a tile of its own colour. Players must recognise them at 24 px, so
+// each has one mark of its own: glasses, a crown, a fin.
 #include "toys.h"
 
 namespace {
@@ -8,7 +8,7 @@ constexpr int SIZE = 512;
 
 struct Avatar {
     const char* name;
-    uint32_t top, foot;  // of the tile behind it
+    uint32_t top, foot;  // colours of the tile behind the head
     Nearest (*shape)(V3 p);
     Surface (*look)(int part, V3 p);
     float size = 1;
@@ -345,7 +345,7 @@ Surface frog_look(int part, V3 p) {
 }
 
 // Knight "Sir Block"
-float visor(V2 p) {  // a T: sight and breath
+float visor(V2 p) {  // a T-shaped slit to see and breathe through
     return join(box(p - V2{0, -0.16f}, {0.66f, 0.17f}, 0.07f), box(p - V2{0, 0.22f}, {0.11f, 0.40f}, 0.05f), 0.05f);
 }
 Nearest knight(V3 p) {

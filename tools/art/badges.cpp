@@ -10,11 +10,11 @@ struct Metal {
 };
 constexpr Metal GOLD{0xffe258, 0xf88a14}, SILVER{0xf4f8ff, 0x5a70b8}, BRONZE{0xf0a070, 0x74301c};
 
-// The sign in metal, and a smaller part in enamel that stands higher.
+// `sign` is made of metal; `part` is a smaller detail in enamel that stands out from it.
 struct Badge {
     const char* name;
     Metal frame;           // bronze for first steps, gold for what few reach
-    uint32_t light, dark;  // the ground
+    uint32_t light, dark;  // colours behind the sign
     Metal metal;
     uint32_t gem;
     Flat sign, part = nullptr;
@@ -30,7 +30,7 @@ float city(V2 p) {  // two towers and a wall with a gate
 }
 
 const Badge BADGES[] = {
-    // Online
+    // For online play
     {"first_win", BRONZE, 0xff4a6a, 0x8a0a3a, GOLD, 0xff2a4a, [](V2 p) { return star(p, 0.64f, 5, 0.48f) - 0.02f; },
      [](V2 p) { return star(p, 0.22f, 5, 0.48f); }},
     {"champion", GOLD, 0x8a1fd0, 0x3a0a8a, GOLD, 0xff2a5a,
@@ -122,7 +122,7 @@ const Badge BADGES[] = {
                           box({std::fabs(p.x) - 0.44f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f),
                           box({std::fabs(p.x) - 0.15f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f)});
      }},
-    // Alone
+    // For playing alone
     {"solo_first", BRONZE, 0x2ab8ff, 0x1a3ac8, SILVER, 0xff3a6a, gamepad,
      [](V2 p) {
          const V2 q = p - V2{-0.30f, -0.05f};
@@ -182,7 +182,8 @@ const Badge BADGES[] = {
                           std::max(std::fabs(circle(p - V2{0.36f, 0.28f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.36f) + 0.3f * (p.y - 0.28f)),
                           stroke(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)});
      }},
-    {"solo_centurion", GOLD, 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff,  // a hundred games; this one also leads to all badges
+    // A hundred games; the button that opens all badges shows this one, too.
+    {"solo_centurion", GOLD, 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff,
      [](V2 p) {
          const V2 m{std::fabs(p.x), p.y};
          float d = std::min(std::max(std::fabs(length(p) - 0.57f) - 0.025f, -0.2f - p.y), star(p - V2{0, -0.50f}, 0.20f, 5, 0.5f));
@@ -199,7 +200,7 @@ const Badge BADGES[] = {
      }},
     {"solo_marathon_master", SILVER, 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain,
      [](V2 p) { return std::max(mountain(p) + 0.02f, p.y - 0.02f + 0.22f * std::fabs(fract(p.x * 3.4f) - 0.5f)); }},
-    {"solo_gauntlet", GOLD, 0x2a2a8a, 0x0c0a3a, SILVER, 0xff4a8a,  // three machines at once
+    {"solo_gauntlet", GOLD, 0x2a2a8a, 0x0c0a3a, SILVER, 0xff4a8a,  // three robots at once
      [](V2 p) {
          const V2 m{std::fabs(p.x), p.y};
          return std::min({box(p - V2{0, -0.28f}, {0.27f, 0.22f}, 0.06f), box(m - V2{0.33f, 0.34f}, {0.27f, 0.22f}, 0.06f),
@@ -294,7 +295,8 @@ Image draw(const Badge& b) {
         const float out = box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.10f);
         return std::min(slab(std::fabs(out) - 0.085f, p.z, 0.20f, 0.07f), slab(out, p.z + 0.12f, 0.16f, 0.03f));
     };
-    const auto bent = [](V3 p) { return p.z + 0.26f * p.x * p.x; };  // so that the metal has something to mirror
+    // The sign is bent, so that its metal mirrors more than one colour.
+    const auto bent = [](V3 p) { return p.z + 0.26f * p.x * p.x; };
     const auto sign = [&](V3 p) { return p.z > 0.5f ? p.z - 0.3f : slab(b.sign({p.x, p.y}), bent(p) - 0.12f, 0.16f, 0.07f) * 0.85f; };
     const auto part = [&](V3 p) {
         return !b.part ? 9.f : p.z > 0.6f ? p.z - 0.4f : slab(b.part({p.x, p.y}), bent(p) - 0.18f, 0.17f, 0.045f) * 0.85f;

@@ -1,4 +1,4 @@
-// Profile banners. The card darkens its lower half, so the light sits high.
+// Banners of player profiles. The player's card darkens their lower half, so the bright parts are in the upper half.
 #include "pieces.h"
 
 namespace {
@@ -33,7 +33,7 @@ void strike(std::vector<Bolt>& bolts, V2 from, V2 to, float width, int seed) {  
         }
     }
 }
-float puffs(V2 p) {  // round heads with sharp creases between them: noise folded at zero
+float puffs(V2 p) {  // round clouds with sharp creases between them: the absolute value of noise
     V2 q{p.x / 210, p.y / 125};
     float sum = 0, k = 0.55f;
     for (uint32_t i = 0; i < 5; ++i, k *= 0.45f) {
@@ -161,7 +161,8 @@ void sleeper(Image& picture) {  // a dragon with one eye open, its chin on the g
         }
         const float d = std::min({skull, jaw, neck, horns, spikes, frill, teeth});
         if (d > 2) return Col{0, 0, 0, 0};
-        const float moon = clamp01(0.62f - q.x / 520 - q.y / 130), gold = smooth(20, 150, q.y);  // light from above, and from its bed
+        // Moonlight from above, and gold light from the hoard below.
+        const float moon = clamp01(0.62f - q.x / 520 - q.y / 130), gold = smooth(20, 150, q.y);
         const auto red = [&](float strength, float edge) {  // skin, lighter along its upper edge
             return mix(hex(0x5a0c2c), hex(0xf0483a), moon) * (strength * (0.22f + 0.8f * moon)) + hex(0xff9a30) * (0.16f * gold) +
                    hex(0xffb070) * (0.5f * smooth(-6, 0, edge) * smooth(70, -40, q.y));
@@ -199,7 +200,7 @@ void treasure(Image& picture) {  // coins, the near ones last, and some gems
                     r = mix(8, 21, near) * random(0.85f, 1.1f), tilt = random(0.42f, 0.85f), lean = random(-0.5f, 0.5f);
         const float shine = power(random(), 5), kind = random();
         const Col metal = kind < 0.08f ? hex(0xd8e4f4) : mix(hex(0xffb824), hex(0xe0861c), random());
-        if (kind > 0.975f) {  // a gem of cells instead
+        if (kind > 0.975f) {  // a gem of square cells instead of a coin
             const Col ink = kind > 0.992f ? hex(0xff2a6a) : kind > 0.983f ? hex(0x2ad0ff) : hex(0x3aff8a);
             picture.paint(around({x, y - r}, r * 4.5f), [&](V2 p) {
                 const V2 q = turn(p - V2{x, y - r}, lean);
@@ -250,7 +251,8 @@ void autumn(Image& picture) {
     const V2 sun{760, 120};
     picture.paint(picture.all(), [&](V2 p) {
         const float near = length(V2{(p.x - sun.x) / 420, (p.y - sun.y) / 230}), haze = cloud({p.x / 170, p.y / 90}, 5, 3);
-        const float stems = smooth(0.10f, 0.28f, noise({p.x / 13 + 0.6f * noise({p.y / 120, 4}, 6), 1}, 21));  // the wood goes on in the haze
+        // More tree trunks in the haze far away.
+        const float stems = smooth(0.10f, 0.28f, noise({p.x / 13 + 0.6f * noise({p.y / 120, 4}, 6), 1}, 21));
         const Col far = mix(hex(0xffd080) * 0.95f, hex(0xb84a1c) * 0.48f, smooth(0, 1.25f, near + 0.25f * haze));
         return solid(mix(far, hex(0x7a2c14) * 0.42f, 0.55f * stems * smooth(0.25f, 0.9f, near)) + hex(0xffa850) * (0.20f * halo(262 - p.y, 45)));
     });
@@ -318,7 +320,8 @@ void desert(Image& picture) {
             return mix(258, 398, near) - (f < 0.68f ? tall * smooth(0, 0.68f, f) : tall * smooth(1, 0.68f, f));
         };
         picture.paint({0, 150, W, H}, [&](V2 p) {
-            const float top = crest(p.x), ridge = p.x - 0.9f * (p.y - top) - 9 * sine((p.y - top) / 17);  // it winds down toward us
+            // The crest winds down toward the front.
+            const float top = crest(p.x), ridge = p.x - 0.9f * (p.y - top) - 9 * sine((p.y - top) / 17);
             const float slope = crest(ridge + 3) - crest(ridge - 3), ripple = i ? noise({p.x / 40 + p.y / 9, p.y / 3.2f}, 12) : 0;
             if (p.y < top - 1) return Col{0, 0, 0, 0};
             const bool lee = slope > 0.4f;  // the side away from the sun
@@ -347,7 +350,7 @@ void desert(Image& picture) {
 
 void frond(Image& picture, V2 at, float lean, float reach, Col ink, float soft) {  // a banana leaf, torn along some of its ribs
     picture.paint(around(at, reach * 1.1f), [&](V2 p) {
-        const V2 q = turn(p - at, -lean) * (1 / reach);  // along x
+        const V2 q = turn(p - at, -lean) * (1 / reach);  // coordinates along the leaf
         if (q.x < 0 || q.x > 1) return Col{0, 0, 0, 0};
         const float off = q.y - 0.22f * q.x * q.x, side = std::fabs(off), half = 0.62f * power(q.x, 0.65f) * power(1 - q.x, 0.8f) + 0.008f,
                     rib = q.x * 9 - side * 6, between = 0.5f - std::fabs(fract(rib) - 0.5f), out = side / half;
@@ -370,7 +373,7 @@ void jungle(Image& picture) {
         const Col rock = hex(0x7aa86a) * (0.42f + 0.16f * halo(p.y - top, 5) - 0.08f * smooth(2.5f, 0, seam));
         return solid(rock) * (cover(top - p.y) * smooth(400, 180, p.y) * smooth(210, 120, std::fabs(p.x - 668)) * 0.8f);
     });
-    picture.paint({560, 120, 760, 400}, [](V2 p) {  // a fall between the rocks
+    picture.paint({560, 120, 760, 400}, [](V2 p) {  // a waterfall between the rocks
         const float wide = 17 + (p.y - 130) * 0.07f, off = p.x - 668, thread = 0.6f + 0.5f * noise({off / 3, p.y / 60}, 6);
         return solid(hex(0xd8fff0) * (0.60f * thread)) * (0.85f * smooth(wide, wide * 0.5f, std::fabs(off)) * smooth(120, 150, p.y));
     });

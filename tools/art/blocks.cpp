@@ -1,10 +1,11 @@
-// The icon, the tile of every plain block, and the sheets of the themes that bring their own blocks: 21 tiles in a row, five colours,
-// then the special blocks 6 to 21.
+// The game's icon, the tile of every plain block, and sheets of blocks for themes that have their own. A sheet is a row
+// of 21 tiles: five colours, then the special blocks 6 to 21.
 #include "glyphs.h"
 
 namespace {
 
-// A multiplied tile can only darken, so its face is nearly white and the form lies in the four cut edges.
+// The game multiplies this tile with a block's colour, which can only darken it. So its face is nearly white, and only
+// the four cut edges show the block's form.
 Image block_tile() {
     const int size = 128;
     const float mid = size / 2, cut = 19;
@@ -26,7 +27,7 @@ Image block_tile() {
 struct Sheet {
     std::array<Col, 5> blocks;
     Surface rim, plate;     // the frame of a tile, and the ground under a sign
-    float rim_width, sign;  // in half tiles; the sign's radius likewise
+    float rim_width, sign;  // both measured in half tiles; sign: its radius
     Studio studio;
     float stroke = 0;  // widens the signs of small sheets
 };
@@ -68,7 +69,8 @@ Image bevels(int side) {
     const Col blocks[] = {tint(0.475f, 0.475f, 0.627f), tint(0.694f, 0.694f, 0.463f), tint(0.408f, 0.816f, 0.196f), tint(0.827f, 0.271f, 0.663f),
                           tint(0.749f, 0.365f, 0.369f)};
     const int big = side * 3;
-    const float size = side < 48 ? 0.62f : 0.58f, bold = side < 48 ? 0.035f : 0.02f;  // of the signs: cells may be 26 px wide
+    // The signs' size and extra line width: a cell may be only 26 px wide.
+    const float size = side < 48 ? 0.62f : 0.58f, bold = side < 48 ? 0.035f : 0.02f;
     Image sheet(side * 21, side);
     for (int v = 1; v <= 21; ++v) {
         const Col base = v <= 5 ? blocks[v - 1] : hex(0xb8b8bc);
@@ -87,7 +89,8 @@ Image bevels(int side) {
                 const auto stamp = [&](V2 at) { return glyph(v, at * (1 / size)) * size - bold; };
                 c = mix(c, hex(0xffffff), 0.75f * cover(stamp(q - V2{0.05f, 0.05f}) / px, 2));
                 const Col ink = special_ink(v);
-                c = mix(c, ink * ink * (0.12f - 0.1f * std::min({ink.r, ink.g, ink.b})), cover(stamp(q) / px, 2));  // white ink, too, is dark
+                // Even white signs are stamped in dark ink.
+                c = mix(c, ink * ink * (0.12f - 0.1f * std::min({ink.r, ink.g, ink.b})), cover(stamp(q) / px, 2));
             }
             return solid(c);
         });
@@ -121,7 +124,7 @@ Image icon() {
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
-    const bool small = name[0] == 's';  // sblocks_…: for cells of a few pixels, so less rim and larger signs
+    const bool small = name[0] == 's';  // sheets sblocks_… are for cells of a few pixels: thinner rims, larger signs
     Sheet palisar{
         {tint(1.0f, 0.66f, 0.09f), tint(0.27f, 0.59f, 0.94f), tint(0.46f, 0.68f, 0.24f), tint(0.59f, 0.36f, 0.92f), tint(0.92f, 0.24f, 0.24f)},
         {hex(0x8c9ab8), 0.7f, 0.55f},

@@ -1,4 +1,4 @@
-// What flies apart in the campaign: a muzzle's flash, a hit on each side, an explosion. All of it is cells, so all of it ends as cells.
+// What flies apart in the campaign: a muzzle flash, a hit on each side, an explosion. All of them end as flying cells.
 #include "bursts.h"
 
 #include <fstream>
@@ -10,7 +10,7 @@ struct Burst {
     const char* name;
     int frames, fps, side;
     float zoom;                          // pixels to a unit
-    void (*draw)(Sketch&, float frame);  // around the origin
+    void (*draw)(Sketch&, float frame);  // draws one frame around the origin
 };
 
 void flash(Sketch& s, float f) {
@@ -20,14 +20,14 @@ void flash(Sketch& s, float f) {
         flat(s, 2), star(s, Place{}.turned(0.5f * f), f < 2 ? 6 : 4, r, f < 2 ? 0.46f : 0.34f, {0xff8a2a, 0xffd23a, 0xfffbe0}, 4);
 }
 
-void hit_red(Sketch& s, float f) {  // it hurts: points outward
+void hit_red(Sketch& s, float f) {  // a hit that hurts: points outward
     constexpr float REACH[]{50, 98, 118, 100, 66, 0, 0, 0};
     fly(s, f, {9, 112, 13, 1, 8, {0xff4a5a, 0xff8a3a, 0xc82a5a}, 18, 8});
     if (const float r = REACH[int(f)]; r > 0)
         flat(s, 2.4f), star(s, Place{}.turned(0.16f * f), 9, r, 0.52f, {0xe0284a, 0xff6a3a, 0xffd86a, 0xfffbe0}, 11);
 }
 
-void hit_blue(Sketch& s, float f) {  // it holds: a square of cells springs open
+void hit_blue(Sketch& s, float f) {  // a hit that is blocked: a square of cells springs open
     constexpr float HALF[]{22, 50, 62, 52, 0, 0, 0, 0};
     const float out = mix(40, 104, rise(f, 0, 5)), cell = 17 * smooth(8, 2.5f, f) * smooth(-1.5f, 1, f);
     if (cell > 2)
@@ -51,7 +51,7 @@ void explode(Sketch& s, float f) {
     constexpr float SMOKE[]{0, 0, 0, 0.7f, 1, 1, 0.9f, 0.76f, 0.6f, 0.42f, 0.2f, 0};
     if (const float size = SMOKE[int(f)]; size > 0) {
         flat(s, 3), s.shade = 12 * size;
-        for (int i = 0; i < 9; ++i) {  // clouds are blocks too: they melt into one, part as they cool, and turn as they rise
+        for (int i = 0; i < 9; ++i) {  // clouds of blocks: they begin as one cloud, part as they cool, and turn as they rise
             const float around = 2 * PI * float(i) / 9 + 0.5f * chance(i, 1), far = mix(44, 108, rise(f, 3, 10)) * mix(0.8f, 1.1f, chance(i, 2));
             const float half = 42 * size * mix(0.7f, 1.1f, chance(i, 3)), heat = 7.5f - f - 1.5f * chance(i, 4);
             const Place c = Place{turn({far, 0}, around) - V2{0, 2.5f * (f - 3)}}.turned(chance(i, 5) * 3 + 0.14f * f);

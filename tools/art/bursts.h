@@ -2,8 +2,10 @@
 #pragma once
 #include "campaign/soldier.h"
 
-inline void flat(Sketch& s, float line) { s.part(), s.line = line, s.shade = 0, s.cast = 0, s.rim_width = 0; }  // the next part has no dark side
-inline void glow(Sketch& s, Path path, uint32_t colour, bool outline) {                                         // nor a rim of another colour
+// Begins a part without shadows or a coloured rim.
+inline void flat(Sketch& s, float line) { s.part(), s.line = line, s.shade = 0, s.cast = 0, s.rim_width = 0; }
+// Adds a glowing shape to a part that flat() has begun.
+inline void glow(Sketch& s, Path path, uint32_t colour, bool outline) {
     s.rim = colour;
     outline ? s.fill(std::move(path), colour) : s.patch(std::move(path), colour);
 }
@@ -17,7 +19,8 @@ inline Path spikes(int n, float reach, float waist, float angle, uint32_t seed) 
     return out;
 }
 
-// Layers of colour from the rim to the heart; `waist`: how far its valleys lie out, 1 as far as its tips.
+// A star of several colours, the outermost first. `waist`: how far out the valleys between its tips lie; at 1 there are
+// no valleys.
 inline void star(Sketch& s, const Place& at, int n, float reach, float waist, std::initializer_list<uint32_t> colours, uint32_t seed) {
     float k = 1;
     for (const uint32_t c : colours) glow(s, at(spikes(n, reach * k, reach * k * waist, 0, seed)), c, k == 1), k *= 0.72f;
@@ -28,7 +31,7 @@ inline float rise(float frame, float from, float to) {  // 0 to 1, fast at first
     return 1 - left * left;
 }
 
-// Square pictures of something around the origin, one after the other.
+// Square pictures side by side, each drawn around the origin.
 inline Image strip(int frames, int side, void (*draw)(Sketch&, float frame), float zoom = 1) {
     Image all(side * frames, side);
     Sketch s(side, side, Place{{float(side) / 2, float(side) / 2}}.scaled(zoom), 3);
@@ -41,7 +44,7 @@ inline Image strip(int frames, int side, void (*draw)(Sketch&, float frame), flo
 
 struct Spray {
     int count;
-    float reach, half, from, to;  // how far they fly, how large they are, in which frames
+    float reach, half, from, to;  // how far the cells fly, how large they are, in which frames
     std::initializer_list<uint32_t> colours;
     float fall = 0;
     uint32_t seed = 3;

@@ -1,4 +1,4 @@
-// The toys' layer of those cards where the game's people stand: they keep their own colours in every theme.
+// The layer of figures for cards that show the game's people. People keep their own colours in every theme.
 #include "poster.h"
 
 int main(int, char** argv) {

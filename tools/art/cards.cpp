@@ -1,7 +1,8 @@
-// Pictures of modes and rooms: a ground with a glow, and toys made of blocks that stand before it.
-//   cards/NAME.jpg and .png: the ground and the toys as layers, in pure red, green and blue. The interface turns these into three
-//     colours of the theme, so one pair serves every theme. The left half stays calm, since titles stand there.
-//   mode_NAME.jpg: both in one, in the first theme's colours.
+// Pictures of modes and rooms: toys made of blocks before a glowing ground.
+//   cards/NAME.jpg and .png: the ground and the toys as two layers, in pure red, green and blue. The interface
+//     replaces these by three colours of the theme, so one pair serves every theme. Titles stand on the left half,
+//     so nothing happens there.
+//   mode_NAME.jpg: both layers in one picture, in the first theme's colours.
 #include "glyphs.h"
 #include "pieces.h"
 #include "signs.h"
@@ -19,17 +20,17 @@ enum Kind { PIECE, BLOCK = 7, BALL, CROWN, RING, ROBOT, SIGN };  // 0 to 6 are t
 struct Toy {
     int kind;
     V3 at;
-    float turn, tilt;  // about the depth, about the height
+    float turn, tilt;  // turned about the axis of depth; tilted about the upright axis
     Col ink;
     float size;
-    Flat sign = nullptr, detail = nullptr;  // for SIGN; the detail shines white, on blocks too
+    Flat sign = nullptr, detail = nullptr;  // for SIGN. The detail is white, on blocks too
     float thick = 0.16f;
-    Col deep = {};  // the ink it fades to toward the ground
+    Col deep = {};  // colour toward the ground
 };
 
-struct Axes {  // of a toy, worked out once
+struct Axes {  // a toy's axes, worked out once
     V3 right, down, ahead;
-    float reach;  // no part of it is farther from its middle
+    float reach;  // radius of a ball around the toy
 };
 Axes axes(const Toy& toy) {
     const float ct = cosine(toy.turn), st = sine(toy.turn), ci = cosine(toy.tilt), si = sine(toy.tilt), k = 1 / toy.size;
@@ -47,7 +48,7 @@ V2 middle_of(int piece) {
 float distance(const Toy& toy, const Axes& own, V3 p) {
     p = p - toy.at;
     if (const float far = length(p) / toy.size - own.reach; far > 0.25f) return far * toy.size;
-    const V3 q{dot(p, own.right), dot(p, own.down), dot(p, own.ahead)};  // a cell is the unit
+    const V3 q{dot(p, own.right), dot(p, own.down), dot(p, own.ahead)};  // position on the toy; one unit is a cell
     float d = 9;
     if (toy.kind < BLOCK) {
         const V2 middle = middle_of(toy.kind);
@@ -77,7 +78,7 @@ Surface look(const Toy& toy, const Axes& own, V3 p) {
             toy.kind == CROWN ? 0.2f : 0.04f};
 }
 
-// ---- What is on them ----
+// ---- Signs on the toys ----
 
 template <int CODE>
 float special(V2 p) {
@@ -92,7 +93,7 @@ template <Flat FLAT>
 float mirrored_sign(V2 p) {
     return FLAT({-p.x, p.y});
 }
-float shoe(V2 p) {  // toes to the right
+float shoe(V2 p) {  // a shoe that points to the right
     const float upper = polygon(p, {{-0.60f, -0.40f},
                                     {-0.46f, -0.34f},
                                     {-0.28f, -0.34f},
@@ -109,7 +110,7 @@ float laces(V2 p) {
                      stroke(p, {0.04f, -0.05f}, {0.18f, -0.18f}, 0.06f),
                      polygon(p, {{-0.48f, 0.14f}, {-0.20f, -0.10f}, {-0.08f, -0.02f}, {-0.30f, 0.20f}})});
 }
-float cylinder(V2 p) {  // six chambers
+float cylinder(V2 p) {  // a revolver's cylinder with six chambers
     float d = circle(p, 0.62f);
     for (int i = 0; i < 6; ++i) d = std::max(d, 0.145f - length(turn(p, PI / 3 * float(i)) - V2{0, -0.38f}));
     return std::max(d, 0.08f - length(p));
@@ -134,7 +135,7 @@ float sand(V2 p) {
 float calendar(V2 p) {
     return std::min(box(p - V2{0, 0.06f}, {0.56f, 0.54f}, 0.1f), box({std::fabs(p.x) - 0.28f, p.y + 0.54f}, {0.06f, 0.12f}, 0.05f));
 }
-float days(V2 p) {  // a month of blocks; four of them make a piece
+float days(V2 p) {  // a calendar page of blocks, four of which make a piece
     return std::min(box(p - V2{0, -0.33f}, {0.44f, 0.035f}),
                     cells(p - V2{0, 0.14f}, {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {0, 0}, {1, 0}, {-1, 1}, {0, 1}}, 0.26f));
 }
@@ -143,9 +144,9 @@ float needle(V2 p) {
     return std::min(std::fabs(circle(p, 0.48f)) - 0.03f, polygon(p, {{0.10f, 0.10f}, {0.32f, -0.32f}, {-0.10f, -0.10f}, {-0.32f, 0.32f}}));
 }
 
-enum class Ground { wall, track, rays, map, night };  // stacking, against time, duels, journeys, what flies
+enum class Ground { wall, track, rays, map, night };  // for stacking, races against time, duels, journeys, flying things
 
-class Stage {  // toys stand about x 1 to 5, y -1.5 to 1.6
+class Stage {  // toys stand at x 1 to 5, y -1.5 to 1.6
 public:
     std::vector<Toy> toys;
 
@@ -157,7 +158,8 @@ public:
     void sign(V3 at, float size, Flat flat, Flat detail, Col ink, float turned = 0, float tilt = 0.3f, float thick = 0.16f) {
         toys.push_back({SIGN, at, turned, tilt, ink, size, flat, detail, thick});
     }
-    void stack(V3 corner, float side, std::initializer_list<const char*> rows, float tilt = 0) {  // r, g, b; anything else is a gap
+    // Letters r, g, b: coloured blocks; anything else: a gap.
+    void stack(V3 corner, float side, std::initializer_list<const char*> rows, float tilt = 0) {
         float y = 0;
         for (const char* row : rows) {
             for (int x = 0; row[x]; ++x)
@@ -169,7 +171,7 @@ public:
 };
 
 struct Card {
-    std::string_view names[2];  // the game, and a room where it is played
+    std::string_view names[2];  // the mode, and a room where it is played
     Ground ground;
     Col glow;
     float shine;
@@ -225,11 +227,11 @@ const Card CARDS[] = {
          for (Toy& block : s.toys) block.ink = block.ink * 0.45f + GREEN * 0.08f;
          s.sign({3.1f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
      }},
-    {{"tetris"}, Ground::wall, GREEN, 0.6f,  // the long one falls into its gap
+    {{"tetris"}, Ground::wall, GREEN, 0.6f,  // the long piece falls into its gap
      [](Stage& s) {
          s.stack({1.6f, -0.05f, 0}, 0.47f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), s.piece(1, {3.48f, -0.65f, 0}, 0, 0, BLUE, 0.47f);
      }},
-    {{"7tetris"}, Ground::track, BLUE, 0.6f,  // seven, and the long ones that it takes
+    {{"7tetris"}, Ground::track, BLUE, 0.6f,  // the number seven, and the long pieces that the mode asks for
      [](Stage& s) {
          s.stack({1.45f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
          for (int i = 0; i < 4; ++i)
@@ -267,14 +269,15 @@ const Card CARDS[] = {
          }
          s.sign({3.15f, -0.82f, 0}, 0.85f, flag, nullptr, RED, 0, 0.2f);
      }},
-    {{"pugilox", "arena"}, Ground::rays, RED, 0.9f, [](Stage&) {}},  // before this one and the next, people stand: card_people.cpp
+    // card_people.cpp puts people on this card and the next one.
+    {{"pugilox", "arena"}, Ground::rays, RED, 0.9f, [](Stage&) {}},
     {{"palisar"}, Ground::map, GREEN, 0.6f, [](Stage&) {}},
     {{"versus"}, Ground::rays, BLUE, 0.6f,
      [](Stage& s) {
          s.piece(2, {1.85f, 0.25f, 0}, PI / 2 - 0.1f, 0.3f, RED, 0.66f), s.piece(2, {4.25f, 0.25f, 0}, -PI / 2 + 0.1f, -0.1f, GREEN, 0.66f);
          s.sign({3.05f, 0, 0.2f}, 1.6f, bolt, nullptr, BLUE, 0.1f, 0.3f, 0.22f);
      }},
-    {{"journey"}, Ground::map, GREEN, 0.6f,  // a way of steps, and what shows it
+    {{"journey"}, Ground::map, GREEN, 0.6f,  // a road of steps, and a signpost
      [](Stage& s) {
          for (int i = 0; i < 13; ++i) {
              const float way = float(i);
@@ -322,7 +325,7 @@ const Card CARDS[] = {
                          out < 3 ? shine : nullptr);
          }
      }},
-    {{"allaround"}, Ground::night, GREEN, 0.6f,  // one of each
+    {{"allaround"}, Ground::night, GREEN, 0.6f,  // one toy of each kind
      [](Stage& s) {
          for (int i = 0; i < 7; ++i) {
              const float a = 2 * PI / 7 * float(i);
@@ -349,7 +352,7 @@ struct Scene {
     std::vector<Toy> toys;
     Ground ground;
     float shine;
-    Col glow, deep;  // deep: toward the lower right
+    Col glow, deep;  // deep: the colour toward the lower right
 };
 Scene scene(const std::string& name) {
     for (const Card& card : CARDS) {
@@ -367,7 +370,7 @@ Scene scene(const std::string& name) {
 struct Format {
     int w, h;
     Camera camera;
-    V2 glow;  // in parts of the picture
+    V2 glow;  // middle of the glow, 0 to 1 across the picture
 };
 const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.74f, 0.5f}},
     MODE{780, 364, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.55f, {3, 0, 0}, 3}, {0.5f, 0.5f}};  // menus cut a square from its middle
@@ -379,8 +382,7 @@ V2 seen(const Format& f, V3 p) {  // where the camera sees a point
     return {float(f.w) / 2 + dot(ray, axes.side) * near, float(f.h) / 2 + dot(ray, axes.down) * near};
 }
 
-float wall(V2 p) {  // light that a wall of blocks throws back, each out by a
-                    // chance of its own; a cell is the unit
+float wall(V2 p) {  // the light on a wall whose blocks stick out by chance; one unit is a cell
     const int x = int(whole(p.x)), y = int(whole(p.y));
     const auto out = [](int i, int j) { return chance(i, j, 23); };
     const V2 in{p.x - float(x), p.y - float(y)};
@@ -404,7 +406,7 @@ float rays(V2 p) {  // beams from the middle, in steps of squares
     const float beam = fract(angle({float(x) + 0.5f, float(y) + 0.5f}) / (2 * PI) * 14 + 14.2f), seam = std::min(fract(p.x * 3), fract(p.y * 3));
     return (beam < 0.5f ? 1.25f : 0.42f) * (0.85f + 0.3f * chance(x, y, 9)) * (seam < 0.08f ? 0.72f : 1);
 }
-float map_lines(V2 p) {  // heights of a land, under the grid of its map
+float map_lines(V2 p) {  // contour lines of a land under the grid of its map
     const float high = 3.6f * cloud(p * 0.19f, 2, 12) + 4, line = std::min(fract(high * 2), 1 - fract(high * 2));
     const float grid = grid_line(p);
     return 0.30f + 0.08f * whole(high * 2) + 0.75f * smooth(0.10f, 0.03f, line) + (grid < 0.02f ? 0.25f : 0);
@@ -438,7 +440,7 @@ Image ground(const Scene& s, const Format& f) {
         const float low = smooth(-0.2f, 0.9f, at.y + 0.5f * at.x);
         return solid(mix(s.glow, s.deep, low) * (0.02f + s.shine * halo(far, 0.25f)) * (0.25f + back));
     });
-    for (const Toy& toy : s.toys)  // what falls leaves a trail of light
+    for (const Toy& toy : s.toys)  // falling pieces leave a trail of light
         if (toy.kind < BLOCK)
             picture.paint(picture.all(), [&](V2 p) {
                 const V2 at = seen(f, toy.at), q{p.x - at.x, at.y - p.y};
@@ -469,7 +471,7 @@ Image toys(const Scene& s, const Format& f, const Studio& studio) {
     develop(picture, {.exposure = 1.05f, .vignette = 0, .grain = 0});
     return picture;
 }
-Image with_shadow(const Image& front) {  // what lies behind the toys is near, and the lamp hangs above them
+Image with_shadow(const Image& front) {  // adds the shadow that the toys throw on the ground close behind them
     Image picture(front.w, front.h);
     const Image under = shadow(front, 13, {0.002f, 0, 0.006f, 0.8f});
     picture.paint(picture.all(), [&](V2 p) { return under.sample(p - V2{6, 19}); });

@@ -1,28 +1,36 @@
-// A solid landscape of square columns, met by one ray a pixel: gorges, cities, ice, machines. x right, y down, z ahead;
-// the ground lies at y = 0 and a column's top at minus its height.
+// A landscape of square columns: gorges, cities, ice, machines. One ray for each pixel finds what is visible. x points
+// right, y down, z ahead. The ground is at y = 0, so a column's top is at minus its height.
 #pragma once
 #include "painter.h"
 
+// Where a ray meets the landscape.
 struct Met {
-    float far = 1e9f;  // 1e9: nothing
+    float far = 1e9f;  // distance; 1e9: the ray meets nothing
     V3 at, normal;
-    float height = 0;  // of the column; 0 with id 0: the ground
+    float height = 0;  // height of the column; 0 with id 0: the ground
     uint32_t id = 0;
     float rim = 0;  // distance to the nearest edge of the face that was met
 
     bool nothing() const { return far > 1e8f; }
-    uint32_t side() const { return id + (normal.x != 0) + 2 * (normal.z != 0); }  // of its column: changes where an edge is seen
-    float tone(float most) const { return most * float(id >> 8 & 255) / 255; }    // each column has its own, from 0 on
-    float lamp(float top, float left, float right, float front) const {           // what falls on a side that looks there
+    // A number for the side that was met. It changes wherever an edge is visible.
+    uint32_t side() const { return id + (normal.x != 0) + 2 * (normal.z != 0); }
+    // From 0 to `most`, another value for each column.
+    float tone(float most) const { return most * float(id >> 8 & 255) / 255; }
+    // The light on the side that was met, given for each direction that a side can face.
+    float lamp(float top, float left, float right, float front) const {
         return normal.y < 0 ? top : normal.x < 0 ? left : normal.x > 0 ? right : front;
     }
-    V2 face() const { return normal.y < 0 ? V2{at.x, at.z} : V2{normal.x != 0 ? at.z : at.x, at.y}; }  // where on the side
-    V2 wrapped() const { return normal.y < 0 ? V2{at.x, at.z} : V2{at.x + at.z, at.y}; }               // the same, going on around corners
+    // Position on the side that was met.
+    V2 face() const { return normal.y < 0 ? V2{at.x, at.z} : V2{normal.x != 0 ? at.z : at.x, at.y}; }
+    // The same, but the pattern continues around the column's corners.
+    V2 wrapped() const { return normal.y < 0 ? V2{at.x, at.z} : V2{at.x + at.z, at.y}; }
     float edge(float width = 0.012f) const { return cover(rim - width - 0.0009f * far, 0.02f + 0.002f * far); }
-    float haze(float clear, float steep = 1.5f) const { return 1 - fall(power(far / clear, steep)); }  // of the air; clear: how far one sees
+    // Share of a colour that haze hides. `clear`: how far one can see.
+    float haze(float clear, float steep = 1.5f) const { return 1 - fall(power(far / clear, steep)); }
 };
 
-inline V3 ray(V2 p, float horizon) { return unit({(p.x - 960) / 1000, (p.y - horizon) / 1000, 1}); }  // through a point of a backdrop
+// The direction in which a backdrop shows the point p.
+inline V3 ray(V2 p, float horizon) { return unit({(p.x - 960) / 1000, (p.y - horizon) / 1000, 1}); }
 
 class Columns {
 public:
@@ -32,7 +40,7 @@ public:
         _tallest = *std::max_element(_heights.begin(), _heights.end());
     }
 
-    Met cast(V3 eye, V3 d) const {  // square by square along the ray
+    Met cast(V3 eye, V3 d) const {  // goes along the ray from square to square
         const auto over = [](float v) { return 1 / (std::fabs(v) < 1e-6f ? 1e-6f : v); };
         const V3 inv{over(d.x), over(d.y), over(d.z)};
         const int step_x = d.x > 0 ? 1 : -1, step_z = d.z > 0 ? 1 : -1;
@@ -68,7 +76,7 @@ private:
     std::vector<float> _heights;
 };
 
-// Paints colour(point, id) and looks closer, four times a pixel, only where the id changes.
+// Paints colour(point, id). Only where the id changes, it takes four samples for each pixel.
 template <class F>
 void paint_sharp(Image& picture, F colour) {
     std::vector<uint32_t> ids(picture.px.size());
@@ -84,8 +92,8 @@ void paint_sharp(Image& picture, F colour) {
     });
 }
 
-// Light in the air between the eye and what it sees. far(d) tells how far that is, lit(point) how much light the air gets there.
-// Worked out at a quarter of a backdrop's size, since it has no edges.
+// Shafts of light in the air. far(d): distance to what stands in the direction d; lit(point): how much light the air
+// gets there. Light in the air has no edges, so a quarter of a backdrop's size is enough.
 template <class Far, class Lit>
 Image beams(V3 eye, float horizon, Far far, Lit lit, float reach) {
     Image air(480, 270);

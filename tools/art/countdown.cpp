@@ -1,4 +1,5 @@
-// Countdown: numerals that have just dropped together from blocks of light. Shown by adding them, so black is nothing.
+// Countdown: numerals of bright blocks at the moment when they have dropped into place. The game adds these pictures to
+// the screen, so black is invisible.
 #include "painter.h"
 
 int main(int, char** argv) {
@@ -14,7 +15,7 @@ int main(int, char** argv) {
     const Col top = go ? hex(0xffe04a) : hex(0x2ee6ff), low = go ? hex(0xff3a6a) : hex(0x4a6aff), accent = go ? hex(0x2ee6ff) : hex(0xff2a9d);
     Image picture(size, size, {0, 0, 0, 1});
 
-    picture.paint(picture.all(), [&](V2 p) {  // the blow runs outward
+    picture.paint(picture.all(), [&](V2 p) {  // a wave that runs outward from the impact
         const V2 q = p - middle + V2{0, 12};
         const float d = std::fabs(box(q, {262, 262}, 70)), again = std::fabs(box(q, {288, 288}, 84));
         return light(accent, 0.5f * halo(d, 3) + 0.12f * halo(d, 20) + 0.10f * halo(again, 2));
@@ -41,6 +42,6 @@ int main(int, char** argv) {
     develop(picture, {.exposure = 1, .vignette = 0, .grain = 0});
     picture.paint(picture.all(), [&](V2 p) {
         return solid({0, 0, 0, 1}) * smooth(24, 0, std::min({p.x, p.y, size - p.x, size - p.y}));
-    });  // no edge may show
+    });  // the picture's border must be invisible
     save(picture, argv[2]);
 }

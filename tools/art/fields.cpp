@@ -1,12 +1,12 @@
-// What lies behind the own field of some themes, as dark and quiet as a picture can be: cells and ghost pieces must stay readable.
-// 12 by 22 cells. And the sheet of the special signs as icons on black.
+// Pictures behind the player's own field in some themes, 12 by 22 cells. They are dark and quiet, so that cells and
+// ghost pieces stay visible. Also a sheet of the special blocks' signs on black.
 #include "glyphs.h"
 
 namespace {
 
 constexpr int W = 720, H = 1320, CELL = 60;
 
-// Light from above that fades downward, the same for all.
+// Light from above that fades downward, as in all of these pictures.
 float glow(V2 p) { return 0.75f + 0.6f * fall(length(V2{(p.x - W / 2) / 420, (p.y - 200) / 620})); }
 
 Col marble(V2 p) {  // dark slabs of two by two cells, with veins
@@ -33,7 +33,7 @@ Col gold(V2 p) {  // coffers of dark gold
            hex(0xffc860) * (0.10f * power(clamp01(dot(n, unit({-0.45f, -0.6f, 0.7f}))), 14) * (1 - n.z) * 3);
 }
 
-Col screen(V2 p) {  // the dots of a pocket screen, a skyline of blocks at its foot
+Col screen(V2 p) {  // a pocket screen's dots, with a skyline of blocks at the bottom
     const int side = 10, x = int(p.x) / side, y = int(p.y) / side;
     const float out = std::fabs(float(x) - 35.5f) / 36;
     const int top = 118 - int(22 * out * out * (0.5f + chance(x / 6, 1, 3))) - int(6 * chance(x / 6, 2, 3));
@@ -82,7 +82,7 @@ Col steel(V2 p) {  // plates with rivets, and the beacon's light running in the 
            hex(0x39a8ff) * (0.030f * halo(joint, 1.5f) * smooth(0.1f, 0.6f, noise(p * (1 / 160.f), 12)));
 }
 
-Image icons() {  // four by three blocks of light, each with its sign; black is clear
+Image icons() {  // four by three glowing blocks, each with its sign; the game shows black as transparent
     static const int CODES[] = {6, 7, 8, 9, 10, 12, 13, 11, 15, 14, 16, 17};
     const int side = 256;
     Image sheet(side * 4, side * 3, {0, 0, 0, 1});

@@ -1,24 +1,25 @@
-// Frames around fields. The game cuts a texture into nine parts and stretches the sides many times along their length. So a frame
-// is designed as it will stand around a field of 12 by 22 cells, and each pixel of the texture takes what lies at its place there.
+// Frames around the field. The game cuts a texture into nine parts and stretches the sides to many times their length.
+// So frames are designed at the size that they have around a field of 12 by 22 cells, and each pixel of the texture
+// shows the point where it will appear.
 #include "painter.h"
 
 namespace {
 
 struct Texture {
     int w, h;
-    float left, top, wide, high;  // the hole, in parts of the texture, as the game has it
-    float band;                   // beside the field, in widths of the field
+    float left, top, wide, high;  // the opening for the field, in shares of the texture's size, as the game has it
+    float band;                   // width of the frame's band, in widths of the field
 };
 const Texture CHUNKY{640, 1188, 0.1981f, 0.1067f, 0.6148f, 0.7753f, 0.08f}, PIXEL{640, 1204, 0.1654f, 0.0879f, 0.668f, 0.8198f, 0.135f},
     STONE{640, 1026, 0.2982f, 0.186f, 0.4036f, 0.6083f, 0.08f};
 
-// A place on the band. Unit: its width.
+// A point on the frame's band. All lengths are in widths of the band.
 struct Spot {
-    V2 at;         // from the middle of the field
-    V2 half;       // of the field
-    float out;     // from the frame's outer edge inward, 0 to 1
-    float along;   // from the nearer corner of the field, negative within the corner
-    bool upright;  // on the left or right
+    V2 at;         // position from the middle of the field
+    V2 half;       // half of the field's size
+    float out;     // distance from the frame's outer edge
+    float along;   // distance from the nearer corner of the field; negative in the frame's corner
+    bool upright;  // on the left or right side
 };
 
 template <class F>
@@ -56,7 +57,8 @@ Studio neutral(float key) { return even_light(hex(0xffffff) * key, hex(0xffffff)
 Image chunky() {
     const Studio studio = neutral(1.5f);
     return frame(CHUNKY, [&](const Spot& s) {
-        const V2 outer = s.half + V2{1, 1}, m{outer.x - std::fabs(s.at.x), outer.y - std::fabs(s.at.y)};  // m: from the corner inward
+        // `m`: distance from the outer corner.
+        const V2 outer = s.half + V2{1, 1}, m{outer.x - std::fabs(s.at.x), outer.y - std::fabs(s.at.y)};
         const auto body = [&](V2 p) { return std::max(box(p, outer, 0.55f), -box(p, s.half, 0.02f)); };
         const auto clamp = [&](V2 p) {  // two thick bars that meet in the corner
             const V2 c{outer.x - std::fabs(p.x), outer.y - std::fabs(p.y)};
@@ -88,7 +90,7 @@ Image stone() {
         const float length_of = s.upright ? 2 * s.half.y : 2 * s.half.x, at = (s.upright ? s.at.y : s.at.x) + length_of / 2;
         const int blocks = int(std::lround(length_of / 2.1f)), number = s.along < 0 ? -1 : int(at / length_of * float(blocks));
         const float gap = length_of / float(blocks);
-        const auto seam = [&](V2 p) {  // to the edge of the block around p
+        const auto seam = [&](V2 p) {  // distance to the nearest edge of the block around p
             const V2 m{outer.x - std::fabs(p.x), outer.y - std::fabs(p.y)};
             if (number < 0) return std::min({m.x, m.y, 1.16f - m.x, 1.16f - m.y});
             const float a = ((s.upright ? p.y : p.x) + length_of / 2) / gap - float(number), across = s.upright ? m.x : m.y;
@@ -119,10 +121,11 @@ Image stone() {
     });
 }
 
-// Vines in large dots, light grey for the player's green; here and there a flower.
+// Vines in large dots, with a few flowers. They are light grey, and the game tints them with the player's green.
 Image vines() {
     constexpr int N = 13;                                                         // dots across the band
-    static const char* LEAF[] = {".oooo...", "ohhhho..", "ohhh##o.", "oh##hh#o",  // grows to the upper left; h light, # middle, o outline
+    // A leaf that grows to the upper left: h light, # medium, o outline.
+    static const char* LEAF[] = {".oooo...", "ohhhho..", "ohhh##o.", "oh##hh#o",
                                  ".o###hho", "..oooo#h"};
     static const char* FLOWER[] = {"..oo.", ".owwo", "owywo", ".owwo", "..oo."};
     const auto tone = [](char c) {
@@ -135,12 +138,14 @@ Image vines() {
     };
     return frame(PIXEL, [&](const Spot& s) {
         const V2 outer = s.half + V2{1, 1};
-        const int x = int((outer.x - std::fabs(s.at.x)) * N), y = int((outer.y - std::fabs(s.at.y)) * N);  // dots from the corner inward
+        // Position in dots from the outer corner.
+        const int x = int((outer.x - std::fabs(s.at.x)) * N), y = int((outer.y - std::fabs(s.at.y)) * N);
         const bool upright = x < y;
         const int along = std::max(x, y), across = std::min(x, y), seed = upright ? 2 : 0;
         const auto stem_at = [&](int a) { return int(7.5f + 2.4f * sine(float(a) * 0.34f + 1.6f)); };
         const int middle = stem_at(along);
-        const int every = 9, knot = (along + 4) / every, k_at = knot * every, grow = stem_at(k_at) < 7 ? 1 : -1;  // where there is room
+        // A leaf grows on the side of the stem that has more room.
+        const int every = 9, knot = (along + 4) / every, k_at = knot * every, grow = stem_at(k_at) < 7 ? 1 : -1;
         const int dx = along - k_at + 3, dy = grow > 0 ? across - stem_at(k_at) - 1 : stem_at(k_at) - 1 - across;
         Col c{0, 0, 0, 0};
         if (along > 8 && dx >= 0 && dx < 8 && dy >= 0 && dy < 6) {

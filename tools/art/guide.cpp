@@ -1,4 +1,4 @@
-// Pictures that explain: three of the guide, drawn without words, and a letter for each service where the game is shared.
+// Pictures for the guide, drawn without words, and a letter for each service where players can share the game.
 #include "glyphs.h"
 #include "pieces.h"
 #include "stars.h"
@@ -40,7 +40,8 @@ struct Board {
             low = {std::min(low.x, c.x), std::min(low.y, c.y)}, high = {std::max(high.x, c.x + 1), std::max(high.y, c.y + 1)};
         for (const V2 c : PIECES[kind]) block(middle + (c - (low + high) * 0.5f) * side, side, ink);
     }
-    void stack(V2 foot, float side, std::initializer_list<const char*> rows) {  // foot: the lower left corner; letters are inks
+    // `foot`: the lower left corner; each letter is a block in one colour.
+    void stack(V2 foot, float side, std::initializer_list<const char*> rows) {
         float y = foot.y - side * float(rows.size());
         for (const char* row : rows) {
             for (int x = 0; row[x]; ++x)
@@ -51,7 +52,7 @@ struct Board {
             y += side;
         }
     }
-    void line(V2 from, float wide, Col ink, float thick = 7) {  // stands for words
+    void line(V2 from, float wide, Col ink, float thick = 7) {  // a line that stands for words
         picture.paint(picture.all(), [&](V2 p) { return solid(ink) * cover(stroke(p, from, from + V2{wide, 0}, thick)); });
     }
     void point(V2 from, V2 to, Col ink) {

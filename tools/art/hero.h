@@ -1,10 +1,10 @@
-// Who came to the trials: the hero of their slides. He is one of the cast, with a cape, and has a pose for each slide.
+// The hero of the star trials' slides: a figure of the cast with a cape and one pose for each slide.
 #pragma once
 #include "campaign/soldier.h"
 
 class Hero : public Soldier {
 public:
-    uint32_t shine = 0xffffff;  // of the sky, on his edges
+    uint32_t shine = 0xffffff;  // the sky's light on his edges
     Hero() : Soldier({.plate = 0xffb93a, .suit = 0x4468d8, .dark = 0x2f3f96, .skin = 0xf4b890, .girth = 0.88f}) {
         build = {.thigh = 24, .shin = 25, .hips = 8, .spine = 29, .ribs = 16, .upper = 22, .fore = 21, .neck = {3, -21}, .head = 22, .hand = 5.5f};
         armed = false;
@@ -13,10 +13,10 @@ public:
         wait.smile = 0.5f;
         const auto slide = [&](const char* name, auto change) { motions.push_back({name, 1, {{0, from(wait, change)}}}); };
         motions.clear();
-        slide("intro_1", [](Pose& p) {  // what is your name?
+        slide("intro_1", [](Pose& p) {  // he asks the star for its name
             p.hand[1] = {-62, 0.97f}, p.nod = -20, p.look = {0.3f, -0.45f}, p.gaze = {0.5f, -0.9f}, p.lids = -0.15f, p.mouth = 0.35f, p.lean = -4;
         });
-        slide("intro_2", [](Pose& p) {  // twelve at once: a step back
+        slide("intro_2", [](Pose& p) {  // twelve gods wake, and he steps back
             p.hand[0] = {-150, 0.75f}, p.hand[1] = {-35, 0.75f}, p.elbow[0] = -1, p.lean = -14, p.nod = -14, p.look = {0.2f, -0.35f}, p.gaze = {0.2f, -0.8f};
             p.foot[0] = {-26, 0}, p.foot[1] = {16, -5}, p.toe[1] = -18, p.lids = -0.35f, p.brow = -0.9f, p.mouth = 0.9f, p.smile = -0.2f;
         });
@@ -24,7 +24,7 @@ public:
             p.hips = {0, 17}, p.lean = 14, p.curl = 12, p.nod = 6, p.hand[0] = {-78, 0.78f}, p.hand[1] = {-72, 0.8f}, p.elbow[0] = -1, p.elbow[1] = 1;
             p.look = {0.35f, -0.2f}, p.gaze = {0.4f, -1}, p.foot[0] = {-22, 0}, p.foot[1] = {18, 0}, p.brow = -1, p.smile = -0.9f, p.mouth = 0.15f;
         });
-        slide("intro_4", [](Pose& p) {  // up there
+        slide("intro_4", [](Pose& p) {  // he starts up the stair
             p.hips = {3, 3}, p.lean = 9, p.foot[0] = {-17, 0}, p.foot[1] = {24, -24}, p.knee[1] = 1, p.hand[0] = {128, 0.8f}, p.hand[1] = {-50, 0.95f};
             p.look = {0.5f, -0.3f}, p.nod = -12, p.gaze = {0.8f, -0.6f}, p.brow = 0.7f, p.smile = 0.9f;
         });
@@ -41,11 +41,11 @@ public:
             p.hand[0] = {118, 0.75f}, p.hand[1] = {-48, 0.97f}, p.fist[1] = -20, p.look = {0.15f, -0.15f}, p.nod = 7, p.lids = 1, p.smile = 1, p.mouth = 0.5f;
             p.foot[1] = {15, -4}, p.toe[1] = 24;
         });
-        slide("ending_4", [](Pose& p) {  // that is me!
+        slide("ending_4", [](Pose& p) {  // he sees a new sign that looks like him
             p.hand[0] = {112, 0.52f}, p.hand[1] = {60, 0.52f}, p.elbow[0] = 1, p.elbow[1] = -1, p.foot[0] = {-19, 0}, p.foot[1] = {19, 0}, p.lean = -6;
             p.look = {0.4f, -0.4f}, p.nod = -15, p.gaze = {0.5f, -0.8f}, p.smile = 1, p.brow = 0.4f;
         });
-        slide("ending_5", [](Pose& p) {  // good morning
+        slide("ending_5", [](Pose& p) {  // he stretches in the morning sun
             p.hand[0] = {-168, 0.92f}, p.hand[1] = {-14, 0.92f}, p.elbow[0] = -1, p.lean = -5, p.nod = -10, p.look = {-0.35f, -0.1f}, p.lids = 1, p.smile = 1;
             p.stretch = 1.03f;
         });
@@ -74,7 +74,7 @@ protected:
         s.fill(tube({{b.chest({b.ribs[0], -4}), 8}, {b.chest({0, -9}), 9}, {b.chest({b.ribs[1], -5}), 8}}), 0xe8304a);  // his collar
         base(s);
     }
-    void upper_arm(Sketch& s, const Body& b, int i) override {  // his shoulders carry nothing but the cape
+    void upper_arm(Sketch& s, const Body& b, int i) override {  // unlike soldiers, he has no armour on his shoulders
         const Limb& a = b.arm[i];
         s.part();
         s.fill(tube({{a.root, 15}, {a.root + (a.bend - a.root) * 0.6f, 13.5f}, {a.bend, 11}}), _kit.suit);

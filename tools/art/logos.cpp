@@ -1,10 +1,11 @@
-// The game's name, once for itself and once in the material of each theme; and still pictures of the themes that are demo scenes. Seven letters stand
-// like a settled stack; the I is the long piece that drops into the gap.
+// The game's name as a logo: one for the game, and one for each theme, in the theme's material. Seven letters stand
+// like a settled stack; the I is the long piece that drops into the gap. Also still pictures of themes whose backdrops
+// move.
 #include "painter.h"
 
 namespace {
 
-// Corners in strokes' widths: letters are 5 high, their tops at 0.
+// The letters' corners, in widths of a stroke: letters are 5 high, with their tops at 0.
 const std::vector<V2> Z{{0, 0}, {3.5f, 0}, {3.5f, 1.45f}, {1.75f, 3.85f}, {3.5f, 3.85f}, {3.5f, 5}, {0, 5}, {0, 3.55f}, {1.75f, 1.15f}, {0, 1.15f}};
 const std::vector<V2> E{{0, 0},        {3.2f, 0},     {3.2f, 1.15f}, {1.2f, 1.15f}, {1.2f, 1.97f}, {2.8f, 1.97f},
                         {2.8f, 3.03f}, {1.2f, 3.03f}, {1.2f, 3.85f}, {3.2f, 3.85f}, {3.2f, 5},     {0, 5}};
@@ -38,7 +39,7 @@ float letters(V2 p) {
 
 enum class Cut {
     bevel,    // cut edges, four rows, light from the falling piece
-    metal,    // rounded, with a room to mirror
+    metal,    // rounded metal that mirrors a room
     stone,    // rough and chiselled
     magma,    // dark rock, fire in its cracks
     snow,     // ice under snow
@@ -55,8 +56,8 @@ enum class Cut {
 struct Style {
     const char* name;
     Cut cut;
-    std::array<uint32_t, 4> face;   // from the top of the letters to their foot
-    std::array<uint32_t, 3> piece;  // likewise
+    std::array<uint32_t, 4> face;   // from the letters' top to their foot
+    std::array<uint32_t, 3> piece;  // from the piece's top to its foot
     uint32_t near_glow, far_glow, rim = 0x0b031c;
     float glow = 1;
 };
@@ -88,19 +89,20 @@ const Style STYLES[] = {
     {"logo_cracktro", Cut::plain, {0xffffff, 0x9ae0e8, 0x66b5bd, 0x784ab8}, {0xf0ffb0, 0xbfce72, 0xd8843d}, 0x8b3f96, 0x4a3a9a, 0x000000, 0.8f},
 };
 
-// What a finish knows of a point of a letter.
+// What a material needs to know about a point of a letter. Lengths are in widths of a stroke.
 struct Place {
-    V2 p;              // in strokes
-    float in;          // from the edge, in strokes
-    V2 slope;          // away from the letter's middle
-    float from_piece;  // in strokes
-    float toward;      // 1: the edge looks at the piece
+    V2 p;              // position
+    float in;          // distance from the edge
+    V2 slope;          // direction away from the letter's middle
+    float from_piece;  // distance from the piece
+    float toward;      // 1: the edge faces the piece
 };
 
 Col even(const Style& s, float t) { return ramp({{0, hex(s.face[0])}, {0.36f, hex(s.face[1])}, {0.7f, hex(s.face[2])}, {1, hex(s.face[3])}}, t); }
 Col hot(const Style& s, float t) { return ramp({{0, hex(s.piece[0])}, {0.45f, hex(s.piece[1])}, {1, hex(s.piece[2])}}, t); }
 
-float rows(float y) { return std::min(fract(y / CELL), 1 - fract(y / CELL)) * CELL; }  // to the nearest seam of the stack
+// Distance to the nearest seam between the stack's rows.
+float rows(float y) { return std::min(fract(y / CELL), 1 - fract(y / CELL)) * CELL; }
 
 Col bevelled(const Style& s, const Place& at, Col face, float px) {
     const float lit = dot(unit({at.slope.x, at.slope.y, 0.9f}), LAMP);
@@ -171,7 +173,8 @@ Col in_snow(const Style& s, const Place& at, Col face, float px) {
     const Cell ice = cell(p * 0.9f, 5);
     face = face * (0.85f + 0.3f * float(ice.id & 255) / 255) + light(hex(0xffffff), 0.35f * halo(ice.edge, 0.02f));
     const Col body = bevelled(s, at, face, px);
-    const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);  // lies on the tops
+    // Snow lies on the letters' tops.
+    const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);
     const float snow = cover((p.y - drift) / px, 3);
     return mix(body, mix(hex(0xffffff), hex(0xb8dcf4), smooth(drift - 0.25f, drift, p.y)), snow);
 }
@@ -230,7 +233,7 @@ Col in_glass(const Style& s, const Place& at, Col face, float px) {
     const Col spectrum{0.15f + band(0), 0.15f + band(0.33f), 0.15f + band(0.66f), 1};
     const float deep = 0.5f + 0.5f * noise({p.x * 0.35f + p.y * 0.3f, p.y * 0.15f}, 6);
     Col body = face * mix(0.60f, 1.10f, deep);
-    if (s.rim == 0x05060f) {  // the night sky shows inside
+    if (s.rim == 0x05060f) {  // this theme's letters show the night sky inside
         body = body * (0.7f + 0.7f * cloud(p * 0.7f, 4, 8));
         const V2 g = p * 4;
         const float star = chance(int(g.x), int(g.y), 31);
@@ -276,7 +279,7 @@ constexpr float U = 104, LEFT = (float(w) - WIDTH * U) / 2, TOP = 204;
 V2 place(V2 p) { return (p - V2{LEFT, TOP}) * (1 / U); }
 float piece(V2 p) { return box(p - BAR_TOP - V2{0, 2 * CELL}, {CELL / 2, 2 * CELL}, 0.1f); }
 
-Image dots(const Style& s) {  // letters of squares: what covers most of a square, fills it
+Image dots(const Style& s) {  // letters of squares: a square is filled if its middle lies in a letter
     const float side = 16;
     Image logo(w, h);
     const auto filled = [&](V2 p) {  // 0 none, 1 letter, 2 piece
@@ -298,7 +301,8 @@ Image dots(const Style& s) {  // letters of squares: what covers most of a squar
             return solid(hex(s.piece[size_t(tone)]));
         }
         const bool top = filled(p - V2{0, side}) == 0, left = filled(p - V2{side, 0}) == 0, foot = filled(p + V2{0, side}) == 0;
-        const float t = m.y / 5 * 3 + ((int(p.x / side) + int(p.y / side)) % 2 ? 0.25f : -0.25f);  // colours change in a chequered row
+        // Rows change their colour in a chequered pattern.
+        const float t = m.y / 5 * 3 + ((int(p.x / side) + int(p.y / side)) % 2 ? 0.25f : -0.25f);
         const int tone = std::clamp(int(t + 0.5f), 0, 3);
         return solid(hex(s.face[size_t(top || left ? std::max(tone - 1, 0) : foot ? std::min(tone + 1, 3) : tone)]) * (top ? 1.15f : 1));
     });
@@ -306,26 +310,26 @@ Image dots(const Style& s) {  // letters of squares: what covers most of a squar
 }
 
 Image draw(const Style& s) {
-    const auto frame = [&](V2 p) {  // light ends before the picture does
+    const auto frame = [&](V2 p) {  // all light fades out before the picture's edge
         return smooth(0, 130, std::min({p.x, float(w) - p.x, p.y, float(h) - p.y}));
     };
-    std::vector<float> far(size_t(w) * size_t(h));  // to the letters, looked up many times
+    std::vector<float> far(size_t(w) * size_t(h));  // distance from each pixel to the letters, worked out once
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) far[size_t(y * w + x)] = letters(place({float(x) + 0.5f, float(y) + 0.5f}));
     const auto word = [&](V2 p) { return far[size_t(std::clamp(int(p.y), 0, h - 1) * w + std::clamp(int(p.x), 0, w - 1))]; };
     const bool drawn = s.cut == Cut::flat || s.cut == Cut::comic || s.cut == Cut::paper;
     Image logo(w, h);
 
-    if (s.cut == Cut::paper) {  // lies a little above the ground
+    if (s.cut == Cut::paper) {  // paper letters throw a shadow on the ground below them
         logo.paint(logo.all(), [&](V2 at) { return solid(Col{0, 0, 0, 1}) * cover(std::min(word(at), piece(place(at))) * U); });
         logo = shadow(logo, 12, {0.003f, 0.003f, 0.008f, 0.85f});
         Image moved(w, h);
         moved.put(logo, {10, 16});
         logo = moved;
     }
-    logo.paint(logo.all(), [&](V2 at) {  // a dark body that lifts the word off any backdrop, and the light around it
+    logo.paint(logo.all(), [&](V2 at) {  // a dark body, so that the word stands out on any backdrop, and the glow around it
         const V2 p = place(at);
-        const float closed = polygon(p - V2{WORD[5].x, 0}, R_HOLE);  // no light from inside the R
+        const float closed = polygon(p - V2{WORD[5].x, 0}, R_HOLE);  // the hole of the R gives off no light
         const float depth = s.cut == Cut::comic ? 34.f : 18.f;
         float d = std::min({word(at), word(at - V2{0, depth / 2}), word(at - V2{s.cut == Cut::comic ? depth : 0, depth}), piece(p), closed}) - 0.2f;
         if (s.cut == Cut::comic) d = std::min(d, piece(place(at - V2{depth, depth})) - 0.2f);
@@ -375,7 +379,7 @@ Image logo(const std::string& name) {
     return Image();
 }
 
-// ---- Still pictures of moving scenes, for the list of themes, which cuts a square from their middle ----
+// ---- Still pictures of moving themes. The list of themes cuts a square from their middle. ----
 
 constexpr int WIDE = 960, HIGH = 540;
 

@@ -46,7 +46,8 @@ Image Image::scaled(int width, int height) const {
 
 namespace {
 
-// A running average over 2 r + 1 pixels, r with a fraction; out is turned, so two calls serve both directions.
+// Averages 2 r + 1 pixels in each row. `out` has rows and columns swapped, so a second call does the same for the
+// columns.
 void average_turned(const Image& in, Image& out, float r) {
     const int n = int(r);
     const float rest = r - float(n), scale = 1 / (2 * r + 1);
@@ -64,7 +65,7 @@ void average_turned(const Image& in, Image& out, float r) {
 
 }  // namespace
 
-void Image::blur(float radius) {  // radius: the deviation of a bell curve, made of three averages
+void Image::blur(float radius) {  // three averages come close to a bell curve whose deviation is `radius`
     const float r = (std::sqrt(4 * radius * radius + 1) - 1) / 2;
     Image turned(h, w);
     for (int i = 0; i < 3 && r > 0.01f; ++i) {
@@ -91,7 +92,7 @@ Image shadow(const Image& of, float radius, Col ink) {
 }
 
 void develop(Image& picture, Film film) {
-    const auto curve = [&](float x) {  // a little contrast in the dark, a long shoulder in the light
+    const auto curve = [&](float x) {  // a little more contrast in the dark; bright light is compressed softly
         if (film.ink) return clamp01(x);
         x = std::max(x, 0.f) * 0.8f;
         return clamp01(x * (2.51f * x + 0.03f) / (x * (2.43f * x + 0.59f) + 0.14f));
@@ -112,7 +113,7 @@ void develop(Image& picture, Film film) {
 
 Outline::Outline(const Image& mask) : _w(mask.w), _h(mask.h), _distance(mask.px.size()) {
     const auto squares = [](std::vector<float>& f, int n, std::vector<int>& v,
-                            std::vector<float>& z) {  // lower envelope of parabolas
+                            std::vector<float>& z) {  // squared distances, from the lower envelope of parabolas
         std::vector<float> d(f.begin(), f.begin() + n);
         int k = 0;
         v[0] = 0, z[0] = -1e20f, z[1] = 1e20f;
@@ -135,7 +136,7 @@ Outline::Outline(const Image& mask) : _w(mask.w), _h(mask.h), _distance(mask.px.
     std::vector<int> v(size);
     for (const bool outside : {true, false}) {
         std::vector<float> f(mask.px.size());
-        for (size_t i = 0; i < f.size(); ++i) {  // half-covered pixels carry their part of a pixel
+        for (size_t i = 0; i < f.size(); ++i) {  // an edge runs through half-covered pixels
             const float a = outside ? mask.px[i].a : 1 - mask.px[i].a, part = std::max(0.f, 0.5f - a);
             f[i] = a <= 0.004f ? 1e10f : part * part;
         }
@@ -165,13 +166,15 @@ Col Studio::around(V3 d) const {
     const V2 on_lamp{dot(d, unit({0.8f, 0, 0.5f})), dot(d, unit({0.35f, -0.72f, -0.5f}))};  // across and along the square lamp
     const float lamp = dot(d, LAMP) > 0 ? cover(box(on_lamp, {0.34f, 0.3f}, 0.1f), 0.1f) : 0;
     const Col sky = mix(below, above, smooth(0.35f, -0.6f, d.y));
-    const float room = 0.34f * smooth(0.1f, 1, dot(d, LAMP));  // or metal that faces us would be black
+    // Without this light, metal that faces the viewer would be black.
+    const float room = 0.34f * smooth(0.1f, 1, dot(d, LAMP));
     return sky * 0.7f + key * (1.1f * lamp + room) + left * smooth(-0.72f, -0.95f, d.x) + right * smooth(0.72f, 0.95f, d.x);
 }
 
 Col Studio::lit(V3 n, V3 to_eye, const Surface& s, float shade, float open) const {
     const float facing = clamp01(dot(n, to_eye)), edge = power(1 - facing, 4);
-    const float lamp = clamp01(dot(n, LAMP) * 0.85f + 0.15f) * shade;  // wraps a little, as on skin and vinyl
+    // The light reaches a little around the edge, as on skin and vinyl.
+    const float lamp = clamp01(dot(n, LAMP) * 0.85f + 0.15f) * shade;
     const Col diffuse = key * lamp * 0.8f + mix(below, above, clamp01(0.5f - n.y / 2)) * open;
     const Col rim = (left * clamp01(-n.x * 0.9f - 0.1f) + right * clamp01(n.x * 0.9f - 0.1f)) * (power(1 - facing, 2) * open);
     const V3 away = n * (2 * dot(n, to_eye)) - to_eye;
@@ -186,7 +189,7 @@ Col Studio::lit(V3 n, V3 to_eye, const Surface& s, float shade, float open) cons
 namespace {
 
 std::vector<uint8_t> bytes(const Image& picture, int channels) {
-    static const std::vector<float> screen = [] {  // by the square root, so that the dark has steps enough
+    static const std::vector<float> screen = [] {  // a table of square roots: dark colours need finer steps
         std::vector<float> table(4097);
         for (size_t i = 0; i < table.size(); ++i) table[i] = 255 * to_screen(float(i * i) / (4096.f * 4096.f));
         return table;
@@ -200,7 +203,8 @@ std::vector<uint8_t> bytes(const Image& picture, int channels) {
                 std::copy_n(to - 4, 4, to);
                 continue;
             }
-            const float a = clamp01(std::max({c.a, c.r, c.g, c.b}));      // light has to cover a little to show in a file
+            // Pure light must cover a little, or a file would not show it.
+            const float a = clamp01(std::max({c.a, c.r, c.g, c.b}));
             const float back = channels == 4 && a > 0 ? 1 / a : 1;        // files are not premultiplied
             const float dither = channels == 4 ? 0.5f : chance(x, y, 5);  // no bands in dark skies
             const float light[]{c.r, c.g, c.b};
@@ -219,7 +223,8 @@ void save(const Image& picture, const std::string& path, Colours colours) {
     if (is_png(path)) {
         png_image info{};
         info.version = PNG_IMAGE_VERSION, info.format = PNG_FORMAT_RGBA;
-        info.flags = colours == Colours::flat ? PNG_IMAGE_FLAG_FAST : 0;  // leaves out the guesses from neighbours
+        // Without filters, which guess a pixel from its neighbours.
+        info.flags = colours == Colours::flat ? PNG_IMAGE_FLAG_FAST : 0;
         info.width = png_uint_32(picture.w), info.height = png_uint_32(picture.h);
         if (!png_image_write_to_file(&info, path.c_str(), 0, bytes(picture, 4).data(), 0, nullptr)) throw std::runtime_error("cannot write " + path);
         return;

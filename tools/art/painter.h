@@ -4,8 +4,9 @@
 // Light is linear and may exceed 1 until `develop` turns it into a picture, as film does.
 // Pixels are premultiplied: a colour with alpha 0 is pure light, it adds and covers nothing.
 // Lengths are pixels, y grows downward, and the one lamp stands at the upper left (LAMP).
-// No library mathematics and no machine decides a pixel; build with -O2 -ffp-contract=off.
-// A program of this folder is called with the path of a picture, such as images/logo.png, and the file to write.
+// Every machine must draw the same pixels, so nothing here uses the library's sines and powers; build with -O2
+// -ffp-contract=off.
+// Programs in this folder take a picture's path, such as images/logo.png, and the name of the file to write.
 #pragma once
 #include <algorithm>
 #include <array>
@@ -122,7 +123,7 @@ inline float cloud(V2 p, int octaves, uint32_t seed = 0) {  // noise on noise, a
 struct Cell {
     float edge, middle;
     uint32_t id;
-};                                           // distance to the border and to the point, in cells
+};                                           // distances to the cell's border and to its middle, in cells
 inline Cell cell(V2 p, uint32_t seed = 0) {  // cracks, scales, crystals, pebbles
     const int bx = int(whole(p.x)), by = int(whole(p.y));
     float near = 9, next = 9;
@@ -208,9 +209,11 @@ inline float twinkle(V2 p, float thin, float reach) {  // the four rays of a bri
     const V2 q{std::fabs(p.x), std::fabs(p.y)};
     return fall(q.x * thin + q.y / reach) + fall(q.y * thin + q.x / reach);
 }
-inline float grid_line(V2 p) { return std::min({fract(p.x), 1 - fract(p.x), fract(p.y), 1 - fract(p.y)}); }  // distance to the next one, one a unit
+// Distance to the nearest line of a grid with one line for each unit.
+inline float grid_line(V2 p) { return std::min({fract(p.x), 1 - fract(p.x), fract(p.y), 1 - fract(p.y)}); }
 template <class T>
-T flank(V2 p, T top, T left, T right, T foot) {  // a block's cut edges, seen from its middle: what belongs to the one that p lies on
+// For a point p, seen from a block's middle: the value of the cut edge that p lies on.
+T flank(V2 p, T top, T left, T right, T foot) {
     return p.y < -std::fabs(p.x) ? top : p.x < -std::fabs(p.y) ? left : p.x > std::fabs(p.y) ? right : foot;
 }
 
@@ -231,7 +234,7 @@ public:
     explicit Image(int width = 0, int height = 0, Col fill = {0, 0, 0, 0}) : w(width), h(height), px(size_t(width) * size_t(height), fill) {}
     Col& at(int x, int y) { return px[size_t(y) * size_t(w) + size_t(x)]; }
     const Col& at(int x, int y) const { return px[size_t(y) * size_t(w) + size_t(x)]; }
-    Col sample(V2 p) const;  // between pixels; past the border, the border
+    Col sample(V2 p) const;  // blends the nearest pixels; beyond the border, the border's colour continues
     Area all() const { return {0, 0, float(w), float(h)}; }
 
     // Lays f(point) over every pixel of the area. f gives a premultiplied colour: `ink * cover(distance)`.
@@ -272,7 +275,7 @@ enum class Colours { soft, flat };  // flat: a drawing in ink, whose .png is sma
 void save(const Image& picture, const std::string& path, Colours colours = Colours::soft);  // .png keeps alpha, .jpg has quality 85
 std::string stem(const std::string& path);                                                  // images/logo.png: logo
 
-// Distance to the edge of anything drawn, so that letters and icons can be given depth.
+// The distance from any point to the edge of a drawn shape. It gives letters and icons their depth.
 class Outline {
 public:
     explicit Outline(const Image& mask);  // inside where alpha exceeds a half
@@ -290,7 +293,7 @@ inline float brick(V3 p, V3 half, float round) {
     const float out = length(V3{std::max(q.x, 0.f), std::max(q.y, 0.f), std::max(q.z, 0.f)});
     return out + std::min(std::max({q.x, q.y, q.z}), 0.f) - round;
 }
-inline float rod(V3 p, V3 a, V3 b, float from, float to) {  // round ends of two radii
+inline float rod(V3 p, V3 a, V3 b, float from, float to) {  // a rod with round ends, each with its own radius
     const V3 along = b - a;
     const float t = clamp01(dot(p - a, along) / std::max(dot(along, along), 1e-9f));
     return length(p - a - along * t) - mix(from, to, t);
@@ -301,7 +304,7 @@ inline float slab(float flat, float z, float half, float round) {  // a flat sha
 }
 
 template <class F>
-V3 relief(F height, V2 p, float e) {  // the normal of a height, from what lies e to each side
+V3 relief(F height, V2 p, float e) {  // the normal of a surface with this height, measured at a distance of e to each side
     return unit({height(p - V2{e, 0}) - height(p + V2{e, 0}), height(p - V2{0, e}) - height(p + V2{0, e}), 2 * e});
 }
 
@@ -316,19 +319,21 @@ inline const V3 LAMP = unit({-0.5f, -0.75f, 0.8f});  // toward the light; z poin
 
 struct Studio {
     Col key = hex(0xfff4e6) * 2.6f, above = hex(0x8fa8ff) * 0.55f, below = hex(0x5a2a6a) * 0.4f;
-    Col left = hex(0xff2a9d) * 1.4f, right = hex(0x2ee6ff) * 1.6f;                   // the two accents of a theme, as rims
-    Col around(V3 d) const;                                                          // what a mirror sees: a square lamp, two strips, sky and floor
+    // The two accent colours of a theme, as light on the edges.
+    Col left = hex(0xff2a9d) * 1.4f, right = hex(0x2ee6ff) * 1.6f;
+    // The room that a mirror shows: a square lamp, two strips of light, sky and floor.
+    Col around(V3 d) const;
     Col lit(V3 normal, V3 to_eye, const Surface& s, float shade, float open) const;  // shade and open: 0 dark, 1 free
 };
 
 struct Camera {
     V3 eye{0, 0, 6}, target{};
-    float zoom = 2;     // how far off one unit fills half of the height
-    V3 middle{};        // of a ball that holds everything:
-    float reach = 100;  // rays that miss it cost nothing
+    float zoom = 2;     // at this distance, one unit fills half of the picture's height
+    V3 middle{};        // middle and radius of a ball around all objects:
+    float reach = 100;  // rays that miss the ball cost no time
 
     struct Axes {
-        V3 side, down, ahead;  // of its picture
+        V3 side, down, ahead;  // the axes of the camera's picture
     };
     Axes axes() const {
         const V3 ahead = unit(target - eye), side = unit({-ahead.z, 0, ahead.x});
@@ -338,7 +343,8 @@ struct Camera {
 
 inline Studio even_light(Col key, Col above, Col below) { return {key, above, below, {}, {}}; }  // without coloured rims
 
-// Takes a picture of world(p) -> distance with look(p) -> Surface. What no ray hits stays clear.
+// Takes a picture of solid objects. world(p): distance to the nearest one; look(p): its surface. Pixels without an
+// object stay transparent.
 template <class World, class Look>
 void shoot(Image& out, const Camera& cam, const Studio& studio, World world, Look look, int grid = 2, float far = 12) {
     const Camera::Axes axes = cam.axes();
@@ -390,7 +396,7 @@ void shoot(Image& out, const Camera& cam, const Studio& studio, World world, Loo
         const float closest = -dot(off, dir), inside = cam.reach * cam.reach - dot(off, off) + closest * closest;
         if (inside < 0) return Col{0, 0, 0, 0};
         const Col c = trace(cam.eye + dir * std::max(closest - std::sqrt(inside), 0.f), dir, false, trace);
-        return c * (1 / (1 + 0.3f * bright(c)));  // a single glint must not outshine its pixel's edge
+        return c * (1 / (1 + 0.3f * bright(c)));  // very bright spots would make rough edges
     };
     Image once(out.w, out.h);
     once.paint(once.all(), seen);

@@ -1,4 +1,5 @@
-// The seven pieces, as corners of their cells. In every theme somewhere four cells fall as one, in the theme's own material.
+// The seven pieces as corners of their cells. In every theme's picture, four cells fall somewhere as one piece, made of
+// the theme's own material.
 #pragma once
 #include "painter.h"
 
@@ -6,7 +7,8 @@ inline constexpr V2 PIECES[7][4] = {{{0, 0}, {1, 0}, {0, 1}, {1, 1}}, {{0, 0}, {
                                     {{0, 0}, {0, 1}, {1, 1}, {1, 2}}, {{0, 0}, {0, 1}, {0, 2}, {1, 2}}, {{1, 0}, {1, 1}, {0, 1}, {0, 2}},
                                     {{1, 0}, {1, 1}, {1, 2}, {0, 2}}};
 
-// Distance to a piece of cells `half` wide to each side, one every `side`; `middle`: which of its points lies at the origin, in cells.
+// Distance to a piece. Its cells are 2 * `half` wide, with one cell every `side`. `middle`: the point of the piece that
+// lies at the origin, in cells.
 inline float piece_shape(V2 p, int piece, V2 middle, float side, float half, float round = 0) {
     float d = 9;
     for (const V2 c : PIECES[piece]) d = std::min(d, box(p - (c - middle) * side, {half, half}, round));
@@ -18,7 +20,7 @@ struct Falling {
     V2 at;
     float side;
     Col ink;
-    float lean = 0, tail = 1.7f, shine = 1;  // tail: in cells, to where a third of its light is left
+    float lean = 0, tail = 1.7f, shine = 1;  // tail: after how many cells a third of its light is left
 };
 
 // A far piece with bevelled cells, a trail of light behind it and a glow around it.

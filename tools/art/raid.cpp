@@ -1,5 +1,5 @@
-// The raid: the Overseer on its tower as it stands behind the boss's field, broken, and victorious; and the two results in
-// letters of blocks.
+// Pictures of the raid: the Overseer on its tower behind the boss's field, once watching, once broken, once victorious;
+// and the raid's two results in letters of blocks.
 #include "columns.h"
 
 #include <cstring>
@@ -8,7 +8,7 @@ namespace {
 
 enum class State { watching, broken, triumphant };
 State state;
-constexpr float LENS_CELL = 0.29f;  // a block of the lens, in parts of the lens' size
+constexpr float LENS_CELL = 0.29f;  // side of a block in the lens, as a share of the lens' size
 
 float top(int x, int z) {  // rings of blocks that grow toward the middle, a town at the foot
     const float out = std::fabs(float(x) + 0.5f), deep = std::fabs(float(z) - 18.5f), r = std::max(out, deep);
@@ -63,7 +63,7 @@ Image tower(int w, int h) {
         }
         return solid(mix(c, behind, met.haze(52, 1.7f)));
     });
-    picture.paint(around(watcher, size * 5), [&](V2 p) {  // its lens: a round of blocks, the inner ones burn
+    picture.paint(around(watcher, size * 5), [&](V2 p) {  // the Overseer's lens: a disc of blocks, the inner ones glowing
         const V2 g = (p - watcher) * (1 / (size * LENS_CELL)), cell{whole(g.x + 0.5f), whole(g.y + 0.5f)}, in = g - cell;
         const float r = length(cell), px = size * LENS_CELL;
         const bool dead = state == State::broken, rim = r > 3.3f;
@@ -74,7 +74,7 @@ Image tower(int w, int h) {
         const Col body = (rim || dead ? stone : fire * (0.8f + 0.35f * chance(int(cell.x), int(cell.y), 14))) * lit;
         return solid(mix(hex(0x05020a), body, cover(box(in, {0.47f, 0.47f}, 0.06f) * px, 1.5f)));
     });
-    if (state == State::broken) {  // its blocks fall, the day comes back
+    if (state == State::broken) {  // the broken lens: its blocks fall, and the day returns
         for (int i = 0; i < 46; ++i) {
             const float a = 2 * PI * chance(i, 1, 20), r = size * (1.2f + 3.6f * chance(i, 2, 20)), side = size * (0.08f + 0.17f * chance(i, 3, 20)),
                         lean = 3 * chance(i, 4, 20);
@@ -95,7 +95,7 @@ Image tower(int w, int h) {
         });
     }
     if (state == State::triumphant)
-        picture.paint(picture.all(), [&](V2 p) {  // its look sweeps over the town
+        picture.paint(picture.all(), [&](V2 p) {  // the victorious Overseer's beams sweep over the town
             Col c{0, 0, 0, 0};
             for (const float lean : {0.62f, -0.55f, 0.12f}) {
                 const V2 q = turn(p - watcher, lean);
@@ -108,7 +108,7 @@ Image tower(int w, int h) {
     return picture;
 }
 
-Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of light
+Image verdict(bool won) {  // the words RAID CLEARED or RAID FAILED in blocks of light
     static const std::array<const char*, 5> R{"##.", "#.#", "##.", "#.#", "#.#"}, A{"###", "#.#", "###", "#.#", "#.#"}, I{"#", "#", "#", "#", "#"},
         D{"##.", "#.#", "#.#", "#.#", "##."}, C{"###", "#..", "#..", "#..", "###"}, L{"#..", "#..", "#..", "#..", "###"},
         E{"###", "#..", "##.", "#..", "###"}, F{"###", "#..", "##.", "#..", "#.."};
@@ -128,7 +128,8 @@ Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of
             for (int j = 0; j < 5; ++j)
                 for (int i = 0; i < columns; ++i) {
                     if ((*letter)[size_t(j)][i] != '#') continue;
-                    const float slip = !won && j == 4 ? chance(int(x) + i, line, 3) : 0;  // a lost word crumbles at its foot
+                    // The lowest row of FAILED crumbles.
+                    const float slip = !won && j == 4 ? chance(int(x) + i, line, 3) : 0;
                     const V2 at{x + (float(i) + 0.5f) * side, y + (float(j) + 0.5f + 0.9f * slip) * side};
                     const float lean = slip * (i % 2 ? 0.8f : -0.8f);
                     const Col ink = mix(top, foot, float(j) / 4);

@@ -5,7 +5,8 @@
 using Flat = float (*)(V2);
 
 inline float star(V2 p, float r, int points, float deep) {
-    const float step = PI / float(points), a = angle({-p.y, p.x}), k = std::fabs(fract(a / (2 * step) + 0.5f) - 0.5f) * 2 * step;  // one point of it
+    // All points of the star are alike: k is the angle within one of them.
+    const float step = PI / float(points), a = angle({-p.y, p.x}), k = std::fabs(fract(a / (2 * step) + 0.5f) - 0.5f) * 2 * step;
     const V2 q = V2{cosine(k), sine(k)} * length(p), tip{r, 0}, in{r * deep * cosine(step), r * deep * sine(step)}, e = in - tip;
     return (e.x * (q.y - tip.y) - e.y * (q.x - tip.x)) / length(e) * -1;
 }

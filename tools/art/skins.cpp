@@ -1,5 +1,5 @@
-// What is drawn over or under a block's colour: the skins' materials, in grey for the colour and in white for the highlights;
-// the capsules of the ball mode; a petal.
+// Skins for blocks: each has a grey layer, which the game multiplies with the block's colour, and a white one with the
+// highlights. Also the capsules of the ball mode, and a petal.
 #include "painter.h"
 
 namespace {
@@ -7,11 +7,11 @@ namespace {
 constexpr int SIZE = 192, BIG = SIZE * 2;
 
 struct Layers {
-    Col body, shine;  // body is multiplied by the block's colour, shine lies over it as it is
+    Col body, shine;  // the game multiplies `body` with the block's colour and lays `shine` over it
 };
 Col grey(float v, float a = 1) { return Col{v, v, v, 1} * a; }
 
-// Cut edges around a face; 0 to 1 across the edge, and how much its side faces the lamp.
+// The cut edges around a block's face. `in`: 0 to 1 across the edge; `lit`: how much that side faces the lamp.
 struct Edge {
     float in, lit;
 };
@@ -40,7 +40,8 @@ Layers chrome(V2 q) {  // a rounded bar of metal: sky above, a dark horizon, gro
     return {metal, grey(1, std::min(0.42f * streak * smooth(0.12f, 0.2f, in) + 0.75f * top, 1.f))};
 }
 
-Layers crystal(V2 q) {  // cut in steps: flat facets on four sides, narrow ones at the corners, and the far side seen through the table
+// A gem cut in steps: flat facets on four sides, narrow ones at the corners. The back shows through the flat top.
+Layers crystal(V2 q) {
     const V2 m{std::fabs(q.x), std::fabs(q.y)};
     const float corner = (m.x + m.y) * 0.60f, side = std::max(m.x, m.y), r = std::max(side, corner), table = 0.47f, step = 0.74f, px = 0.012f;
     const V2 out = corner > side ? V2{std::copysign(0.707f, q.x), std::copysign(0.707f, q.y)}
@@ -77,7 +78,7 @@ Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the l
                                      0.25f * bubbles + 0.6f * shine))};
 }
 
-Layers magma(V2 q) {  // plates of crust, and the block's colour, molten, between them; white where it is hottest
+Layers magma(V2 q) {  // plates of dark crust; the block's colour glows between them, and is white where it is hottest
     const Edge e = edge(q, 0.13f);  // a rim of warm stone keeps the block square when it is small
     const Cell plate = cell(q * 0.95f + V2{0.35f, 0.1f}, 12);
     const float in = -block(q), crack = plate.edge - 0.09f, stone = 0.10f + 0.05f * cloud(q * 4, 4, 9) + 0.06f * chance(int(plate.id % 97), 3);
@@ -152,7 +153,7 @@ Image capsule(const std::string& name) {  // tinted by the game: light grey, its
     return out.scaled(w, h);
 }
 
-Image petal() {  // of a cherry: a notch at its end, veins, tinted by the game
+Image petal() {  // a cherry's petal with a notch at its end and veins, tinted by the game
     const int size = 64;
     Image out(size * 4, size * 4);
     out.paint(out.all(), [&](V2 p) {

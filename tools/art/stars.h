@@ -1,4 +1,4 @@
-// Star signs: as written, and as stars joined by lines. From the ram to the fishes, in the order of the year.
+// The twelve star signs, from Aries to Pisces: as symbols, and as stars joined by lines.
 #pragma once
 #include "painter.h"
 
@@ -25,7 +25,7 @@ inline float star_sign(int number, V2 p) {
         case 2:
             return std::min(pen(m, {{0.32f, -0.7f}, {0.32f, 0.7f}}),
                             std::min(arc(p, {0, -1.9f}, 1.25f, 1.0f, PI - 1.0f), arc(p, {0, 1.9f}, 1.25f, -PI + 1.0f, -1.0f)));
-        case 3: {  // two claws, one the other turned about
+        case 3: {  // two claws, one of them turned upside down
             const auto claw = [](V2 q) { return std::min(arc(q, {-0.48f, -0.22f}, 0.24f, -PI, PI), arc(q, {0.01f, 0.36f}, 1, -2.27f, -0.75f)); };
             return std::min(claw(p), claw(p * -1));
         }

@@ -1,4 +1,5 @@
-// Stickers: vinyl toys with a white edge, readable at 60 px on any chat. Pieces with faces, words and a heart made of blocks.
+// Stickers: vinyl toys with a white edge, readable at 60 px on any chat. Pieces with faces, words and a heart made of
+// blocks.
 #include "painter.h"
 
 namespace {
@@ -9,7 +10,7 @@ const Surface DARK{hex(0x24062a), 0.9f}, MOUTH{hex(0x3a0620), 0.3f}, TONGUE{hex(
 // ---- Pieces: boxes, melted together a little ----
 
 struct Piece {
-    std::vector<std::pair<V2, V2>> boxes;  // middle and half
+    std::vector<std::pair<V2, V2>> boxes;  // middle and half size of each box
     Col top, foot;
     V2 face;  // where its face is
     float face_size;
@@ -28,7 +29,7 @@ float star(V2 p, float r, int points = 5, float deep = 0.45f) {
     return polygon(p, corners);
 }
 
-const Surface* drawn(Mood mood, V2 q) {  // what the face shows at q; its eyes are half a unit apart
+const Surface* drawn(Mood mood, V2 q) {  // the surface of the face at q; the eyes are half a unit apart
     const V2 eye{std::fabs(q.x) - 0.24f, q.y + 0.03f};
     const auto glint = [&] { return circle(eye - V2{q.x < 0 ? 0.03f : -0.03f, -0.035f}, 0.030f) < 0; };
     static Surface blush{hex(0xff8aa8), 0.5f, 0, 0.1f}, shades{hex(0x14101e), 0.95f}, lens, tear{hex(0x7ae8ff), 0.8f, 0, 0.4f},
@@ -89,7 +90,7 @@ Image piece_with_face(const Piece& piece, Mood mood, float zoom = 5.9f) {
         });
 }
 
-// ---- Blocks set after a plan; # is a block ----
+// ---- Blocks placed by a plan, in which # is a block ----
 
 Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uint32_t, uint32_t>>& inks, int letter) {
     const V2 half{float(rows[0].size()) / 2, float(rows.size()) / 2};
@@ -133,7 +134,7 @@ Image sun() {  // a face in a ring of blocks
         });
 }
 
-Image sticker(const Image& toy) {  // cut out with a white edge and laid on the chat
+Image sticker(const Image& toy) {  // gives the toy a white edge and a shadow
     Image sticker(W, H);
     const Outline edge(toy);
     sticker.paint(sticker.all(), [&](V2 p) { return solid(hex(0xffffff)) * cover(edge(p) - 15); });

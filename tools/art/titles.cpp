@@ -1,4 +1,5 @@
-// The campaign's name, whose I is the last piece of the sun, and the numbers that count a mission in.
+// The campaign's name, whose missing letter I is the last piece of the sun, and the numbers that count down to a
+// mission.
 #include "bursts.h"
 
 namespace {
@@ -13,7 +14,7 @@ const Path R{{0, 0},     {1.75f, 0},     {2.2f, 0.45f},  {2.2f, 1.4f}, {1.85f, 1
 const Path BOWL{{0.85f, 0.72f}, {1.38f, 0.72f}, {1.38f, 1.24f}, {0.85f, 1.24f}}, GAP{{1.25f, 0.8f}, {1.42f, 1.75f}, {1.08f, 1.75f}};
 struct Letter {
     const Path &shape, *hole;
-    float x;  // from the middle of the I
+    float x;  // distance from the middle of the I
 };
 const Letter WORD[]{{P, &BOWL, -8.0f}, {A, &GAP, -5.62f}, {L, nullptr, -2.87f}, {S, nullptr, 0.9f}, {A, &GAP, 3.12f}, {R, &BOWL, 5.85f}};
 
@@ -32,7 +33,7 @@ void piece(Sketch& s, const Place& at, const std::vector<V2>& cells, const Steel
     for (const V2 p : cells) draw_cell(s, at.moved(p), 0.5f, c);
 }
 
-Path raised(Path path, float x) {  // the word's ends stand taller, the sun has its place between them
+Path raised(Path path, float x) {  // letters grow toward the ends of the word, which leaves room for the sun in the middle
     for (V2& p : path) {
         const float out = std::max(std::fabs(p.x + x) - 2.6f, 0.f);
         p = {p.x + x, 3 - (3 - p.y) * (1 + 0.065f * out)};
@@ -40,7 +41,7 @@ Path raised(Path path, float x) {  // the word's ends stand taller, the sun has 
     return path;
 }
 
-Path rays(int tips, float reach, float waist, float arc = 2 * PI) {  // of a sun; half an arc: half risen
+Path rays(int tips, float reach, float waist, float arc = 2 * PI) {  // a sun's rays; half an arc makes a half-risen sun
     Path out;
     for (int i = 0; i <= 2 * tips; ++i) out.push_back(turn({i % 2 ? reach : waist, 0}, PI + arc * float(i) / float(2 * tips)));
     if (arc < 4) out.insert(out.end(), {{waist, 1}, {-waist, 1}});
@@ -51,7 +52,7 @@ Image logo() {
     constexpr float CELL = 80;
     Sketch s(1400, 704, Place{{686, 422}}.scaled(CELL), 3);
     s.lamp = {0, 0};
-    const Place sun{{0, -2.5f}};  // the middle of its first row
+    const Place sun{{0, -2.5f}};  // middle of the sun's first row
     flat(s, 0.09f);
     glow(s, rays(7, 5.1f, 4.1f, PI), 0xe0284a, true), glow(s, rays(7, 4.55f, 3.9f, PI), 0xffd84a, false);
     for (const auto& [name, colour] : TONES) {
@@ -64,7 +65,7 @@ Image logo() {
     constexpr uint32_t DEEP = 0x2a3aa8;
     flat(s, 0.1f);
     glow(s, {{-2.6f, 1.1f}, {2.6f, 1.1f}, {2.6f, 3.33f}, {-2.6f, 3.33f}}, DEEP, true);
-    for (const Letter& l : WORD)  // how deep they are
+    for (const Letter& l : WORD)  // the letters' depth
         for (int i = 0; i <= 24; ++i) glow(s, Place{V2{0.014f, 0.014f} * float(i)}(raised(l.shape, l.x)), DEEP, true);
     for (const Letter& l : WORD) {
         flat(s, 0.07f);

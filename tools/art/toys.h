@@ -1,4 +1,4 @@
-// What solid toys have in common: parts with a look of their own, crowns, and ways to turn them.
+// Tools for solid toys: parts with different surfaces, crowns, and rotations.
 #pragma once
 #include "painter.h"
 
@@ -17,12 +17,12 @@ inline V3 turned_y(V3 p, float angle) {  // about the upright axis
     return {q.x, p.y, q.y};
 }
 
-inline float crown(V2 p) {  // flat shape, a unit wide
+inline float crown(V2 p) {  // a flat crown, one unit wide
     const V2 m{std::fabs(p.x), p.y};
     const float body = polygon(m, {{-0.2f, -0.42f}, {0, -0.42f}, {0.26f, 0.02f}, {0.62f, -0.30f}, {0.50f, 0.42f}, {-0.2f, 0.42f}});
     return std::min({body, circle(m - V2{0, -0.47f}, 0.095f), circle(m - V2{0.63f, -0.33f}, 0.085f)}) - 0.02f;
 }
-inline float crown_around(V3 p) {  // a ring with points, seen from below the brim; about a unit wide
+inline float crown_around(V3 p) {  // a solid crown, seen from below its edge; about one unit wide
     const float r = length(V2{p.x, p.z}), turn_of = angle({p.x, p.z}) / (2 * PI) * 8, zig = std::fabs(fract(turn_of) - 0.5f) * 2;
     const float top = -0.12f - 0.30f * zig;
     const float ring = std::max({std::fabs(r - 0.60f - 0.10f * (0.2f - p.y)) - 0.055f, top - p.y, p.y - 0.24f}) * 0.7f;

@@ -1,5 +1,5 @@
-// Slides of the star trials: four before them, five after. The one who came stands before us, under a sky that has much to say.
-// The outer 60 rows go under bars, and a line of text stands at 640 to 690: nothing happens there.
+// Slides of the star trials: four before the trials, five after them. The hero stands in front, under a large sky.
+// Nothing happens in the outer 60 rows, which bars cover, and at y 640 to 690, where a line of text stands.
 #include "columns.h"
 #include "hero.h"
 #include "pieces.h"
@@ -50,7 +50,7 @@ float stair(int x, int z) {  // blocks stacked up to the sky
 }
 
 struct Land {
-    Col stone, air, shine;  // shine: of what stands in the sky, on edges and tops
+    Col stone, air, shine;  // shine: light from the sky on edges and tops
     bool steps = false;
 };
 void land(Image& picture, const Land& l) {
@@ -79,7 +79,7 @@ void land(Image& picture, const Land& l) {
     picture.put(low, {0, float(top)});
 }
 
-// The one who came, in the light of the sky.
+// The hero in the sky's light.
 void hero(Image& picture, const std::string& slide, uint32_t shine) {
     Hero figure;
     figure.shine = shine;
@@ -99,7 +99,8 @@ void constellation(Image& picture, int sign, V2 at, float size, float strength, 
     });
 }
 
-void wheel(Image& picture, V2 middle, float radius, float strength, float broken = 0) {  // of the twelve gods, with their signs
+// The wheel of the twelve gods with their signs.
+void wheel(Image& picture, V2 middle, float radius, float strength, float broken = 0) {
     picture.paint(around(middle, radius * 1.5f), [&](V2 p) {
         const V2 q = p - middle;
         const float a = angle(q) / (2 * PI) * 12 + 12.3f, r = length(q) + broken * 60 * (chance(int(a * 2), 1, 5) - 0.3f);
@@ -119,7 +120,7 @@ void wheel(Image& picture, V2 middle, float radius, float strength, float broken
     }
 }
 
-void star(Image& picture, V2 at, float size) {  // the first one
+void star(Image& picture, V2 at, float size) {  // the first star
     picture.paint(around(at, size * 9), [&](V2 p) {
         const V2 q = (p - at) * (1 / size);
         const float rays = fall(std::fabs(q.x) * 5.5f + std::fabs(q.y) * 0.75f) + fall(std::fabs(q.y) * 5.5f + std::fabs(q.x) * 0.75f);
@@ -151,10 +152,10 @@ void draw(Image& picture, const std::string& name) {
     } else if (name == "intro_2") {  // twelve signs wake around it
         night(picture, hex(0x4a2a8a) * 0.34f, hex(0x08061c) * 0.9f, 0.8f, 5), wheel(picture, sky, 180, 0.9f), star(picture, sky, 36);
         land(picture, {hex(0x5a4aa0), hex(0x4a2a8a) * 0.30f, GOLD}), hero(picture, name, 0xffd07a);
-    } else if (name == "intro_3") {  // what they say to each other falls on the world
+    } else if (name == "intro_3") {  // the gods' words fall on the world as blocks
         night(picture, hex(0xb83a3a) * 0.36f, hex(0x14081c) * 0.9f, 0.5f, 7), wheel(picture, {688, 20}, 250, 0.8f), meteors(picture, 34, 15, 0.42f);
         land(picture, {hex(0x8a3a4a), hex(0xb83a3a) * 0.32f, hex(0xff9a5a)}), hero(picture, name, 0xff9a5a);
-    } else if (name == "intro_4") {  // stacked, it is a stair
+    } else if (name == "intro_4") {  // the fallen blocks are stacked to a stair
         night(picture, hex(0x3a4aa0) * 0.36f, hex(0x070a20) * 0.9f, 0.9f, 9), wheel(picture, {688, 165}, 150, 1), burst(picture, {688, 165}, 0.6f, 300);
         land(picture, {hex(0x5a6ac0), hex(0x3a4aa0) * 0.32f, GOLD, true}), hero(picture, name, 0xffd07a);
     } else if (name == "ending_1") {  // the wheel breaks
@@ -172,13 +173,13 @@ void draw(Image& picture, const std::string& name) {
                    mix(1, 0.6f, smooth(600, 700, p.y));
         });
         picture.paint({0, 380, W, 560}, [](V2 p) { return light(hex(0x6a9aff), 0.16f * halo(std::fabs(p.y - 480), 16)); });
-        for (int i = 0; i < 4; ++i)  // a long piece drifts, and carries one
+        for (int i = 0; i < 4; ++i)  // the hero drifts on a long piece
             picture.paint(around({688 + 62 * (float(i) - 1.5f), FOOT.y + 8}, 60), [&](V2 p) {
                 const V2 q = p - V2{688 + 62 * (float(i) - 1.5f), FOOT.y + 8};
                 return solid(hex(0x6a8ae0) * (q.y < -3 ? 0.50f : 0.13f) + PALE * (0.5f * cover(std::fabs(q.y + 14) - 1))) * cover(box(q, {30, 15}, 3));
             });
         hero(picture, name, 0xc8d8ff);
-    } else if (name == "ending_3") {  // what fell goes home
+    } else if (name == "ending_3") {  // the fallen blocks rise back to the sky
         night(picture, hex(0x2a8a8a) * 0.36f, hex(0x0a1030) * 0.9f, 0.8f, 15), meteors(picture, 30, 41, PI + 0.12f);
         land(picture, {hex(0x3a7a8a), hex(0x2a8a8a) * 0.32f, hex(0x8affe0)}), hero(picture, name, 0x8affe0);
     } else if (name == "ending_4") {  // a new sign stands among the old ones

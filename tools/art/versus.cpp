@@ -1,4 +1,5 @@
-// Two letters of light between two fighters, each lit in the colour of its side. Shown by adding them, so black is nothing.
+// The letters V and S between two fighters, each in the colour of its side. The game adds this picture to the screen,
+// so black is invisible.
 #include "painter.h"
 
 namespace {
@@ -24,7 +25,7 @@ int main(int, char** argv) {
     for (const Letter& l : letters)
         picture.paint(picture.all(), [&](V2 p) {
             V2 q = (p - l.at) * (1 / CELL);
-            q.x += 0.16f * (q.y - 2.5f);  // they lean into it
+            q.x += 0.16f * (q.y - 2.5f);  // both letters lean to the right
             const float d = polygon(q, l.shape) * CELL, row = fract(q.y), seam = std::min(row, 1 - row) * CELL;
             const Col ink = mix(l.top, l.low, smooth(0, 5, q.y));
             const float body = cover(d) * (0.50f + 0.25f * smooth(0.5f, 0, row)) * mix(1, 0.35f, cover(seam - 1.6f, 2));
@@ -33,6 +34,7 @@ int main(int, char** argv) {
         });
     picture.bloom(0.5f, 40, 0.5f);
     develop(picture, {.exposure = 1, .vignette = 0, .grain = 0});
-    picture.paint(picture.all(), [&](V2 p) { return Col{0, 0, 0, smooth(36, 2, std::min({p.x, p.y, w - p.x, h - p.y}))}; });  // no edge may show
+    // The picture's border must be invisible.
+    picture.paint(picture.all(), [&](V2 p) { return Col{0, 0, 0, smooth(36, 2, std::min({p.x, p.y, w - p.x, h - p.y}))}; });
     save(picture, argv[2]);
 }
