@@ -1,4 +1,4 @@
-// Things on the stage, and people: from what they were told to how they look at a moment.
+// Things and people on the stage: how they look at a given moment.
 #include <cstring>
 
 #include "cast.h"
@@ -24,7 +24,7 @@ V2 Thing::at(double time) const {
 }
 
 Place Thing::place(const Place& in, double time) const {
-    // Seen from its edge it would be gone
+    // A thing that turns round never gets so narrow that it vanishes
     const float side = _side.at(time), wide = std::copysign(std::max(std::fabs(side), 0.6f), side);
     return in.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(_size.at(time) * wide, _size.at(time));
 }
@@ -76,7 +76,7 @@ Pose Actor::pose(double time) {
         p = act.motion->pose(
             float(act.motion == &idle ? frame % idle.frames : std::min(frame, act.motion->frames - 1)));
     else {
-        // Not all at once
+        // People don't breathe all at once
         const int breath = line ? 0 : (int(time * FPS + 0.01) + int(_name[0]) * 5) % idle.frames;
         p = idle.pose(float(breath));
         if (const auto* soldier = dynamic_cast<Soldier*>(_figure.get()); soldier && !soldier->armed)
@@ -117,7 +117,7 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
     const auto same = [](const Pose& a, const Pose& b) { return std::memcmp(&a, &b, sizeof a) == 0; };
     const Pose last = _last, now = pose(time);
     _still = same(last, now) ? std::min(_still + 1, 4) : 0;
-    std::array<int, 2> held{-1, -1};   // in each hand
+    std::array<int, 2> held{-1, -1};   // what each hand holds; -1: nothing
     for (size_t i = 0; i < _held.size(); ++i)
         if (_held[i].from <= time + 1e-6) held[size_t(_held[i].hand)] = int(i);
     const Body body = solve(_figure->build, now);

@@ -12,16 +12,16 @@
 
 namespace {
 
-// Two colours at once: a product with up to 256 stays within 16 bits.
+// Two of a colour's four channels at once: multiplied by up to 256, each stays within 16 bits.
 constexpr uint32_t PAIR = 0x00ff00ff;
 uint32_t times(uint32_t c, uint32_t k) { return ((c & PAIR) * k >> 8 & PAIR) | ((c >> 8 & PAIR) * k & ~PAIR); }
 uint32_t over(uint32_t top, uint32_t under) {
     const uint32_t a = top >> 24;
     return a == 255 ? top : top + times(under, 256 - a - (a >> 7));
 }
-uint32_t between(const uint32_t* row, size_t next, uint32_t x, uint32_t y) {   // of four pixels; x, y: 0 to 255
+uint32_t between(const uint32_t* row, size_t next, uint32_t x, uint32_t y) {   // a blend of four pixels; x, y: 0 to 255
     const uint32_t p = row[0], q = row[1], r = row[next], s = row[next + 1];
-    if (((p ^ q) | (p ^ r) | (p ^ s)) == 0) return p;   // drawings are flat
+    if (((p ^ q) | (p ^ r) | (p ^ s)) == 0) return p;   // common, since drawings are flat
     const uint32_t d = x * y >> 8, c = y - d, b = x - d, a = 256 - b - c - d;
     return (((p & PAIR) * a + (q & PAIR) * b + (r & PAIR) * c + (s & PAIR) * d) >> 8 & PAIR)
          | (((p >> 8 & PAIR) * a + (q >> 8 & PAIR) * b + (r >> 8 & PAIR) * c + (s >> 8 & PAIR) * d) & ~PAIR);
@@ -72,12 +72,12 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
     }
     const int x0 = std::max(0, int(left)), x1 = std::min(to.w, int(right) + 1), y0 = std::max(0, int(top)),
               y1 = std::min(to.h, int(bottom) + 1);
-    // In this cel, for a pixel of the other
+    // Steps in this cel for one pixel of `to`
     const V2 right_step{at.y.y / area, -at.x.y / area}, down_step{-at.y.x / area, at.x.x / area};
     const uint32_t k = uint32_t(clamp01(strength) * 256);
     const auto fixed = [](float v) { return int(std::lround(v * 65536)); };
     const int dx = fixed(right_step.x), dy = fixed(right_step.y);
-    // Then whole pixels are quicker, and sharper
+    // A cel that is neither turned nor scaled is copied in whole pixels, which is faster and sharper
     const bool as_drawn = dx == 65536 && dy == 0 && fixed(down_step.y) == 65536;
     for (int y = y0; y < y1; ++y) {
         const V2 d = V2{float(x0) + 0.5f, float(y) + 0.5f} - at.o;

@@ -1,4 +1,4 @@
-// Drawings as films lay them over each other, 12 times a second: 8 bits a colour, as the screen shows them.
+// Drawings that films lay over each other, 12 times a second. Colours have 8 bits, as on the screen.
 #pragma once
 #include <string>
 
@@ -7,7 +7,7 @@
 class Cel {
 public:
     int w = 0, h = 0;
-    V2 origin;                  // the point that is put somewhere
+    V2 origin;                  // the point that lay() puts at `at`
     std::vector<uint32_t> px;   // red lowest; premultiplied
 
     Cel() = default;
@@ -15,12 +15,13 @@ public:
     explicit Cel(const Image& image, V2 origin = {});   // keeps only where something is drawn
     explicit Cel(Sketch& finished, V2 origin = {});
 
-    // Lays it over the whole of `to`: its origin comes to `at`, x and y are where one pixel to the right and down goes.
+    // Draws this cel over `to`. `at`: where its origin goes, and the steps for one pixel to the right and one down.
     void lay(Cel& to, const Place& at, float strength = 1) const;
-    Cel part(int x, int y, int width, int height) const;   // beyond its edges they go on; origin: the middle
+    // Beyond its edges, the border pixels go on; origin: the middle.
+    Cel part(int x, int y, int width, int height) const;
 };
 
 Cel picture(const std::string& name);   // a file that is part of the program
-// As 0xffd23a; origin: where the line begins, on its foot
+// A line of text. colour: as 0xffd23a; origin: where its base line begins
 Cel letters(const std::string& line, int size, uint32_t colour);
 void save(const Cel& cel, const std::string& path);   // as .png

@@ -14,7 +14,7 @@ void Cartoon::cut(const Image& place, uint32_t light) {
     const Cel drawn(place);
     cut(drawn.part(1, 1, drawn.w - 2, drawn.h - 2), light);
 }
-// A pixel more on each side: what is laid fades at its edge
+// With one pixel more on each side, since a cel's edges fade when it is drawn
 void Cartoon::cut(const Cel& ground, uint32_t light) {
     _shots.push_back(
         {.from = _now, .ground = ground.part(-1, -1, ground.w + 2, ground.h + 2), .light = on_screen(light)});
@@ -191,7 +191,8 @@ void fill(Cel& frame, float left, float top, float wide, float high, uint32_t co
         }
 }
 
-void fall_down(Cel& frame, double time, float amount, bool rain) {   // the nearer, the larger and faster
+// Snow or rain: near flakes and drops are larger and faster.
+void fall_down(Cel& frame, double time, float amount, bool rain) {
     for (int i = 0; i < int(amount * (rain ? 160 : 110)); ++i) {
         const float near = chance(i, 1), speed = rain ? 900 + 600 * near : 50 + 130 * near, t = float(time);
         const float y = std::fmod(chance(i, 2) * 760 + t * speed, 760.f) - 30;
@@ -208,7 +209,7 @@ struct Glow {
     Col colour;
     float reach;
 };
-// What the light makes of a frame: every colour is multiplied, near lamps a little is added.
+// Lights a frame: every colour is multiplied, and near lamps a little light is added.
 void shade(Cel& frame, Col ambient, const std::vector<Glow>& glows) {
     if (glows.empty() && std::min({ambient.r, ambient.g, ambient.b}) > 0.995f) return;
     constexpr int STEP = 16, COLS = FILM_W / STEP + 1, CHANNELS = 4 * FILM_W;
@@ -244,7 +245,8 @@ void shade(Cel& frame, Col ambient, const std::vector<Glow>& glows) {
         for (uint32_t i = 0; i < 2 * CHANNELS; ++i)
             row[i] = uint16_t(uint16_t(high[i] * rest) + uint16_t(low[i] * part)) / STEP;
         uint8_t* bytes = reinterpret_cast<uint8_t*>(&frame.px[size_t(y * FILM_W)]);
-        for (uint32_t i = 0; i < CHANNELS; ++i) {   // all within 16 bits, so that eight are done at once
+        // Everything fits into 16 bits, so that the processor does eight at once.
+        for (uint32_t i = 0; i < CHANNELS; ++i) {
             const int16_t lit = int16_t(uint16_t(uint16_t(bytes[i] * row[i]) >> 7) + row[CHANNELS + i]);
             bytes[i] = uint8_t(std::min<int16_t>(lit, 255));
         }
@@ -279,7 +281,8 @@ struct Speech {
 };
 Speech set(const std::string& text, float widest, uint32_t ink) {
     auto lines = broken(text, widest);
-    for (float width = widest * 0.9f; lines.size() > 1; width *= 0.9f) {   // as many lines, but of about one length
+    // Breaks the text into as many lines, but of similar length.
+    for (float width = widest * 0.9f; lines.size() > 1; width *= 0.9f) {
         auto closer = broken(text, width);
         if (closer.size() > lines.size()) break;
         lines = std::move(closer);
@@ -334,7 +337,7 @@ void Cartoon::draw(Cel& frame, Shot& shot, double time) {
 }
 
 void Cartoon::draw(Balloon& b, const Place& camera, double time) {
-    const bool dark = b.who && b.who->_name == "vanta";   // light turns back at her edge, and so do words
+    const bool dark = b.who && b.who->_name == "vanta";   // Vanta is dark, and so are her balloons
     const uint32_t paper = !b.who ? 0xffe9b0 : dark ? 0x2a1a4c : 0xfffdf6, ink = dark ? 0xf0e0f0 : INK;
     const Speech speech = set(b.text, b.who ? 430 : 900, ink);
     const V2 half = speech.half;
@@ -399,8 +402,8 @@ std::vector<Clip>& Clip::all() {
     return clips;
 }
 
-// Makes one film, as the build asks for it: video/episode/e1_psa.ogv FILE
-// or, to work on them, films and sheets of their pictures: FOLDER e1_psa e1_escape; without names: all of this program.
+// Makes one film, as the build does: video/episode/e1_psa.ogv FILE
+// or films with sheets of their pictures: FOLDER e1_psa e1_escape; without names, all films of this program
 int main(int argc, char** argv) try {
     if (argc < 2) return std::fprintf(stderr, "usage: %s FILM FILE | FOLDER CLIP...\n", argv[0]), 1;
     const std::string first = argv[1];

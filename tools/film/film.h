@@ -15,9 +15,8 @@
 //     }
 //
 // Only `wait`, `say` and `tell` take time. Everything else begins at once and runs on while the clip does.
-// Pixels are those of 1280 x 720, times are seconds, angles degrees. Look at sheets of a clip while writing: FOLDER
-// CLIP…
-//
+// A picture has 1280 x 720 pixels, times are seconds, angles degrees. To look at a clip while writing it, let its
+// program make a sheet of pictures: FOLDER CLIP…
 // gestures.h: what people do; props.h: what they hold and find; sounds.h: what is heard.
 #pragma once
 #include <list>
@@ -42,7 +41,7 @@ public:
     Track(T first) : _keys{{-1e9, 0, first, first, Ease::even}} {}
     void add(double from, double seconds, T to, Ease ease) { _keys.push_back({from, seconds, at(from), to, ease}); }
     T at(double time) const {
-        time += 1e-6;   // moments are sums of many waits
+        time += 1e-6;   // many waits never add up exactly
         auto key = _keys.rbegin();
         while (key->from > time) ++key;
         return time >= key->from + key->seconds
@@ -59,7 +58,7 @@ private:
     std::vector<Key> _keys;
 };
 
-class Thing {   // on the stage
+class Thing {   // a thing on the stage
 public:
     Thing(const double& now, V2 at, Cel drawing, float sharp = 1)
         : _now(now), _born(now), _at(at), _drawing(std::move(drawing)), _sharp(sharp) {}
@@ -73,11 +72,11 @@ public:
     Thing& spin(float degrees, double seconds = 0, Ease ease = Ease::soft) {
         return _angle.add(_now, seconds, degrees, ease), *this;
     }
-    // 0: not there
+    // 1: fully visible, 0: invisible
     Thing& show(float share, double seconds = 0) { return _seen.add(_now, seconds, share, Ease::even), *this; }
     Thing& shine(uint32_t colour, float reach, double seconds = 0);   // lights up what is around it
-    Thing& ride(Thing& on, V2 from_it);                               // goes along with it from now on
-    // 1: before all others, 2: and no light falls on it, -1: behind them
+    Thing& ride(Thing& on, V2 from_it);                               // moves along with `on` from now on
+    // 1: in front of all others, 2: and the light doesn't change it, -1: behind all others
     Thing& layer(int layer) { return _layer = layer, *this; }
 
 protected:
@@ -95,10 +94,10 @@ protected:
     };
     std::vector<Ride> _rides;
     Cel _drawing;
-    float _sharp;   // it is drawn so much larger than it is shown, for cameras that come near
+    float _sharp;   // how much larger it is drawn than shown, for cameras that come near
 
     V2 at(double time) const;
-    Place place(const Place& in, double time) const;   // its own coordinates, in pixels of the stage
+    Place place(const Place& in, double time) const;   // from its own coordinates to pixels of the stage
     virtual void draw(Cel& frame, const Place& camera, double time);
 };
 
@@ -106,14 +105,14 @@ class Actor : public Thing {
 public:
     Actor(class Cartoon& film, const std::string& who, V2 feet, float tall);
 
-    Actor& act(Gesture gesture, double seconds = 0.25);   // and stays so, until the next
-    // What the cast can do: "idle", "aim", "hit", "lose", "win"; from there on
+    Actor& act(Gesture gesture, double seconds = 0.25);   // lasts until the next gesture
+    // A motion of the cast: "idle", "aim", "hit", "lose" or "win". It begins at `frame`
     Actor& play(const std::string& state, int frame = 0);
     Actor& walk(float x, double seconds);   // looks where it goes
     Actor& glide(float x, double seconds) { return move({x, at(_now).y}, seconds), *this; }
     Actor& turn();                          // looks the other way
-    Actor& hold(Prop prop, int hand = 1);   // 0: the near one; nothing: lets go
-    Actor& armed(bool is);                  // the squad leaves its weapons at home, others bring what is theirs
+    Actor& hold(Prop prop, int hand = 1);   // hand 0: the near one; no prop: lets go
+    Actor& armed(bool is);                  // at first, the squad has no weapons, and others have theirs
     void say(const std::string& text, std::optional<V2> balloon = {});
     V2 head(double time) const;
 
@@ -153,9 +152,9 @@ private:
     std::vector<Held> _held;
     std::vector<Line> _lines;
     std::list<Drawn> _drawn;
-    Pose _last, _before;   // as last shown; as it was when the present act began
+    Pose _last, _before;   // the pose shown last; the pose before the present gesture
     size_t _act = 0;
-    int _still = 0;   // for so many frames; cloth hangs down by then
+    int _still = 0;   // for how many frames the pose has stayed the same, up to 4: cloth hangs still by then
 
     Pose pose(double time);
     void draw(Cel& frame, const Place& camera, double time) override;
@@ -164,22 +163,22 @@ private:
 class Cartoon {
 public:
     virtual ~Cartoon() = default;
-    // The film, and a sheet of its pictures to look at
+    // Writes the film, and a sheet of its pictures to look at
     void make(const std::string& path, const std::string& sheet = "");
 
 protected:
     friend class Actor;
     virtual void play() = 0;
 
-    // "lake": stage_lake, or any file that files.h knows
+    // Begins a new shot. `place`: "lake" for stage_lake, or any other file that files.h knows
     void cut(const std::string& place, uint32_t light = DAY);
     void cut(const Image& ground, uint32_t light = DAY);   // a place of your own
     void wait(double seconds) { _now += seconds; }
-    void tell(const std::string& text, std::optional<V2> balloon = {});   // the storyteller
+    void tell(const std::string& text, std::optional<V2> balloon = {});   // the storyteller speaks
 
     Actor& enter(const std::string& who, float x, float tall, float feet = 690);
-    Thing& scenery(const Prop& prop);                          // told in pixels of the frame
-    Thing& put(const Prop& prop, V2 at, float tall);           // as large as it is for people so tall
+    Thing& scenery(const Prop& prop);                          // drawn in pixels of the frame
+    Thing& put(const Prop& prop, V2 at, float tall);           // tall: height of a person at the same scale
     Thing& put(const Image& drawing, V2 middle, float wide);   // draw_craft("skiff_flow") and others
     Thing& write(const std::string& word, V2 middle, int size, uint32_t colour, int outline = 0);
     Thing& lamp(V2 at, uint32_t colour, float reach);         // light without a thing
@@ -194,19 +193,20 @@ protected:
     void rain(float amount = 1) { _shots.back().rain = amount; }
 
     void sound(const Recipe& sound, float db = 0);
-    // hush: dB that music is quieter meanwhile
+    // hush: by how many dB the music is quieter meanwhile
     void sound(Tape sound, float hush = 0) { _sounds.push_back({_now, std::move(sound), hush}); }
     void music(const Mood& mood);
 
 private:
-    static constexpr V2 ROOM{170, 235};   // on a paper: to the left and right of where one stands, and above
+    // Room on a sketch's paper: to the left and right of somebody's feet, and above them.
+    static constexpr V2 ROOM{170, 235};
 
     struct Balloon {
         double from, until;
         Actor* who;   // nobody: the storyteller
         std::string text;
         std::optional<V2> at;
-        Cel drawing{};   // once it is needed; it stays where it is
+        Cel drawing{};   // drawn when it is first needed; a balloon never moves
     };
     struct Shot {
         double from;
@@ -238,7 +238,7 @@ private:
     void cut(const Cel& ground, uint32_t light);
     template <class T>
     T& add(std::unique_ptr<T> thing);
-    Sketch& paper(float zoom);   // for somebody or something; clean, as all leave it behind
+    Sketch& paper(float zoom);   // clean paper in this size, for somebody or something
     float sharp() const { return std::min(_shots.back().sharp, 1.7f); }
     void speak(Actor* who, const std::string& text, std::optional<V2> balloon);
     Tape mix_sound() const;
@@ -246,7 +246,8 @@ private:
     void draw(Balloon& balloon, const Place& camera, double time);
 };
 
-// Clips make themselves known to `main`. One that is no episode's says where it goes: CLIP(pugilox_intro, "video").
+// A clip registers itself, so that `main` finds it. One that belongs to no episode names its folder:
+// CLIP(pugilox_intro, "video").
 struct Clip {
     const char* name;
     std::unique_ptr<Cartoon> (*film)();

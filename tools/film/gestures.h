@@ -1,4 +1,4 @@
-// What people do with themselves: changes to how they stand. Any clip may bring its own:
+// Gestures: changes to the way people stand. A clip may define its own:
 //
 //     longsight.act([](Pose& p) { p.hand[1] = {8, 0.5f}, p.nod = 8; });
 //
@@ -62,7 +62,7 @@ inline const Gesture PUZZLED = [](Pose& p) { p.brow = -1, p.smile = -0.5f, p.mou
 inline const Gesture HAPPY = [](Pose& p) { p.smile = 1, p.mouth = 0.5f, p.brow = -0.3f, p.nod = -5; };
 inline const Gesture PUSH = [](Pose& p) {
     p.hand[0] = {38, 0.86f}, p.hand[1] = {44, 0.86f}, p.elbow[0] = p.elbow[1] = 0.6f, p.lean = 12, p.nod = 4;
-};   // a barrow
+};   // pushes a barrow
 
 inline const Gesture SIT = [](Pose& p) {   // on something 35 high
     p.hips = {-12, 30}, p.lean = -2, p.foot[0] = {18, 0}, p.foot[1] = {32, 0}, p.hand[0] = {80, 0.8f},

@@ -65,7 +65,7 @@ void TABLE(Sketch& s, const Place& at) {
     for (const float x : {-92.f, 92.f}) box(s, at, {x - 5, -56}, {x + 5, 0}, 0x9a6238);
     s.part();
     box(s, at, {-112, -66}, {112, -54}, 0xd89a58);
-    for (const float x : {-70.f, 62.f}) {   // an egg, which waits
+    for (const float x : {-70.f, 62.f}) {   // an egg
         s.part();
         s.fill(at(disc({x, -80}, 7, 1.3f)), 0xfff4e0);
         s.part();
@@ -154,7 +154,7 @@ Prop eyes(V2 look, float open) {
 Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars) {
     Image out(1280, 720);
     out.paint(out.all(), [=](V2 p) {
-        const float step = whole(p.y / 36) * 36 / 720;   // it is built of rows, too
+        const float step = whole(p.y / 36) * 36 / 720;   // the sky is built of rows, too
         Col c = ramp({{0, hex(high)}, {0.45f, hex(middle)}, {0.8f, hex(low)}}, step);
         const int x = int(p.x / 40), y = int(p.y / 40);
         if (stars > 0 && chance(x, y) > 0.86f) {
@@ -168,7 +168,7 @@ Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars) {
 }
 
 void PALISAR(Sketch& s, const Place& at) {
-    // Finer than people, so that it stays behind them
+    // Thinner lines than those of people, so that the town stays in the background
     s.rim = 0x8ab0ff, s.rim_width = 1, s.line = 1.2f, s.shade = 2;
     for (int i = 0; i < 25; ++i) {
         const float x = 52 * float(i), top = 470 - 110 * chance(i, 5);

@@ -10,14 +10,14 @@
 namespace {
 
 struct Page {
-    double time;   // when what it holds is over; negative: heads
+    double time;   // when the page's content ends; negative: a header
     std::string bytes;
 };
 std::string bytes_of(const ogg_page& page) {
     return std::string(reinterpret_cast<const char*>(page.header), size_t(page.header_len))
          + std::string(reinterpret_cast<const char*>(page.body), size_t(page.body_len));
 }
-constexpr double FIRST = -2, HEAD = -1;   // the first pages of all streams come before their other heads
+constexpr double FIRST = -2, HEAD = -1;   // the first header of each stream comes before all other headers
 
 std::vector<Page> pages_of(const Tape& sound) {
     std::ostringstream out;
@@ -55,7 +55,7 @@ struct Reel::Encoder {
         theora = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!theora) throw std::runtime_error("no Theora encoder");
-        // Finer for flat parts, or dark skies fall into squares; coarser for the rest
+        // Flat parts need finer steps, or dark skies show squares. The rest can do with coarser ones
         th_quant_info measures = TH_VP31_QUANT_INFO;
         for (auto& scale : measures.dc_scale) scale /= 2;
         for (auto& scale : measures.ac_scale) scale = uint16_t(scale * 5 / 2);
@@ -80,7 +80,7 @@ struct Reel::Encoder {
         for (ogg_page page; (all ? ogg_stream_flush : ogg_stream_pageout)(&stream, &page);) {
             if (const auto last = ogg_page_granulepos(&page); time >= 0 && last >= 0)
                 time = th_granule_time(theora, last);
-            else if (time >= 0) time = pages.back().time;   // a picture so large that it goes on
+            else if (time >= 0) time = pages.back().time;   // a page that only continues a large picture
             pages.push_back({time, bytes_of(page)});
         }
     }

@@ -19,6 +19,6 @@ public:
 private:
     struct Encoder;
     std::unique_ptr<Encoder> _encoder;
-    std::vector<uint32_t> _last;   // the frame that waits: whether the film ends with it shows only later
+    std::vector<uint32_t> _last;   // the last frame, not encoded yet: it may be the film's end, and Theora must know
     void _encode(bool last);
 };

@@ -62,7 +62,7 @@ const Recipe WRONG{"wrong", 1.7, -22, [](Effect& e) {
 }};
 const Recipe GASP{"gasp", 0.6, -26, [](Effect& e) {
     e.note(AIR, 0.05, 0.25, 0, 1);
-    // Through many mouths
+    // As if from many mouths
     for (const float hertz : {900.f, 1700.f, 2900.f}) filter(e.tape, Pass::bell, hertz, 0.6f, 9);
 }};
 

@@ -1,19 +1,19 @@
-// What films sound like: noises for what happens, and moods that play on until the next one.
+// Sounds for films: noises for what happens, and moods, whose music plays until the next mood.
 #pragma once
 #include "effect.h"
 
 // A clip may bring its own: const Recipe EGG{"egg", 0.3, -24, [](Effect& e) { e.hit(PEBBLE, 0); }};
-// The number is how loud it is heard; voices have -18.
+// The numbers are seconds and loudness; voices have a loudness of -18.
 extern const Recipe POP, STEP, CLICK, SQUEAK, WHOOSH, THUD, CLANK, CRACK, BOOM, SPLASH, BOING;
 extern const Recipe SNAP;      // a fan or a lock shuts
 extern const Recipe SPARKLE;   // light, or an idea
 extern const Recipe CRICKET;   // nobody has anything to say
-extern const Recipe GASP;      // of a crowd
+extern const Recipe GASP;      // a crowd gasps
 extern const Recipe TADA, WRONG;
 
 struct Part {
     const Instrument& player;
-    const char* notes;   // "d4+a4:2 -:1 e5:4": in sixteenths; again and again
+    const char* notes;   // "d4+a4:2 -:1 e5:4": lengths in sixteenths; repeated until the mood ends
     float gain;
     float pan = 0;
 };

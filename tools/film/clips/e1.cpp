@@ -32,7 +32,7 @@ CLIP(e1_open_2) {   // Tracks in the snow lead to a fence that was not there yes
             s.part();
             const float x = -78 + 26 * float(i);
             s.fill(at({{x - 11, 0}, {x - 11, -150}, {x, -162}, {x + 11, -150}, {x + 11, 0}}), 0x9a5aff);
-            // Still running
+            // Wet paint that still runs
             for (const float y : {-120.f, -70.f})
                 s.patch(at({{x - 5, y}, {x - 1, y}, {x - 1, y + 26}, {x - 5, y + 20}}), 0xd0b0ff);
         }

@@ -2,7 +2,7 @@
 #include "cast.h"
 #include "film.h"
 
-Image sub_flow(bool hurt);   // Kessel's, of the cast
+Image sub_flow(bool hurt);   // Kessel's submarine, from the cast
 
 namespace {
 
@@ -12,7 +12,7 @@ const Recipe KETTLE{
     "kettle", 2, -27, [](Effect& e) { e.note(BREATH, 0, 0.5, 93, 0.5f, 81), e.note(BREATH, 0.5, 1.3, 93, 0.6f); }};
 const Mood SINGING{0.16, -27, {{CHOIR, "e4:4 b4:8 a4:4 g4:6 f#4:2 e4:8 e4:4 c5:8 b4:4 a4:12 -:4", 0.5f}}};
 
-void bread(Sketch& s, const Place& at, float left) {   // so much of it is left
+void bread(Sketch& s, const Place& at, float left) {   // left: how much of it is left
     const float end = -16 + 34 * left;
     for (const auto& [top, low, colour] :
         {std::tuple{-13.f, -6.f, 0xe0a050u}, {-7.f, -3.f, 0x5ad84au}, {-4.f, 2.f, 0xe0a050u}}) {
@@ -24,7 +24,7 @@ const Prop BREAD = [](Sketch& s, const Place& at) { bread(s, at, 1); };
 const Prop HALF_A_BREAD = [](Sketch& s, const Place& at) { bread(s, at, 0.5f); };
 
 void hole_in_ice(Sketch& s, const Place& at) {
-    const auto steps = [&](V2 middle, float wide, float high) {   // round, as far as blocks can be
+    const auto steps = [&](V2 middle, float wide, float high) {   // round, but in steps, like blocks
         Path out;
         constexpr V2 corner[]{{1, 0.4f}, {0.84f, 0.4f}, {0.84f, 0.74f}, {0.56f, 0.74f}, {0.56f, 1}};
         for (const V2 side : {V2{1, 1}, V2{-1, 1}, V2{-1, -1}, V2{1, -1}})
@@ -36,12 +36,12 @@ void hole_in_ice(Sketch& s, const Place& at) {
     };
     s.cast = 0, s.shade = 0, s.rim = 0x3a78d0;
     s.part();
-    s.fill(steps({0, 0}, 90, 27), 0x9ad0ff, 0);   // the ice is so thick
+    s.fill(steps({0, 0}, 90, 27), 0x9ad0ff, 0);   // the edge, as thick as the ice
     s.patch(steps({0, 8}, 90, 27), 0x3a78d0);
     s.patch(steps({0, 12}, 90, 27), 0x0a1848);
     for (const V2 c : {V2{-56, 10}, V2{26, 19}, V2{44, 3}})
         s.mark(at({c, c + V2{24, 0}, c + V2{20, 2}, c + V2{-4, 2}}), 0x3a70c8);
-    // Sawn out of it
+    // Blocks sawn out of the ice
     for (const V2 c : {V2{84, -26}, V2{108, -24}, V2{97, -47}})
         s.part(), draw_block(s, at.moved(c), 12, steel(0x9ad0ff));
 }
@@ -57,7 +57,7 @@ Image sea(float deep) {
 void chain(Sketch& s, const Place& at) {
     for (float y = 10; y < 720; y += 30) s.part(), s.fill(at(tube({{{400, y}, 7}, {{400, y + 22}, 7}})), 0x8a97c0);
 }
-void bell(Sketch& s, const Place& at) {   // it goes down with people in it
+void bell(Sketch& s, const Place& at) {   // a diving bell
     s.part();
     for (const float x : {-128.f, 128.f}) s.fill(at(tube({{{x, -182}, 7}, {{x, 0}, 7}}, false)), 0xd88a1c);
     s.part(), s.shade = 6;
@@ -74,7 +74,7 @@ void bubble(Sketch& s, const Place& at) {
     s.patch(at({{-7, -7}, {7, -7}, {7, -4}, {-7, -4}}), 0xffffff);
 }
 
-struct Gap {   // of blocks, counted from the corner
+struct Gap {   // missing blocks, counted from the wall's corner
     int left = 9, top = 9, right = 0, bottom = 0;
 };
 void wall(Sketch& s, V2 corner, int wide, int high, float half, Gap gap = {}) {
@@ -86,7 +86,7 @@ void wall(Sketch& s, V2 corner, int wide, int high, float half, Gap gap = {}) {
             draw_block(s, Place{corner + V2{float(2 * x + 1), float(2 * y + 1)} * half}, half, dim);
         }
 }
-void station(Sketch& s, const Place& at) {   // from afar, under the ice with its hole
+void station(Sketch& s, const Place& at) {   // the station from afar, with the hole in the ice above it
     wall(s, {760, 300}, 7, 6, 40, {0, 0, 2, 0});
     for (int i = 0; i < 6; ++i) {
         const Place window = at.moved({820 + 160 * float(i % 3), i < 3 ? 460.f : 620.f});
@@ -124,7 +124,7 @@ void sunny_pot(Sketch& s, const Place& at) {
 }
 
 constexpr uint32_t TEA = 0xd8782a, LIGHT_TEA = 0xffc060;
-Prop tea(float wave) {   // out of a hole, in an arc
+Prop tea(float wave) {   // tea that flows out of a hole in an arc
     return [=](Sketch& s, const Place& at) {
         const auto stream = [](float t) { return V2{-62 * t, 92 * t * t - 14 * t}; };
         std::vector<Rib> ribs;
@@ -150,7 +150,7 @@ void puddle(Sketch& s, const Place& at) {
         s.mark(at({c, c + V2{30, 0}, c + V2{24, 3}, c + V2{-6, 3}}), LIGHT_TEA);
 }
 
-void flag(Sketch& s, const Place& at) {   // Marshal's, with new stitches
+void flag(Sketch& s, const Place& at) {   // Marshal's flag, with new stitches
     s.part();
     s.fill(at({{-20, -8}, {22, -10}, {26, 24}, {6, 20}, {-6, 28}, {-22, 22}}), 0x6bd95a);
     for (const float x : {-12.f, -4.f, 4.f, 12.f}) box(s, at, {x, -4}, {x + 4, -1}, INK);
@@ -205,7 +205,7 @@ CLIP(e2_open_1) {   // Anchor looks at the water, and the water looks back.
         wait(0.8);
     hero.say("That was a mistake.");
     wait(0.3);
-    look.show(0, 0.1), sound(POP);   // and gets out of his way
+    look.show(0, 0.1), sound(POP);   // the eyes in the water get out of his way
     wait(0.9);
 }
 
@@ -230,7 +230,7 @@ CLIP(e2_open_2) {   // They sink past a kitchen where something glows like noon,
     pass(scenery(kitchen), {});
     Actor& kessel = enter("kessel", 0, 290).armed(false).hold(ladle);
     pass(kessel, {1000, 650});
-    for (int i = 0; i < 14; ++i) {   // he stirs all the time
+    for (int i = 0; i < 14; ++i) {   // Kessel stirs all the time
         const auto stir = [&](Reach hand, float lean) {
             kessel.act(
                 [=](Pose& p) { p.hand[1] = hand, p.elbow[1] = 1, p.lean = lean, p.smile = 1, p.gaze = {0.6f, 0.6f}; },
@@ -265,7 +265,7 @@ CLIP(e2_open_2) {   // They sink past a kitchen where something glows like noon,
 }
 
 CLIP(e2_escape) {                                  // Kessel gives himself up, and tea.
-    const auto leak = [&](V2 hole, float size) {   // as long as the first shot
+    const auto leak = [&](V2 hole, float size) {   // leaks that last as long as the first shot
         Thing* streams[]{&put(tea(0), hole, size), &put(tea(2), hole, size), &put(tea(4), hole, size)};
         for (int i = 0; i < 11; ++i) {
             for (int k = 0; k < 3; ++k) streams[k]->show(i % 3 == k ? 1 : 0);
@@ -278,7 +278,7 @@ CLIP(e2_escape) {                                  // Kessel gives himself up, a
     put(puddle, {820, 655}, 330);
     put(sub_flow(true), {880, 440}, 620);
     leak({950, 600}, 230), leak({690, 540}, 260);
-    const auto found = [&](Actor& who, int kind, float far) {   // a piece of the sun
+    const auto found = [&](Actor& who, int kind, float far) {   // somebody has found a piece of the sun
         who.hold(piece(kind, 7)).act([=](Pose& p) { STILL(p), p.smile = 1, p.hand[1] = {-62, far}, p.elbow[1] = 1; });
         lamp({}, 0x603810, 200).ride(who, {80, -330});
     };

@@ -3,7 +3,7 @@
 
 #include "tracks/players.h"
 
-Image throne_seated(bool hurt);   // of the cast
+Image throne_seated(bool hurt);   // Ossian on his throne, from the cast
 
 namespace {
 
@@ -11,7 +11,7 @@ constexpr uint32_t STORMY = 0xb8b8f0, DUSK = 0xd0d0f8;
 
 const Recipe DOWNPOUR{"downpour", 11, -36, [](Effect& e) { e.note(RAIN, 0, 11, 0, 1); }};
 
-void umbrella(Sketch& s, const Place& at) {   // for two
+void umbrella(Sketch& s, const Place& at) {   // an umbrella for two
     s.part();
     s.fill(at(tube({{{0, 6}, 4}, {{12, -104}, 4}}, false)), 0x8a97c0);
     s.part();
@@ -22,14 +22,14 @@ void umbrella(Sketch& s, const Place& at) {   // for two
     for (const float x : {-21.f, 42.f}) s.patch(top({{x - 21, 8}, {x, 8}, {6, -52}, {-4, -52}}), 0xf4f7ff);
 }
 
-void bolt(Sketch& s, const Place& at) {   // ends at the origin
+void bolt(Sketch& s, const Place& at) {   // lightning that ends at the origin
     s.part(), s.line = 3, s.shade = 0, s.rim_width = 0;
     s.fill(at({{0, 0}, {-22, -62}, {-2, -56}, {-34, -128}, {-10, -122}, {-36, -230}, {2, -230}, {14, -136}, {-6, -140},
                {22, -70}, {2, -74}}),
         0xfff8c0);
 }
 
-void boots(Sketch& s, const Place& at) {   // she left in a hurry
+void boots(Sketch& s, const Place& at) {   // empty boots: their owner left in a hurry
     for (const float x : {-16.f, 18.f}) {
         const Place boot = at.moved({x, 0});
         s.part();
@@ -48,7 +48,7 @@ void puff(Sketch& s, const Place& at) {
 
 const auto sky = [] { return palisar_sky(0x1a2260, 0x5a3a80, 0xe07a80, 0); };
 
-// A bank that begins there and goes on to the side
+// A bank of clouds that begins at `end` and goes on to one side
 Prop clouds(int seed, V2 end, float side, float size, uint32_t colour) {
     return [=](Sketch& s, const Place& at) {
         const auto puffs = [&](V2 off, float smaller, auto draw) {
@@ -78,7 +78,7 @@ void harp(Sketch& s, const Place& at) {
     s.fill(at(tube({{{-20, -34}, 7}, {{8, -36}, 7}, {{24, -14}, 7}, {{24, 8}, 7}, {{-6, 30}, 8}}, false)), GOLD.face);
 }
 
-void palace(Sketch& s, const Place& at) {   // it flies toward us
+void palace(Sketch& s, const Place& at) {   // the palace, which flies toward the viewer
     for (const float x : {-38.f, 38.f}) {
         s.part();
         box(s, at, {x - 14, -112}, {x + 14, -30}, WALL);
@@ -89,7 +89,7 @@ void palace(Sketch& s, const Place& at) {   // it flies toward us
     s.part();
     box(s, at, {-28, -140}, {28, -30}, WALL);
     harp(s, at.moved({-2, -88}));
-    s.part();   // his crown, once more
+    s.part();   // a crown like the king's
     box(s, at, {-32, -154}, {32, -138}, GOLD.face);
     for (const V2 c : {V2{-26, -166}, V2{0, -180}, V2{26, -166}}) box(s, at, c - V2{6, 0}, {c.x + 6, -153}, GOLD.face);
     for (const V2 c : {V2{-26, -160}, V2{0, -174}, V2{26, -160}}) draw_cell(s, at.moved(c), 5, GOLD);
@@ -101,7 +101,7 @@ void palace(Sketch& s, const Place& at) {   // it flies toward us
     row(s, at, {-48, -31}, {16, 0}, 7, 4.5f, steel(WINDOW));
 }
 
-void wing(Sketch& s, const Place& at) {   // a right one, from its shoulder; its feathers end in steps
+void wing(Sketch& s, const Place& at) {   // a right wing, drawn from its shoulder, with steps at the feathers' ends
     for (int i = 6; i >= 0; --i) {
         const float x = 17 * float(i), y = -1.2f * float(i * i), low = y + 74 - 6 * float(i);
         s.part();
@@ -118,7 +118,7 @@ void note(Sketch& s, const Place& at) {
 }
 
 const Mood SONG{0.125, -26,
-    {// the old tune of the builders, as slow as he likes it
+    {// the builders' old tune, but slower
         {HARP, "e4:6 b4:10 a4:4 g4:4 f#4:4 g4:4 e4:6 c5:10 b4:4 a4:4 f#4:8", 0.8f},
         {HARP,
             "e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 "
@@ -129,7 +129,7 @@ const Recipe YAWN{"yawn", 1.1, -27, [](Effect& e) {
                       e.note(FLUGELHORN, 0, 0.25, 62, 0.5f, 55), e.note(FLUGELHORN, 0.25, 0.6, 48, 0.5f, 62);
                       sing(e.tape);
                   }};
-constexpr double BEAT = 0.5;   // four sixteenths of it
+constexpr double BEAT = 0.5;   // four sixteenths of the song
 const Gesture SINGING = [](Pose& p) {
     p.mouth = 1.2f, p.nod = -14, p.lids = 1, p.brow = -0.5f, p.hand[1] = {-20, 0.9f}, p.elbow[1] = 1;
 };
@@ -243,7 +243,7 @@ CLIP(e3_open_2) {   // A palace with wings, and a king who will not stop.
     wait(1);
 }
 
-CLIP(e3_escape) {   // He flies away on his throne, and they have the lamp.
+CLIP(e3_escape) {   // The king flies away on his throne, and the squad has the lamp.
     cut(sky(), DUSK);
     camera({640, 360}, 1.03f);
     music(SONG);
@@ -251,7 +251,7 @@ CLIP(e3_escape) {   // He flies away on his throne, and they have the lamp.
     Thing& throne = put(throne_seated(true), {1230, 330}, 500);
     throne.move({330, 290}, 2.5, Ease::even).grow(0.8f, 2.5, Ease::even);
     scenery(clouds(8, {-100, 560}, 1, 150, 0xd898b0)), scenery(clouds(9, {800, 540}, 1, 150, 0xd898b0));
-    for (int i = 0; i < 5; ++i) {   // it limps, but in time
+    for (int i = 0; i < 5; ++i) {   // the throne limps in time with the song
         throne.hop(40, BEAT).spin(i % 2 ? 8 : -6, BEAT);
         put(note, {1390 - 180 * float(i), 330 - 60 * float(i % 2)}, 420)
             .layer(-1)
@@ -298,7 +298,7 @@ CLIP(e3_psa) {   // Updraft hangs upside down in the picture, and does not see w
     Actor& king = enter("ossian", 900, 400).turn();
     Actor& updraft = enter("updraft", 400, 330, -330).turn().act(HAPPY);
     updraft.spin(180).move({400, 40}, 0.7, Ease::over), sound(WHOOSH), wait(1);
-    Actor& voice = enter("updraft", 400, 330, 600);   // balloons look for a head above its feet
+    Actor& voice = enter("updraft", 400, 330, 600);   // invisible, but upright: balloons need a head above the feet
     voice.show(0);
     updraft.act(talk), voice.say("Always look before you land.", V2{960, 190});
     updraft.act(HAPPY), wait(0.5);

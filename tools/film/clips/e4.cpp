@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float HORIZON = 430;
-const Recipe SIGH{"sigh", 1.4, -23, [](Effect& e) {   // of a whole town
+const Recipe SIGH{"sigh", 1.4, -23, [](Effect& e) {   // a whole town sighs
                       for (const float pitch : {52.f, 57.f, 64.f}) e.note(CHOIR, 0, 0.9, pitch - 5, 0.4f, pitch + 2);
                   }};
 
@@ -16,7 +16,7 @@ const auto night_sky = [] { return palisar_sky(0x0a1030, 0x1c2c66, 0x3a4a90, 1);
 const auto morning_sky = [] { return palisar_sky(0x4a7ad8, 0xff9a80, 0xffec9a, 0); };
 const Gesture seasick = [](Pose& p) { p.extra[2] = 1.5f, p.brow = -1, p.lids = -0.1f, p.smile = -0.7f; };
 
-Image sea() {   // its rows and blocks grow toward us
+Image sea() {   // a sea whose blocks grow toward the viewer
     Image out(1280, 720 - int(HORIZON));
     out.paint(out.all(), [](V2 p) {
         const float near = std::sqrt(p.y / float(720 - HORIZON)), row = whole(near * 16);
@@ -38,7 +38,7 @@ CLIP(e4_open_1) {   // The sun has six pieces. It gets up, looks around and lies
             if (mouth > 0) s.part(), s.fill(at(disc({-6, 18}, 15, mouth)), 0x5a1430);
         };
     };
-    const auto house = [](int i) {   // its upper left corner: eight stand on each side of the bay
+    const auto house = [](int i) {   // a house's upper left corner: eight houses stand on each side of the bay
         const float far = float(i % 8);
         return V2{i < 8 ? 44 * far - 10 : 1246 - 44 * far, 330 + 22 * far - 90 * chance(i, 2)};
     };
@@ -94,7 +94,7 @@ CLIP(e4_open_1) {   // The sun has six pieces. It gets up, looks around and lies
     dawn.show(0, 1.1), light(NIGHT, 1.1), shine.move({640, HORIZON}, 1.1).shine(0, 0, 1.1), wait(1.1);
     for (Thing* window : lit) window->show(0), sound(CLICK), wait(0.15);
 
-    cut(night_sky(), EVENING);   // what he does now, the sun did before
+    cut(night_sky(), EVENING);   // he does the same as the sun before
     put(sea(), {640, (720 + HORIZON) / 2}, 1280);
     Actor& longsight = enter("longsight", 140, 500, 850);
     Actor& updraft = enter("updraft", 410, 510, 860);
@@ -182,7 +182,7 @@ CLIP(e4_open_2) {   // A violet boat slips out of the harbor with a parcel that 
 }
 
 CLIP(e4_escape) {   // The Riptide runs out on a beach, as waves do. Nobody looks at the hill far behind.
-    const auto beam = [](uint32_t colour, float far) {   // it fades toward the stars
+    const auto beam = [](uint32_t colour, float far) {   // a beam that fades toward the sky
         return [=](Sketch& s, const Place& at) {
             s.line = 0, s.rim_width = 0, s.shade = 0, s.cast = 0;
             for (float y = 0; y < 410; y += 36) {
@@ -244,7 +244,7 @@ CLIP(e4_escape) {   // The Riptide runs out on a beach, as waves do. Nobody look
     wait(1.2);
 }
 
-CLIP(e4_psa) {   // The pier does not move. He does not trust it.
+CLIP(e4_psa) {   // Anchor stands on a pier. It does not move, but he does not trust it.
     cut("harbor", 0xd8d0ff);
     const auto pier = [](Sketch& s, const Place& at) {
         for (const float x : {230.f, 560.f, 900.f}) s.part(), box(s, at, {x, 650}, {x + 54, 760}, 0x7a5468);
@@ -256,7 +256,7 @@ CLIP(e4_psa) {   // The pier does not move. He does not trust it.
             s.patch(at({{top, 600}, {top + 3, 600}, {low + 4, 640}, {low + 4, 668}, {low, 668}, {low, 640}}), 0x5a3a50);
         }
     };
-    const auto rope = [](Sketch& s, const Place& at) {   // to be sure
+    const auto rope = [](Sketch& s, const Place& at) {   // a rope, to be safe
         s.part();
         s.fill(at(tube({{{612, 478}, 9}, {{520, 560}, 9}, {{430, 585}, 9}, {{350, 582}, 9}})), 0xf0d8a0);
         s.part();

@@ -11,7 +11,7 @@ const auto evening_sky = [] { return palisar_sky(0x4a3a9c, 0xe0587c, 0xffa860, 0
 constexpr uint32_t STONE = 0x8a80c8;
 const char* const SQUAD[]{"marshal", "stitch", "blastcap", "longsight", "anchor", "updraft", "wavelength"};
 
-const Recipe WHISTLE{"whistle", 1.2, -27, [](Effect& e) {   // of a kettle
+const Recipe WHISTLE{"whistle", 1.2, -27, [](Effect& e) {   // a kettle's whistle
                          e.note(OCARINA, 0, 0.8, 91, 0.6f, 76), e.note(OCARINA, 0.02, 0.78, 95.3f, 0.3f, 80);
                      }};
 const Recipe COUNT{"count", 2, -24,
@@ -64,7 +64,7 @@ const Mood HOME{0.13, -23,
 
 }   // namespace
 
-CLIP(e5_open_1) {   // Their own gate, a key that does not fit, and a concert that does not end.
+CLIP(e5_open_1) {   // The squad's own gate, a key that does not fit, and a concert that does not end.
     const Prop key = [](Sketch& s, const Place& at) {
         s.part();
         s.fill(at(tube({{{0, 0}, 5}, {{34, 0}, 5}}, false)), GOLD.face);
@@ -241,7 +241,7 @@ CLIP(e5_open_2) {   // No morning, no breakfast. A cook changes sides.
     sound(POP), wait(0.5);
     kessel.act(LOOK_UP), wait(0.6);
     camera({940, 250}, 2), wait(0.4);
-    asleep.show(0), awake.show(1).hop(12, 0.3), sound(SQUEAK), wait(0.9);   // is it morning?
+    asleep.show(0), awake.show(1).hop(12, 0.3), sound(SQUEAK), wait(0.9);   // the rooster wakes: is it morning?
     awake.show(0), asleep.show(1), music(SILENCE), wait(0.6);
     camera({640, 360}, 1), kessel.act(both(LOOK_DOWN, SAD)), wait(0.6);
     kessel.act([](Pose& p) { p.extra[2] = 1.1f, p.brow = 1, p.mouth = 0.8f, p.lids = 0.6f, p.stretch = 1.05f; }, 0.4),
@@ -384,7 +384,7 @@ CLIP(e5_daybreak) {   // The last piece falls into its gap, as it should.
     // Vanta's first shadow. It is as polite as she is.
     const auto shadow = [](float bow) {
         return [=](Sketch& s, const Place& at) {
-            const auto fall = [&](Path path) {   // from upright to the ground
+            const auto fall = [&](Path path) {   // from an upright shape to its shadow on the ground
                 for (V2& p : path) {
                     if (p.y > 64) p = V2{0, 64} + turn(p - V2{0, 64}, -bow);
                     p = {p.x + 0.5f * p.y, 0.38f * p.y};
@@ -411,7 +411,7 @@ CLIP(e5_daybreak) {   // The last piece falls into its gap, as it should.
     for (size_t i = 1; i < dark.size(); ++i) dark[i - 1]->show(0), dark[i]->show(0.75f), wait(1. / FPS);
     wait(0.6);
 
-    const auto breakfast = [&](V2 at, V2 way) {   // the sun looks on
+    const auto breakfast = [&](V2 at, V2 way) {   // the sun, which looks down on breakfast
         cut(blue);
         put(whole_sun(), at, 150), put(eyes(way), at, 210);
         lamp(at, 0x705828, 240);
@@ -425,7 +425,7 @@ CLIP(e5_daybreak) {   // The last piece falls into its gap, as it should.
     longsight.act(both(reads, HAPPY));
     wait(0.3);
     longsight.say("I can read my watch!");
-    // It does not tick
+    // He listens, but the watch doesn't tick
     longsight.act([](Pose& p) { p.hand[1] = {-72, 0.62f}, p.elbow[1] = 1, p.lean = 6, p.nod = 12, p.lids = 0.6f; });
     music(SILENCE), wait(0.9);
     longsight.act(both(reads, both(LOOK_AT_US, PUZZLED))), wait(0.2);
@@ -444,7 +444,7 @@ CLIP(e5_daybreak) {   // The last piece falls into its gap, as it should.
     wait(2.4);
 }
 
-CLIP(e5_psa) {   // Behind her the sun goes down, as always: all at once.
+CLIP(e5_psa) {   // Behind Marshal the sun goes down, as always: all at once.
     constexpr V2 SUNSET{890, 330};
     constexpr float CELL = 36;
     const Prop wall = [](Sketch& s, const Place& at) {

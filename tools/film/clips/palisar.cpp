@@ -11,7 +11,7 @@ const auto night_sky = [] { return palisar_sky(0x070c2a, 0x142a60, 0x2a4a90, 1);
 const auto evening_sky = [] { return palisar_sky(0x4a3a9c, 0xe0587c, 0xffa860, 0); };
 const auto morning_sky = [] { return palisar_sky(0x4a9ae8, 0x8ad0ff, 0xffe0a8, 0); };
 
-void TOWN(Sketch& s, const Place& at) {   // with pale paving before it, from which people in blue stand out
+void TOWN(Sketch& s, const Place& at) {   // the town with pale paving in front, so that people in blue stand out
     PALISAR(s, at);
     s.part();
     box(s, at, {-20, 614}, {1300, 760}, 0xd8c4b4);
@@ -43,7 +43,7 @@ CLIP(palisar_opening) {
         scenery(TOWN);
         Thing& shine = lamp(SKY, 0xa06030, 420);
         build(SKY);
-        Thing& tired = put(eyes({0.2f, 0.7f}, 0.55f), SKY, 330).layer(1);   // it was a long day
+        Thing& tired = put(eyes({0.2f, 0.7f}, 0.55f), SKY, 330).layer(1);   // tired eyes for the sun
         before();
         tired.show(0);
         sound(CRACK), shake(5, 0.4);
@@ -72,7 +72,7 @@ CLIP(palisar_opening) {
     };
 
     music(LULLABY);
-    evening(0.18, [&] {   // eye to eye with it, then back to see where it falls
+    evening(0.18, [&] {   // first close to the sun, then back to show where it falls
         camera({640, 205}, 2.2f), wait(0.3), tell("Every evening the sun falls down.");
         camera({640, 360}, 1, 0.5), wait(0.3);
     });
@@ -126,7 +126,7 @@ CLIP(palisar_opening) {
     music(SILENCE), sound(SQUEAK);
     for (Actor* actor : people) actor->act(both(PUSH, both(LOOK_DOWN, PUZZLED)));
     wait(0.5);
-    people[1]->hold(DUSTER);   // she dusts it off all the same
+    people[1]->hold(DUSTER);   // she dusts the empty place all the same
     for (int i = 0; i < 4; ++i) people[1]->act(i % 2 ? STOOP : REACH, 0.15), wait(0.17);
     for (Actor* actor : people) actor->act(both(actor == people[1] ? STAND : PUSH, both(LOOK_AT_US, PUZZLED)));
     sound(CRICKET), wait(0.9);

@@ -14,13 +14,13 @@ const Prop BALL = [](Sketch& s, const Place& at) {
 };
 constexpr float BALL_TALL = 430;
 
-const Prop STREAK = [](Sketch& s, const Place& at) {   // what the eye keeps of the ball when it flies to the right
+const Prop STREAK = [](Sketch& s, const Place& at) {   // the ball with a streak behind it, when it flies to the right
     s.line = s.shade = s.cast = s.rim_width = 0;
     s.part(), s.fill(at({{-115, -3}, {0, -18}, {16, -10}, {16, 10}, {0, 18}, {-95, 6}}), 0xfff2b8);
     BALL(s, at);
 };
 
-Prop rays(V2 from, uint32_t colour) {   // all eyes on the blow
+Prop rays(V2 from, uint32_t colour) {   // lines that point at the blow
     return [=](Sketch& s, const Place&) {
         s.line = s.shade = s.cast = s.rim_width = 0;
         for (int i = 0; i < 26; ++i) {
@@ -40,8 +40,8 @@ struct Fighter {
     struct {
         const char* state;
         int frame;
-    } idea;             // what we see first
-    V2 face{0, -100};   // where the camera looks then
+    } idea;             // the pose that is shown first
+    V2 face{0, -100};   // where the camera looks after that
 };
 constexpr float TALL = 560, ZOOM = TALL / 150;
 constexpr Fighter FIGHTERS[]{{"anvil", "foundry", "ANVIL", "/ae1/ae1/n/v/v/ah/l!", 0xffc233, {90, -50}, {"win", 4}},
@@ -90,7 +90,7 @@ CLIP(pugilox_intro, "video") {
         sound(std::move(voice), 12);
     };
 
-    // It falls, and somebody sees it. Everybody does.
+    // The golden ball falls, and one fighter after the other sees it
     cut("arena_ring", 0x2a2050), music(QUARREL);
     Thing& golden = put(BALL, {640, -80}, BALL_TALL).shine(0xffc060, 420);
     golden.move({640, 560}, seconds(5), Ease::slow).spin(180, seconds(5), Ease::even);
@@ -151,7 +151,7 @@ CLIP(pugilox_intro, "video") {
         frames(4);
     }
 
-    // All for one heap
+    // All fighters in one heap
     cut("arena_ring");
     struct Block {
         Thing& thing;
@@ -177,7 +177,7 @@ CLIP(pugilox_intro, "video") {
     frames(6);
     sound(BOOM, 3), burst("explode", {640, 440}, 1000);
     top.move({640, -300}, seconds(2), Ease::even);
-    const auto fly = [&](Thing& block, V2 at, int count) {   // away from the middle, for so many frames
+    const auto fly = [&](Thing& block, V2 at, int count) {   // away from the middle; count: for how many frames
         const float luck = chance(int(at.x), int(at.y));
         block.layer(2).move(
             at + way(at - V2{640, 720}) * (float(count) * (110 + 60 * luck)), seconds(count), Ease::even);
@@ -186,7 +186,7 @@ CLIP(pugilox_intro, "video") {
     for (const Block& b : heap) fly(b.thing, b.at, 3);
     frames(3);
 
-    // What was in it, and what is missing
+    // The blocks of the heap become the title, with a gap for the golden piece
     cut("arena_ring", 0x9088c0);
     const auto shadow = [](Sketch& s, const Place& at) {
         s.line = s.shade = s.rim_width = 0, s.part(), box(s, at, {-9, 40}, {1289, 290}, INK);
