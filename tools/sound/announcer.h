@@ -1,4 +1,4 @@
-// The announcer: a machine that means it. Two voices speak as one, an octave apart, in a hall.
+// The announcer: a machine's voice, made of two voices an octave apart in a hall.
 #pragma once
 #include "speech.h"
 

@@ -1,7 +1,8 @@
-// Looks for what ears would mind; `tools/sound/check` calls it. Needs ffmpeg. For each name given without its extension:
+// Finds faults that ears would mind. `tools/sound/check` calls this program, which needs ffmpeg. For each name without
+// its extension:
 //   NAME.ogg or NAME.wav: loudness, peaks, balance, clicks, the seam of a loop, stereo in mono;
 //   NAME.score, for music: clashes, muddy lows, notes that hang in the air, ranges, tunes that drown, phrases that return.
-// Prints a table each, and "!" lines for what needs a look; those decide the exit code.
+// Prints a table for each, and a line with "!" for each problem. With any such line, the program fails.
 #include <algorithm>
 #include <cmath>
 #include <complex>
@@ -55,7 +56,8 @@ Recording load(const std::string& path) {
 
 // ---- Sound
 
-constexpr double USUAL[] = {-1, 0, -2.5, -4.5, -7, -9.5, -12.5, -17};   // released music by rule of thumb: dB in each octave from 63 Hz
+// Usual levels of released music, in dB for each octave from 63 Hz.
+constexpr double USUAL[] = {-1, 0, -2.5, -4.5, -7, -9.5, -12.5, -17};
 
 std::vector<double> octaves_of(const Recording& sound, float sign) {
     constexpr size_t SIZE = 8192;
@@ -90,7 +92,8 @@ void paint_spectrum(const std::string& name, const Recording& sound) {
         transform(window);
         for (int y = 0; y < HEIGHT; ++y) {
             const double hertz = 40 * std::pow(400, 1 - double(y) / HEIGHT);
-            levels[size_t(y * WIDTH + x)] = 10 * std::log10(std::norm(window[size_t(hertz * SIZE / RATE + 0.5)]) * hertz + 1e-9);   // pink is even
+            // With this, pink noise has the same level everywhere.
+            levels[size_t(y * WIDTH + x)] = 10 * std::log10(std::norm(window[size_t(hertz * SIZE / RATE + 0.5)]) * hertz + 1e-9);
         }
     }
     const double loudest = *std::ranges::max_element(levels);
@@ -154,7 +157,7 @@ struct Heard {
     double end() const { return beat + beats; }
     std::string name() const { return NAMES[pitch % 12] + std::to_string(pitch / 12 - 1); }
 };
-bool one_at_a_time(const std::vector<Heard>& notes) {   // they are in order
+bool one_at_a_time(const std::vector<Heard>& notes) {   // notes are sorted by beat
     return std::ranges::adjacent_find(notes, std::greater_equal(), &Heard::beat) == notes.end();
 }
 struct Harmony { double beat, beats; std::set<int> tones; };
@@ -184,10 +187,10 @@ bool stands_out(const Recording& sound, double start, double seconds, int pitch)
     return stronger < 3;
 }
 
-// What one hums afterwards was said several times. A phrase has two bars; from the second beat of the second on it may end anew,
-// and elsewhere on the scale it is the same.
+// People remember a tune when its phrases return. A phrase has two bars. It also counts as the same when it begins on
+// another step of the scale, or ends differently from the second bar's second beat on.
 void check_phrases(const std::map<std::string, std::vector<Heard>>& parts, int meter) {
-    std::map<std::string, std::map<int, std::string>> phrases;   // who says them, by bar
+    std::map<std::string, std::map<int, std::string>> phrases;   // which part plays them, by bar
     for (const auto& [part, notes] : parts) {
         if (!one_at_a_time(notes) || std::ranges::min(notes, {}, &Heard::pitch).pitch < 50) continue;
         for (int start = 0; start < notes.back().beat; start += meter) {
@@ -272,7 +275,8 @@ void check_score(const std::string& name, const Recording& sound) {
             if (long_notes) std::printf(" %10d%%", 100 * clear / long_notes);
         }
         std::printf("\n");
-        for (size_t i = 0; alone && high->pitch && i < notes.size(); ++i)   // a long foreign note must go on by step
+        // After a long note that isn't in the chord, the tune must go on by a step.
+        for (size_t i = 0; alone && high->pitch && i < notes.size(); ++i)
             if (notes[i].beats >= 1 && !fits(notes[i], notes[i].beat) && (i + 1 == notes.size() || std::abs(notes[i + 1].pitch - notes[i].pitch) > 2))
                 complain("%s %s: %s hangs over the chord", part.c_str(), place(notes[i].beat).c_str(), notes[i].name().c_str());
     }

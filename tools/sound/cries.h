@@ -1,4 +1,4 @@
-// What fighters call out: short, as it is heard again and again, and nobody suffers.
+// The fighters' cries. They are short, since players hear them again and again, and none sounds like real pain.
 #pragma once
 #include <algorithm>
 #include <stdexcept>
@@ -13,7 +13,7 @@ constexpr struct { const char* name; float lift, fall, tempo, force; } CRY_EVENT
 constexpr struct {
     const char* name;
     Speaker speaker;
-    struct { float lift, seconds, gain; } second;  // another voice that comes along
+    struct { float lift, seconds, gain; } second;  // another voice at the same time
     const char* says[std::size(CRY_EVENTS)];
 } CRIERS[] = {
     {"anvil", {.mouth = "rms", .pitch = 40, .melody = 0.9f, .size = 1.13f}, {},

@@ -16,7 +16,7 @@ void Effect::line(const Instrument& instrument, double at, double sixteenth, con
         const double seconds = std::stod(word.substr(colon + 1)) * sixteenth;
         std::istringstream names(word.substr(0, colon));
         for (std::string name; word[0] != '-' && std::getline(names, name, '+');) {
-            constexpr int PITCHES[] = {9, 11, 0, 2, 4, 5, 7};   // from a
+            constexpr int PITCHES[] = {9, 11, 0, 2, 4, 5, 7};   // of the letters a to g
             note(instrument, at, seconds, float(PITCHES[name[0] - 'a'] + (name[1] == '#') + 12 * (name.back() - '0' + 1)), gain, 0, pan);
         }
         at += seconds;

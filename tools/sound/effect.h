@@ -1,6 +1,6 @@
-// Short sounds. D E A B, the four notes of the game, fall in its music and rise in its victories; they belong to the key of
-// every track, in open fifths and never with a third. What the game plays at a random pitch (move, rotate, lock, drop,
-// line, special, attack) is knocks, noise and slides, without a note.
+// Short sounds. The game has a motif of four notes, D E A B. They fall in its music and rise in its victories. They fit
+// the key of every track, since they make open fifths and no third. Sounds that the game plays at a random pitch (move,
+// rotate, lock, drop, line, special, attack) are knocks, noise and slides, without a clear note.
 #pragma once
 #include "instruments.h"
 #include <span>
@@ -13,7 +13,8 @@ class Effect {
 public:
     explicit Effect(double seconds) : tape(seconds) {}
     void hit(const Instrument&, double at, float gain = 1, float pan = 0);
-    void note(const Instrument&, double at, double seconds, float pitch, float gain, float from = 0, float pan = 0);   // from: it glides
+    // `from`: the pitch at which it begins to glide.
+    void note(const Instrument&, double at, double seconds, float pitch, float gain, float from = 0, float pan = 0);
     void line(const Instrument&, double at, double sixteenth, const std::string& notes, float gain, float pan = 0);   // "d4+a4:2 -:1 e5:4"
     void room(float share, const Room&);
 
@@ -24,7 +25,7 @@ public:
 struct Recipe {
     const char* name;
     double seconds;
-    float lufs;                                    // of short ones within 0.4 s
+    float lufs;                                    // for short sounds, the loudest 0.4 s
     void (*play)(Effect&);
 };
 int make_effect(std::span<const Recipe>, char** arguments);   // the work of main

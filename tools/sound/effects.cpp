@@ -27,7 +27,8 @@ const Instrument LOW_FIFTHS = analog({.wave = &SAW, .voices = 3, .detune = 12, .
     .cutoff = 260, .follow = 0.3f, .sweep = 1.5f, .contour = {0.01f, 0.12f, 0, 0.1f}, .drive = 0.4f});
 const Instrument BENT = tones({{1, 0.7f, 0.7f, 0.5f, 5, 0.5f}, {1.5f, 0.3f, 0.5f, 0.25f, 7, 0.4f}}, {0.004f, 60, 0, 0.3f}, 0.8f);
 
-void scatter(Effect& e, const Instrument& instrument, double from, double to, int count, float gain) {   // thinning out
+// Many hits that become rarer.
+void scatter(Effect& e, const Instrument& instrument, double from, double to, int count, float gain) {
     for (int i = 0; i < count; ++i) {
         const double share = 0.5 + 0.5 * double(e.dice());
         e.hit(instrument, from + (to - from) * share * share, gain * (1 - 0.7f * float(share)), 0.8f * e.dice());
@@ -39,7 +40,7 @@ constexpr Recipe EFFECTS[] = {
         e.hit(TICK, 0, 0.35f);
         e.hit(drum({.from = 980, .to = 760, .fall = 0.006f, .ring = 0.04f}), 0, 0.5f);
     }},
-    {"rotate", 0.11, -29, [](Effect& e) {          // a light catch that turns upwards
+    {"rotate", 0.11, -29, [](Effect& e) {          // a light click that rises
         e.hit(TICK, 0, 0.7f);
         e.hit(drum({.from = 520, .to = 1150, .fall = 0.018f, .ring = 0.06f}), 0.002, 0.5f);
     }},
@@ -49,7 +50,7 @@ constexpr Recipe EFFECTS[] = {
         e.hit(drum({.from = 1900, .to = 1500, .fall = 0.01f, .ring = 0.03f}), 0, 0.25f);
         e.room(0.08f, {.seconds = 0.3f, .delay = 0.004f});
     }},
-    {"drop", 0.36, -23, [](Effect& e) {            // air, then weight
+    {"drop", 0.36, -23, [](Effect& e) {            // a rush of air, then a heavy landing
         e.note(WIND, 0, 0.05, 0, 0.5f);
         e.hit(drum({.from = 240, .to = 58, .fall = 0.022f, .ring = 0.2f, .noise = 0.9f, .low = 350, .high = 5000, .rustle = 0.05f, .drive = 0.8f,
             .width = 0.3f}), 0.012);
@@ -86,13 +87,13 @@ constexpr Recipe EFFECTS[] = {
         e.note(GLASS, 0, 0.1, 83, 0.5f), e.note(GLASS, 0.085, 0.3, 88, 0.6f);
         e.room(0.2f, {.seconds = 0.8f, .delay = 0.01f});
     }},
-    {"special", 0.5, -22, [](Effect& e) {          // a charge jumps over
+    {"special", 0.5, -22, [](Effect& e) {          // an electric charge jumps over
         for (int i = 0; i < 3; ++i) e.note(SLIDE, 0.03 * i, 0.2, 92 + 4.f * float(i), 0.35f, 62 + 7.f * float(i), 0.4f * float(i - 1));
         scatter(e, SPARK, 0, 0.2, 7, 0.4f);
         e.hit(PEBBLE, 0, 0.5f);
         e.room(0.2f, {.seconds = 0.6f, .delay = 0.008f});
     }},
-    {"attack", 0.6, -21, [](Effect& e) {           // thrown: air tears, something heavy leaves
+    {"attack", 0.6, -21, [](Effect& e) {           // something heavy is thrown through the air
         e.note(GUST, 0, 0.1, 0, 0.9f);
         e.note(ZAP, 0.02, 0.2, 50, 0.4f, 80);
         e.hit(SLAM, 0.09, 0.8f);
@@ -194,7 +195,7 @@ constexpr Recipe EFFECTS[] = {
         e.hit(SLAM, 0.42, 0.6f);
         e.room(0.3f, {.seconds = 1, .delay = 0.01f});
     }},
-    {"arc_ribbon", 1, -23, [](Effect& e) {         // silk
+    {"arc_ribbon", 1, -23, [](Effect& e) {         // a ribbon of silk
         for (int i = 0; i < 8; ++i) e.note(HARP, 0.035 * i, 0.3, RISING[i], 0.5f, 0, -0.7f + 0.2f * float(i));
         e.note(WIND, 0.02, 0.3, 0, 0.35f);
         e.room(0.35f, {.seconds = 1, .delay = 0.01f});

@@ -28,14 +28,15 @@ constexpr Recipe JINGLES[] = {
         sparks(e, 0.38, 0.045, 8, 0.35f);
         e.room(0.3f, {.seconds = 1.2f, .delay = 0.015f});
     }},
-    {"win", 3.6, -16, [](Effect& e) {              // short, short, short, long: A A B E over a bass that comes home
+    // Short, short, short, long: A A B E, over a bass that ends on the keynote.
+    {"win", 3.6, -16, [](Effect& e) {
         e.line(BRASS, 0, 0.05, "a3+e4+a4:3 -:1 a3+e4+a4:3 -:1 b3+e4+b4:3 -:1 e2+a3+e4+b4+e5:30", 0.3f);
         for (const double at : {0., 0.2, 0.4}) e.hit(SNARE, at, 0.35f);
         blow(e, 0.6);
         sparks(e, 0.75, 0.1, 6, 0.5f);
         e.room(0.3f, HALL);
     }},
-    {"win_zodiac", 5.6, -16, [](Effect& e) {         // the same, as a god would hear it
+    {"win_zodiac", 5.6, -16, [](Effect& e) {         // the same tune, but larger
         e.line(LOW_BRASS, 0, 0.075, "a2+e3+a3:4 a2+e3+a3:4 b2+e3+b3:4 e2+b2+e3+b3:36", 0.35f);
         e.line(CHOIR, 0, 0.075, "a4+e5:8 b4+e5:4 b4+e5+b5:36", 0.25f);
         for (const double at : {0., 0.3, 0.6}) e.hit(BIG_DRUM, at, 0.9f);
@@ -103,7 +104,7 @@ constexpr Recipe JINGLES[] = {
         e.line(ROUND_BASS, at, 0.08, "b2:1 e2:8", 0.4f);
         e.room(0.25f, {.seconds = 1.2f, .delay = 0.012f});
     }},
-    {"sting_synth", 3.6, -16, [](Effect& e) {      // the filter opens until the light is on
+    {"sting_synth", 3.6, -16, [](Effect& e) {      // chords whose filter opens slowly
         for (int i = 0; i < 16; ++i) {
             Note note{0, 0, RISING[i % 4] - 12 + 12.f * float(i / 8), 0.85f};
             note.bright = -2 + 0.2f * float(i);
@@ -117,7 +118,7 @@ constexpr Recipe JINGLES[] = {
         echo(e.tape, 0.27, 0.35f, 0.2f);
         e.room(0.3f, HALL);
     }},
-    {"sting_power", 3.8, -16, [](Effect& e) {      // a stage, an amplifier, one hand in the air
+    {"sting_power", 3.8, -16, [](Effect& e) {      // an electric guitar on a stage
         const char* chords = "e2+b2+e3:2 e2+b2+e3:1 -:1 g2+d3+g3:2 a2+e3+a3:3 -:1 d3+a3+d4:2 e2+b2+e3+b3+e4:16";
         e.line(DRIVEN_LEAD, 0, 0.1, chords, 0.14f, -0.5f), e.line(DRIVEN_LEAD, 0.012, 0.1, chords, 0.14f, 0.5f);
         e.line(NIGHT_BASS, 0, 0.1, "e2:2 e2:1 -:1 g2:2 a2:3 -:1 d2:2 e2:16", 0.35f);
@@ -129,7 +130,7 @@ constexpr Recipe JINGLES[] = {
         level(e.tape, {{1.3f, 0}, {2.8f, -9}});
         e.room(0.25f, HALL);
     }},
-    {"sting_bells", 4.4, -17, [](Effect& e) {      // ringing the changes
+    {"sting_bells", 4.4, -17, [](Effect& e) {      // church bells in changing order
         e.line(BELL, 0, 0.14, "b5:1 a5:1 e5:1 d5:1 a5:1 b5:1 d5:1 e5:1 b5:1 a5:1 e5:1 d5:1 b5:10", 0.5f, 0.2f);
         e.line(BELL, 0, 0.14, "e4:6 a4:6 e3+b3+e4+b4:14", 0.5f, -0.2f);
         e.line(GLASS, 1.68, 0.14, "e6+b6:10", 0.3f);

@@ -9,7 +9,7 @@ constexpr struct { const char *key, *text; } LINES[] = {
 #include "radio_lines.inc"                         // made of campaign.json
     {"narrator_bumper", "Palisar! Somebody has to build the morning."}};
 
-// A click opens the channel, it crackles along, and its noise is heard for a moment before it closes.
+// A voice on the radio: a click opens the channel, which crackles along and hisses for a moment before it closes.
 void over_the_radio(Tape& tape) {
     constexpr double OPEN = 0.03, TAIL = 0.07;
     const double end = double(tape.left.size()) / RATE + OPEN;
@@ -35,7 +35,7 @@ int main(int, char** arguments) {
     const auto line = std::ranges::find(LINES, key, [](auto& line) { return std::string_view(line.key); });
     if (line == std::end(LINES)) return std::fprintf(stderr, "nobody says %s\n", arguments[1]), 1;
     Speaker speaker = speaker_of(who);
-    if (who == "narrator") speaker.tempo = 1.1f;   // the show's name stays for three seconds
+    if (who == "narrator") speaker.tempo = 1.1f;   // the show's name is shown for three seconds only
     Tape tape = speak(line->text, speaker);
     if (who != "narrator") over_the_radio(tape);
     to_loudness(tape, -17);

@@ -1,4 +1,4 @@
-// Tapes as files.
+// Saves tapes as files.
 #include "synth.h"
 #include <algorithm>
 #include <cmath>
@@ -49,7 +49,7 @@ void write_ogg(const Tape& tape, std::ostream& file) {
     for (auto& head : heads) ogg_stream_packetin(&stream, &head);
     while (ogg_stream_flush(&stream, &page)) write_page();   // sound begins on a page of its own
 
-    for (size_t start = 0, count = 1; count; start += count) {   // the last, empty part says that it is over
+    for (size_t start = 0, count = 1; count; start += count) {   // the last part is empty and ends the sound
         count = std::min(PART, tape.left.size() - start);
         if (count) {
             float** parts = vorbis_analysis_buffer(&encoder, int(count));
@@ -86,8 +86,9 @@ void save_mp3(const Tape& tape, std::ostream& file) {
     int written = lame_encode_buffer_ieee_float(encoder, tape.left.data(), tape.right.data(), size, bytes.data(), int(bytes.size()));
     written += lame_encode_flush(encoder, bytes.data() + written, int(bytes.size()) - written);
     file.write(reinterpret_cast<const char*>(bytes.data()), written);
-    const size_t head = lame_get_lametag_frame(encoder, bytes.data(), bytes.size());   // the first frame waits for it: it tells
-    file.seekp(0);                                                                     // players which silence is not ours
+    // This header goes into the first frame. It tells players which silence the encoder has added.
+    const size_t head = lame_get_lametag_frame(encoder, bytes.data(), bytes.size());
+    file.seekp(0);
     file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(head));
     lame_close(encoder);
 }

@@ -26,7 +26,7 @@ constexpr Recipe EFFECTS[] = {
         e.hit(LOG, 0, 0.6f);
         e.room(0.35f, {.seconds = 0.9f, .delay = 0.01f});
     }},
-    {"tetris", 2.8, -16, [](Effect& e) {          // the same in wood
+    {"tetris", 2.8, -16, [](Effect& e) {          // the same as four_lines, with wood
         e.hit(BIG_DRUM, 0, 0.9f);
         e.line(HARP, 0.01, 0.5, "e2+b2+e3:2", 0.18f);
         for (int i = 0; i < 8; ++i) e.note(MARIMBA, 0.55 + 0.06 * i, 0.5, RISING[i], 0.4f, 0, -0.35f + 0.1f * float(i));

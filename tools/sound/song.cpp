@@ -1,4 +1,4 @@
-// Patterns, chords and arrangements as notes, and the mixing desk.
+// Turns patterns and chords into notes, and mixes the song.
 #include "synth.h"
 #include <algorithm>
 #include <cmath>
@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 namespace {
-int pitch_class(const std::string& name, size_t& at) {   // "f#", "Bb"; leaves `at` behind it
+int pitch_class(const std::string& name, size_t& at) {   // "f#", "Bb"; moves `at` behind the name
     static const std::string LETTERS = "c d ef g a b";
     int pitch = int(LETTERS.find(char(std::tolower(name.at(at)))));
     if (pitch < 0) throw std::runtime_error("no pitch: " + name);
@@ -16,7 +16,8 @@ int pitch_class(const std::string& name, size_t& at) {   // "f#", "Bb"; leaves `
     return pitch % 12;
 }
 bool in_key(int pitch, int sharps) { return 0b101010110101 >> ((pitch + 5 * sharps) % 12) & 1; }
-int above(int lowest, int pitch) { return lowest + ((pitch - lowest) % 12 + 12) % 12; }   // its first octave from `lowest` up
+// The same tone in the first octave from `lowest` up.
+int above(int lowest, int pitch) { return lowest + ((pitch - lowest) % 12 + 12) % 12; }
 
 Chord read_chord(const std::string& name, int sharps) {
     size_t at = 0;
@@ -51,13 +52,14 @@ std::vector<int> lay(const Chord& chord, int low, int high, const std::vector<in
         for (size_t i = 0; i < tones.size(); ++i) pitches.push_back(above(low, tones[i]) + 12 * (way >> 2 * i & 3));
         std::ranges::sort(pitches);
         if (pitches.back() > high) continue;
-        double cost = pitches[0] % 12 == (chord.root + 2) % 12 ? 8 : 0;   // a ninth is no ground to stand on
+        double cost = pitches[0] % 12 == (chord.root + 2) % 12 ? 8 : 0;   // a ninth is a bad lowest tone
         for (size_t i = 0; i < pitches.size(); ++i) {
             cost += std::abs(pitches[i] - before[i]);
             if (const int gap = i ? pitches[i] - pitches[i - 1] : 5; gap < 2 || gap > 9) cost += 4;
-            for (size_t k = 0; k < i; ++k) if (pitches[i] - pitches[k] == 13) cost += 12;   // the one interval that always bites
+            for (size_t k = 0; k < i; ++k) if (pitches[i] - pitches[k] == 13) cost += 12;   // minor ninths sound harsh
         }
-        if (pitches.size() > 1 && pitches.back() - pitches[pitches.size() - 2] < 3) cost += 2;   // the top stays clear
+        // The highest tone keeps its distance.
+        if (pitches.size() > 1 && pitches.back() - pitches[pitches.size() - 2] < 3) cost += 2;
         if (cost < least) least = cost, best = pitches;
     }
     return best;
@@ -121,7 +123,7 @@ Notes Song::tune(const Plan& plan) const {
             size_t at = 0;
             if (word[0] != '-') {
                 const int name = pitch_class(word, at), pitch = name + 12 * (word.at(at) - '0' + 1);
-                const float natural = std::clamp(0.76f + 0.012f * float(pitch - 69), 0.6f, 0.95f);   // a line swells as it climbs
+                const float natural = std::clamp(0.76f + 0.012f * float(pitch - 69), 0.6f, 0.95f);   // higher is louder
                 notes.push_back({beat, beats, float(pitch), word.back() == '!' ? 1 : word.back() == ',' ? 0.5f : natural});
             }
             beat += beats;
@@ -144,7 +146,7 @@ Notes Song::figure(const Plan& plan, int lowest) const {
             const int degree = (sign <= '9' ? sign - '0' : sign - 'a' + 10) - 1;
             pitch = (degree % 7 ? above(bass, chord.root + chord.steps[degree % 7]) : bass) + degree / 7 * 12;
         }
-        const int step = int(beat * 4) % 4;        // a hand leans on the beat
+        const int step = int(beat * 4) % 4;        // notes on the beat are louder
         notes.push_back({beat, beats, float(pitch), step == 0 ? 0.9f : step == 2 ? 0.78f : 0.56f});
     });
     return notes;
@@ -214,7 +216,7 @@ void Song::finish(const std::string& path, float lufs, const Room& room) {
     _sum.add(reverb(_room, room));
     level(_sum, dynamics);
     filter(_sum, Pass::high, 28);
-    filter(_sum, Pass::bell, 650, 0, -3.5f);        // all of them together are fullest there
+    filter(_sum, Pass::bell, 650, 0, -3.5f);        // the mix is too full around 650 Hz
     to_loudness(_sum, lufs);
     save(_sum, path);
     if (const char* score = std::getenv("SCORE")) std::ofstream(score) << _score.str();

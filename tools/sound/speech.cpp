@@ -22,14 +22,14 @@ constexpr struct { const char *word, *sounds; } NO_WORDS[] = {   // what no dict
     {"Psst", "/p/s/s/t"}, {"Shh", "/sh/sh/sh"}, {"FWEEEE", "/f/w/iy1/iy1/iy1"}};
 
 constexpr int SHAPES = 25, TONES = 5;
-constexpr float LOOK = 0.005f;                     // seconds from one look at a mouth to the next
+constexpr float LOOK = 0.005f;                     // seconds between two shapes of the mouth
 constexpr float TONE_BANDS[TONES] = {500, 1500, 3000, 5000, 7000};   // their middles in Hz
 
-struct Moment {                                    // of a mouth
+struct Moment {                                    // a moment of speech
     double seconds = LOOK;
-    float pitch = 0, gain = 1, force = 0;          // pitch 0: the cords rest
-    std::array<float, SHAPES> shape;               // mel-cepstrum
-    std::array<float, TONES> tone;                 // the cords' share of the sound in each band; the rest is breath
+    float pitch = 0, gain = 1, force = 0;          // pitch 0: the vocal cords rest
+    std::array<float, SHAPES> shape;               // of the mouth, as a mel-cepstrum
+    std::array<float, TONES> tone;                 // the vocal cords' share of the sound in each band; the rest is breath
 };
 
 cst_voice* mouth(std::string_view name) {
@@ -69,8 +69,9 @@ std::vector<Moment> moments_of(const std::string& sentence, const Speaker& who) 
         const float end = item_feat_float(sound, "end");
         const bool stressed = is_stressed(ffeature_string(sound, "R:SylStructure.parent.parent.R:Token.parent.name"));
         for (; frame < shapes->num_frames && float(frame) * LOOK < end; ++frame) {
-            if (!item_prev(sound) && float(frame) * LOOK < end - 0.06f) continue;   // of the silence around, only where the mouth opens
-            if (!item_next(sound) && float(frame) * LOOK > item_feat_float(item_prev(sound), "end") + 0.08f) continue;   // and shuts
+            // Of the silence around the speech, only the moments are kept in which the mouth opens and shuts.
+            if (!item_prev(sound) && float(frame) * LOOK < end - 0.06f) continue;
+            if (!item_next(sound) && float(frame) * LOOK > item_feat_float(item_prev(sound), "end") + 0.08f) continue;
             const float* values = shapes->frames[frame];
             Moment& now = moments.emplace_back();
             now.seconds /= who.tempo * (stressed ? 0.75f : 1);
@@ -107,14 +108,16 @@ void bend(std::vector<Moment>& moments, float fall, bool rises) {
     }
 }
 
-// Every swing of the cords, or 4 ms of breath alone, is made by itself and laid over the ones before.
+// Makes each swing of the vocal cords by itself, or 4 ms of breath alone, and adds it to those before.
 class Throat {
 public:
     explicit Throat(const Speaker& who) : _who(who), _waves(BINS) {
         for (int bin = 0; bin < BINS; ++bin) {
             const double turn = std::numbers::pi * double(std::min(_hertz(bin), HIGHEST)) / 8000;
-            const double bent = turn + 2 * std::atan2(0.42 * std::sin(turn), 1 - 0.42 * std::cos(turn));   // the scale of the shapes
-            for (int i = 0; i < SHAPES; ++i) _waves[bin][i] = std::polar(1., (i == 1 ? 1 : -i) * bent);   // cords open slowly and shut at once
+            // The frequency scale of the mouth's shapes.
+            const double bent = turn + 2 * std::atan2(0.42 * std::sin(turn), 1 - 0.42 * std::cos(turn));
+            // Vocal cords open slowly and shut at once.
+            for (int i = 0; i < SHAPES; ++i) _waves[bin][i] = std::polar(1., (i == 1 ? 1 : -i) * bent);
         }
     }
     ~Throat() { kiss_fftr_free(_to_bins), kiss_fftr_free(_to_wave); }
@@ -130,10 +133,12 @@ public:
 
 private:
     static constexpr int SIZE = 2048, BINS = SIZE / 2 + 1;
-    static constexpr int AHEAD = 300;              // samples by which the cords begin to open before they shut
+    static constexpr int AHEAD = 300;              // vocal cords begin to open this many samples before they shut
     static constexpr float HIGHEST = 6800;         // Hz; the mouths were recorded up to here
 
-    float _hertz(int bin) const {                  // in the mouth that is borrowed. What hisses up there is teeth, and those are alike
+    // The frequency in Flite's mouth. The highest frequencies stay as they are: they hiss at the teeth, and teeth are
+    // alike.
+    float _hertz(int bin) const {
         const float hertz = float(bin) * RATE / SIZE, knee = 3000;
         if (hertz > 8000) return hertz;
         return hertz < knee ? hertz * _who.size : std::lerp(knee * _who.size, 8000.f, (hertz - knee) / (8000 - knee));
@@ -142,7 +147,7 @@ private:
     double _period(float pitch, double seconds) {  // in samples
         if (!pitch) return 0.004 * RATE;
         const auto wave = [&](double hertz) { return float(std::sin(2 * std::numbers::pi * hertz * seconds)); };
-        pitch += 0.08f * (wave(12.7) + wave(7.1) + wave(4.7));   // nobody holds quite still
+        pitch += 0.08f * (wave(12.7) + wave(7.1) + wave(4.7));   // nobody holds a pitch exactly
         pitch += _who.tremble * wave(5.3) + 0.8f * _who.gravel * _dice();
         return RATE / 440. * std::exp2((69 - pitch) / 12);
     }
@@ -157,7 +162,7 @@ private:
 
         std::array<float, SHAPES> shape;
         for (int i = 0; i < SHAPES; ++i) shape[i] = std::lerp(now.shape[i], next.shape[i], share) * (i < 2 ? 1 : 1.1f);   // a little clearer
-        const float force = now.force * (sounds ? 1 : 0.5f);   // it is the cords that shout
+        const float force = now.force * (sounds ? 1 : 0.5f);   // shouting comes from the vocal cords, not from the breath
         const float push = float(std::sqrt(period)) * ((_odd = !_odd) ? 1 - 0.6f * _who.gravel : 1);
         const double late = 2 * std::numbers::pi / SIZE * (at - std::floor(at) + AHEAD);
         for (int bin = 0; bin < BINS; ++bin) {
@@ -215,14 +220,14 @@ Tape speak(const std::string& sentences, const Speaker& who, float fall) {
 
 void save_voice(const Tape& tape, const std::string& path) {
     Tape low = tape;
-    filter(low, Pass::high, 70);                   // cords push the air one way
+    filter(low, Pass::high, 70);                   // vocal cords push the air one way: removes that offset
     for (int i = 0; i < 2; ++i) filter(low, Pass::low, 9500);
     std::vector<int16_t> samples;
     for (size_t i = 0; i < low.left.size(); i += 2)
         samples.push_back(int16_t(std::lround(std::clamp((low.left[i] + low.right[i]) / 2, -1.f, 1.f) * 32767)));
     const auto louder = [](int level) { return [level](int16_t sample) { return std::abs(sample) > level; }; };
     samples.erase(std::ranges::find_if(samples.rbegin(), samples.rend(), louder(60)).base(), samples.end());
-    samples.erase(samples.begin(), std::ranges::find_if(samples, louder(150)));   // a cry is heard at once
+    samples.erase(samples.begin(), std::ranges::find_if(samples, louder(150)));   // no silence before a cry
     const size_t fade = std::min<size_t>(samples.size(), RATE / 2 / 500);   // 2 ms
     for (size_t i = 0; i < fade; ++i) samples[samples.size() - 1 - i] = int16_t(samples[samples.size() - 1 - i] * int(i) / int(fade));
 

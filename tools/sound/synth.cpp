@@ -1,4 +1,4 @@
-// Instruments and the work on a tape.
+// Instruments, and filters and effects for tapes.
 #include "synth.h"
 #include <algorithm>
 #include <bit>
@@ -8,9 +8,9 @@
 
 namespace {
 constexpr double PI = std::numbers::pi;
-constexpr int BLOCK = 16;                          // samples between two looks at envelopes and vibrato
+constexpr int BLOCK = 16;                          // samples between two updates of envelopes and vibrato
 constexpr int TURN_BITS = 11, TURN = 1 << TURN_BITS;
-#ifdef M_MMAP_THRESHOLD                            // notes come and go: their memory stays for the next ones
+#ifdef M_MMAP_THRESHOLD                            // freed memory is kept for the next notes
 [[maybe_unused]] const int KEEP_MEMORY = mallopt(M_MMAP_THRESHOLD, 1 << 25) & mallopt(M_TRIM_THRESHOLD, 1 << 30);
 #endif
 
@@ -18,12 +18,12 @@ double to_hertz(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 float to_gain(float db) { return std::pow(10.f, db / 20); }
 float soft(float x) { x = std::clamp(x, -3.f, 3.f); return x * (27 + x * x) / (27 + 9 * x * x); }
 float fade_out(double share) { return share >= 1 ? 0 : float((1 - share) * (1 - share) * (1 - share)); }
-double whole_turns(const Tape& tape, double hertz) {   // the nearest pace that fits a ring
+double whole_turns(const Tape& tape, double hertz) {   // the nearest frequency that fits a ring
     const double seconds = double(tape.left.size()) / RATE;
     return tape.bars ? std::max(1., std::round(hertz * seconds)) / seconds : hertz;
 }
 float edge(const Tape& tape, size_t at) { return std::min({1.f, float(at) / 16, float(tape.left.size() - at) / 400}); }
-uint32_t to_phase(double turns) { return uint32_t(int64_t(turns * 4294967296.0)); }   // turns wrap by themselves
+uint32_t to_phase(double turns) { return uint32_t(int64_t(turns * 4294967296.0)); }   // whole turns drop out
 
 float read(const float* turn, uint32_t phase) {   // phase: 2^32 is a whole turn
     const uint32_t at = phase >> (32 - TURN_BITS);
@@ -33,7 +33,7 @@ float read(const float* turn, uint32_t phase) {   // phase: 2^32 is a whole turn
 
 float sine(double turns) { static const float* turn = SINE.turn(100); return read(turn, to_phase(turns)); }
 
-// Runs over the samples. A ring hears its own end first, so that what sounds there crosses over to its start.
+// Calls `step` for each sample. For a ring it first runs through the end, so that echoes go on at the start.
 template <class Step> void each(Tape& tape, Step step) {
     const long size = long(tape.left.size());
     for (long i = tape.bars ? -std::min(size, 12L * RATE) : 0; i < size; ++i) {
@@ -132,7 +132,7 @@ Instrument analog(const Analog& patch) {
         for (int i = 0; i < patch.voices; ++i) {
             const double place = patch.voices > 1 ? 2. * i / (patch.voices - 1) - 1 : 0;
             const float side = float(i % 2 ? -place : place) * patch.width, gain = 1 / std::sqrt(float(patch.voices));
-            const double cents = (place / 2 + 0.15 * dice()) * patch.detune;   // not evenly apart, or they would throb
+            const double cents = (place / 2 + 0.15 * dice()) * patch.detune;   // uneven distances, or they would throb
             copies.push_back({to_phase(dice()), std::exp2(cents / 1200), gain * std::sqrt(1 - side), gain * std::sqrt(1 + side)});
         }
         Filter first, second;
@@ -175,7 +175,8 @@ Instrument analog(const Analog& patch) {
 Instrument tones(std::vector<Tone> parts, const Envelope& envelope, float width) {
     return [=](const Note& note, double held, Dice& dice) {
         const double hertz = to_hertz(note.pitch), shorter = std::exp2((60 - note.pitch) / 30);
-        const auto fading = [&](float seconds) { return std::exp(-6.9 / (seconds * shorter * RATE)); };   // a sample
+        // Factor for each sample.
+        const auto fading = [&](float seconds) { return std::exp(-6.9 / (seconds * shorter * RATE)); };
         double longest = 0;
         for (const auto& tone : parts) longest = std::max(longest, tone.fade * shorter);
         Tape out(std::min(held + envelope.release, longest));
@@ -223,7 +224,8 @@ Instrument plucked(const String& string) {
         for (size_t i = 0, at = 0; i < out.left.size(); ++i, at = at + 1 < length ? at + 1 : 0) {
             const float sample = keep * ((1 - damping) * wire[at] + damping * before);
             before = wire[at];
-            tuned = tuning * (sample - tuned) + in, in = sample;   // an all-pass makes up for the broken length
+            // An all-pass filter adds the fraction of a sample that the wire's length lacks.
+            tuned = tuning * (sample - tuned) + in, in = sample;
             wire[at] = tuned;
             const float released = float((double(i) / RATE - held) / string.release);
             out.left[i] = out.right[i] = tuned * note.force * edge(out, i) * fade_out(std::max(released, 0.f));
@@ -397,7 +399,8 @@ float loudness(const Tape& tape) {                 // after ITU-R BS.1770
         for (double block : blocks) if (block > gate) sum += block, ++count;
         return sum / count + 1e-12;
     };
-    return float(-0.691 + 10 * std::log10(mean_above(mean_above(1.17e-7) / 10)));   // -70 LUFS, then 10 under the mean
+    // Leaves out pauses: parts below -70 LUFS, then parts 10 below the mean.
+    return float(-0.691 + 10 * std::log10(mean_above(mean_above(1.17e-7) / 10)));
 }
 
 void to_loudness(Tape& tape, float lufs, float ceiling_db) {

@@ -1,5 +1,5 @@
 // Composes and renders music and effects ahead of time: the same program always gives the same samples.
-// A program of this folder is called with the path of a sound, such as audio/sfx/lock.wav, and the file to write.
+// Programs in this folder take a sound's path, such as audio/sfx/lock.wav, and the name of the file to write.
 // Pitches are MIDI numbers (60 is C4), times in music are beats, bars count from 1.
 // A loop is a ring of tape: notes, echoes and filters that pass its end go on at its start, so it has no seam.
 #pragma once
@@ -19,7 +19,7 @@ struct Dice {                                      // chance that comes out the 
 
 struct Tape {
     std::vector<float> left, right;
-    int bars = 0;                                  // above 0 it is a ring; in an effect, seconds stand for bars
+    int bars = 0;                                  // above 0: a ring; in effects, seconds count as bars
 
     explicit Tape(double seconds = 0, int bars = 0);
     double bar(size_t sample) const { return bars ? 1 + double(sample) * bars / double(left.size()) : double(sample) / RATE; }
@@ -47,9 +47,9 @@ struct Note {
 using Notes = std::vector<Note>;
 using Instrument = std::function<Tape(const Note&, double seconds, Dice&)>;   // seconds until the key is let go
 
-class Wave {                                       // one turn of a tone, for every pitch without aliasing
+class Wave {                                       // one period of a tone, without aliasing at any pitch
 public:
-    explicit Wave(std::function<double(int)> level) : _level(std::move(level)) {}   // of each harmonic, from 1
+    explicit Wave(std::function<double(int)> level) : _level(std::move(level)) {}   // level of each harmonic, from 1 on
     const float* turn(double hertz) const;         // 2048 samples and the first again
 private:
     std::function<double(int)> _level;
@@ -66,7 +66,7 @@ struct Analog {                                    // oscillators, a filter of 2
     const Wave* wave = &SAW;
     int voices = 1;                                // copies, spread over `detune` cents and over the stereo field
     float detune = 12, width = 0.7f;
-    float sub = 0, noise = 0;                      // a sine that firms the lowest harmonic; breath
+    float sub = 0, noise = 0;                      // a sine that strengthens the lowest harmonic; breath
     Envelope level = {};
     float cutoff = 2000, follow = 0.5f, resonance = 0.1f;   // Hz at C4; share of the pitch that the filter follows
     float sweep = 0;                               // octaves that `contour` opens the filter
@@ -88,7 +88,7 @@ struct Drum {
     float from = 0, to = 0, fall = 0.03f, ring = 0.2f;       // a falling tone: Hz, Hz, seconds, seconds
     float noise = 0, low = 300, high = 9000, rustle = 0.1f;  // noise: level, band in Hz, seconds
     float metal = 0;                               // clashing tones in the same band
-    float room = 0;                                // seconds of a big room that is cut off
+    float room = 0;                                // length of a big room's echo, which is cut off
     float drive = 0, width = 0;
 };
 Instrument drum(const Drum&);
@@ -129,13 +129,14 @@ void write_wav(const std::vector<int16_t>& samples, uint32_t channels, uint32_t 
 
 // ---- Music as data
 
-using Plan = std::vector<std::pair<int, std::string>>;   // from this bar on, this text; again until the next row
+// Each row is a text for the bars from its number on. The text repeats until the next row.
+using Plan = std::vector<std::pair<int, std::string>>;
 
 struct Chord {
     double beat, beats;
     int root, bass;                                // pitch classes
     int steps[7];                                  // semitones above the root of the degrees 1 to 7
-    std::vector<int> tones;                        // pitch classes, the telling ones first
+    std::vector<int> tones;                        // pitch classes, the most characteristic ones first
 };
 
 class Song {
@@ -147,14 +148,15 @@ public:
     Notes tune(const Plan&) const;                 // "e4:6 f#4:2 -:8", each row once; "!" accents, "," softens
     Notes figure(const Plan&, int lowest) const;   // degrees of the chord, 8 to f above the octave; '<' and '>' lead
                                                    // into the next root from above and below
-    Notes chords(const Plan&, int low, int high, int voices) const;   // forces, or '=': tones of the chord before sound on;
-                                                   // each voice takes the shortest way
+    // Forces; '=' lets tones of the chord before sound on. Each voice moves to the nearest tone.
+    Notes chords(const Plan&, int low, int high, int voices) const;
     Notes beats(const Plan&) const;                // forces
 
     Tape play(const std::string& part, const Notes&, const Instrument&, const Curve& bright = 0);
     void duck(Tape&, const Notes& kicks, float depth, double seconds = 0.25) const;
     void mix(const Tape&, float lufs, float room = 0, float pan = 0);   // by measured loudness; room: share that echoes
-    void finish(const std::string& path, float lufs, const Room&);   // masters and saves; the environment's SCORE names a file of notes for the check
+    // Masters and saves the song. If the environment has SCORE, the notes go to the file of that name, for the check.
+    void finish(const std::string& path, float lufs, const Room&);
 
     double seconds(double beat) const { return beat * 60 / _tempo; }
     double swing = 0, loose = 0.004;               // share of a sixteenth; seconds of human inaccuracy

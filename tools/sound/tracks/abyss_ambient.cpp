@@ -1,5 +1,5 @@
-// "Abyss", in the menus: whales. One sings alone; then two voices slide towards each other through B minor, meet on a tone, and sink; far above,
-// light still moves on the water.
+// "Abyss", in the menus: whales. One sings alone; then two voices slide towards each other through B minor, meet on a
+// tone, and sink; far above, light still moves on the water.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,12 +1,11 @@
-// "Abyss", in the game: deep dub in B minor. The tune is played through once; then the man at the desk takes over, pulls
-// players out of the mix and throws what is left of them overboard, where the echoes keep sinking. Then the bass drum steps on
-// every beat, up towards daylight.
+// "Abyss", in the game: deep dub in B minor. After the full tune, the mixer takes over: it mutes players, and only
+// their sinking echoes are left. Then the bass drum plays on every beat, up towards daylight.
 #include "players.h"
 
 int main(int, char** arguments) {
     Song song(108, 48, 2, {
-        {1, "Bm7 Bm7 Em7 F#m7"},                         // riddim, tune twice
-        {21, "Bm7 Bm7 Bm7 Bm7 Em7 Em7 Bm7 Bm7 Em7 Em7 F#m7 F#m7"},   // version
+        {1, "Bm7 Bm7 Em7 F#m7"},                         // rhythm; the tune twice
+        {21, "Bm7 Bm7 Bm7 Bm7 Em7 Em7 Bm7 Bm7 Em7 Em7 F#m7 F#m7"},   // only echoes of the tune
         {33, "G6 A6 Bm7 Bm7 G6 A6 F#m7 F#m7"},           // daylight
         {41, "Bm7 Bm7 Em7 F#m7"},                        // tune
     });
@@ -55,7 +54,7 @@ int main(int, char** arguments) {
     Tape scraps = song.play("scraps", song.tune({
         {21, "-:4 f#4:2 b4:4 -:6 | -:16 | -:4 f#4:2 b4:4 a4:2 -:4 | -:16 | -:8 e5:2 d5:2 -:4 | -:16 | d5:4 -:12 | -:16 | -:8 e5:2 d5:2 b4:4 | "
              "-:16 | c#5:4 -:12 | -:8 b5:2 a5:2 e5:2 d5:2 |"}}), BREATH, 0.4f);
-    echo(scraps, song.seconds(0.75), 0.72f, 0.7f, 400, 3000);   // what the tune leaves in the water
+    echo(scraps, song.seconds(0.75), 0.72f, 0.7f, 400, 3000);   // echoes of the tune
     song.mix(scraps, -21.5f, 0.5f, -0.2f);
 
     Tape keys = song.play("keys", song.tune({

@@ -1,4 +1,5 @@
-// "Amigo", in the menus: the funk lies down. Keys play what the brass shouted, first of all alone, and a ball bounces out of every phrase.
+// "Amigo", in the menus: the funk of the rounds, but slow. Keys play the brass's tune, at first alone, and a ball
+// bounces at the end of every phrase.
 #include "players.h"
 
 // A ball that is let go: each bounce comes sooner and softer.

@@ -1,5 +1,6 @@
-// "Amigo", in the game: funk as trackers played it in D major. The slapped bass leads and bounces like the ball; everybody
-// stops on the one and lets it talk. Then the ball joins in, three against four, until it hangs in the air and drops on bar 1.
+// "Amigo", in the game: funk in D major, in the style of old trackers. The slapped bass leads and bounces like a ball.
+// Sometimes the others stop on the first beat and leave it alone. Then the ball joins in, three beats against four,
+// hangs in the air, and drops on bar 1.
 #include "players.h"
 
 int main(int, char** arguments) {

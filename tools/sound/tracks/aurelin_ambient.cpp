@@ -1,5 +1,5 @@
-// "Aurelin", in the menus: embers in the golden hall. The fanfare has become a chorale of four lines, three bars each, with a rest to
-// look into the fire. A harp sings it first, then a cello; a stray spark fills the rests.
+// "Aurelin", in the menus: embers in the golden hall. The fanfare has become a chorale of four lines, three bars each,
+// with a rest to look into the fire. A harp sings it first, then a cello; a stray spark fills the rests.
 #include "players.h"
 
 int main(int, char** arguments) {

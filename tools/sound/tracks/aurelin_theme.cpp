@@ -1,5 +1,6 @@
-// "Aurelin", in the game: a golden hall in D major. A fanfare of eight bars whose halves fit over each other: first alone, then
-// as a canon of two choirs of brass across the hall, then in G and twice as long, as if the hall itself sang it.
+// "Aurelin", in the game: a golden hall in D major. A fanfare of eight bars whose halves fit over each other: first
+// alone, then as a canon of two choirs of brass across the hall, then in G and twice as long, as if the hall itself
+// sang it.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,5 @@
-// "Cartoon", in the game: slapstick swing in C major. A xylophone runs, at first alone, slips, stops dead, looks around, and runs on.
-// Sixteenths are swung eighths here, so a bar of the score lasts two on the street (152 beats a minute).
+// "Cartoon", in the game: slapstick swing in C major. A xylophone runs, at first alone, slips, stops dead, looks
+// around, and runs on. Sixteenths are swung eighths here, so one written bar sounds like two (152 beats a minute).
 #include "players.h"
 
 int main(int, char** arguments) {

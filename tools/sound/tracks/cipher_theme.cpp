@@ -1,6 +1,6 @@
-// "Cipher", in the game: everything counts five and seven. Patterns of five and of seven sixteenths run over a beat of four,
-// and phrases of five bars are answered by phrases of seven. Glass reads the plain text, at first alone; a wire spells the game's name in
-// Morse code, five bars long; and what the keys then play is the text in a mirror, over a bass drum that counts along.
+// "Cipher", in the game: everything comes in fives and sevens. Patterns of five and of seven sixteenths run over a beat
+// of four, and phrases of five bars are answered by phrases of seven. Glass plays the tune, at first alone; a wire
+// spells the game's name in Morse code, five bars long; at last keys play the tune mirrored, over a steady bass drum.
 #include "players.h"
 
 int main(int, char** arguments) {
@@ -9,7 +9,7 @@ int main(int, char** arguments) {
         {1, "F#m7 E D6 A E"}, {6, "F#m7 F#m7 D6 D6 Bm7 E E"},   // from bar 6 on the machine starts
         {13, plain},
         {25, "Bm7 Bm7 D6 D6 E"},                             // transmission
-        {30, "Bm7 F#m7 D6 A Bm7 E C#7"},                     // a second hand writes
+        {30, "Bm7 F#m7 D6 A Bm7 E C#7"},                     // a second player joins in
         {37, "F#m7 Bm7 E F#m7 Bm7 F#m7 Bm7 E F#m7 E C#m7 E"},   // the mirror
         {49, plain},
     });

@@ -1,5 +1,5 @@
-// "Cosmos", in the menus: D lydian without a pulse. One tune passes at three speeds, as bodies on three orbits do: a choir sings
-// it, at first alone, a darker one takes twice as long, and now and then a comet rushes through.
+// "Cosmos", in the menus: D lydian without a pulse. One tune passes at three speeds, as bodies on three orbits do: a
+// choir sings it, at first alone, a darker one takes twice as long, and now and then a comet rushes through.
 #include "players.h"
 
 int main(int, char** arguments) {

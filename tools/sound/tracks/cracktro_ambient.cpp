@@ -1,5 +1,5 @@
-// "Cracktro", in the menus: the demo still runs, but everybody has gone to bed. One narrow pulse knocks and leaps at half its speed;
-// the second time round it nods off and somebody else dreams on until it wakes; at last only the knock is left.
+// "Cracktro", in the menus: the demo's tune at half its speed. One narrow pulse plays it, and a second voice goes on
+// when the pulse falls asleep. At last only the first notes are left, which sound like knocking.
 #include "players.h"
 
 int main(int, char** arguments) {

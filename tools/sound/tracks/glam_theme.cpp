@@ -1,5 +1,5 @@
-// "Glam", in the game: platform boots and twelve bars in A major. A guitar shows off, alone at first; then stomp, clap and a crowd that knows
-// the words. Sixteenths are shuffled eighths here, so a bar of the score is two of the dance (126 beats a minute).
+// "Glam", in the game: glam rock in A major, in phrases of twelve bars. A guitar begins alone; then come stomps, claps
+// and a singing crowd. Sixteenths are shuffled eighths here, so one written bar sounds like two (126 beats a minute).
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,5 @@
-// "Heroes", in the menus: the march as a hymn, in turns. A cello sings two bars, a horn far back in the church answers with the
-// next two; the trio's long tune they sing together.
+// "Heroes", in the menus: the march as a hymn, in turns. A cello sings two bars, a horn far back in the church answers
+// with the next two; the trio's long tune they sing together.
 #include "players.h"
 
 int main(int, char** arguments) {

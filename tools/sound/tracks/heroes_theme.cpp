@@ -1,5 +1,6 @@
-// "Heroes", in the game: a march as marches are built. Two strains in D major, the second darker; four bars for the drummers; a
-// trio in G, sung while the street marches on; a quarrel between high and low, and the trio once more, a tone higher and by all.
+// "Heroes", in the game: a march as marches are built. Two strains in D major, the second darker; four bars for the
+// drummers; a trio in G, sung while the street marches on; a quarrel between high and low, and the trio once more, a
+// tone higher and by all.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,5 @@
-// "Lantern", in the menus: the market has closed, lights rise over the river. A harp, at first alone, lets three of them go, each a third higher
-// than the last, and tells all of them the same; after that there is only the water, and what it still shows of them.
+// "Lantern", in the menus: lights rise over the river. A harp, at first alone, plays one phrase three times, each time
+// a third higher. After that only the water is left, with a few notes of the phrase.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,6 @@
-// "Lantern", in the game: a night market in E dorian, as one long wave. Somebody plays a marimba; one by one the neighbours put
-// down their baskets and join in, until the whole street hums the tune, half as fast as it is played. Then they go home.
+// "Lantern", in the game: a night market in E dorian, as one long wave. Somebody plays a marimba; one by one the
+// neighbours put down their baskets and join in, until the whole street hums the tune, half as fast as it is played.
+// Then they go home.
 #include "players.h"
 
 int main(int, char** arguments) {

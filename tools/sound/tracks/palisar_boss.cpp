@@ -1,6 +1,6 @@
-// The last floor of the campaign: three, three and two in B minor. The heroes' tune hangs upside down: what leapt a fifth falls
-// one. The fight has phases: the giant straightens up and strides at half time, stands still for blows, comes back in F sharp
-// minor, and at the end the tune stands on its feet for four bars.
+// The last floor of the campaign: beats in groups of three, three and two, in B minor. The heroes' tune is upside down:
+// it falls a fifth where it leapt one. The fight has phases: half the speed for the giant, single blows, F sharp minor,
+// and at the end four bars of the tune the right way up.
 #include "players.h"
 
 int main(int, char** arguments) {

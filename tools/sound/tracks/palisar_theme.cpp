@@ -1,5 +1,6 @@
-// "Palisar", the campaign: a chase over the roofs in E minor. Heroes of a comic: the brass leaps a fifth and lands on its feet, a
-// muted guitar runs ahead. Twice they duck behind a chimney for two bars; in between, at full run, the city lies below in G major.
+// "Palisar", the campaign: a chase over the roofs in E minor. Heroes of a comic: the brass leaps a fifth and lands on
+// its feet, a muted guitar runs ahead. Twice they duck behind a chimney for two bars; in between, at full run, the city
+// lies below in G major.
 #include "players.h"
 
 int main(int, char** arguments) {
@@ -10,7 +11,7 @@ int main(int, char** arguments) {
         {21, "Em Em"},                                       // ducked
         {23, "Em C G D Am C D Em"},                          // the leap
         {31, "G Am7 Em7 Bm7 C D Am7 D"},                     // the city: the leap at half its speed
-        {39, "Am D G C F#m7b5 B7 Em B7"},                    // hard behind
+        {39, "Am D G C F#m7b5 B7 Em B7"},                    // the pursuers are close
         {47, "Em Bm7"},                                       // ducked
         {49, "Em C G D Am C D Em"},                          // everyone
     });

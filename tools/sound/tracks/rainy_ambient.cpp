@@ -1,5 +1,5 @@
-// "Rainy", in the menus: a felt piano late in the afternoon. The drops on the sill know only four notes; by and by the hand at the
-// piano takes them over: first at the ends of its lines, then altogether, until both say the same.
+// "Rainy", in the menus: a felt piano late in the afternoon. The drops on the sill know only four notes; by and by the
+// hand at the piano takes them over: first at the ends of its lines, then altogether, until both say the same.
 #include "players.h"
 #include <cmath>
 
@@ -37,7 +37,7 @@ int main(int, char** arguments) {
     echo(drops, song.seconds(0.75), 0.5f, 0.4f);
     song.mix(drops, -24, 0.6f, 0.25f);
 
-    Notes puddle;                                  // real drops, at times nobody can foresee
+    Notes puddle;                                  // drops at random times
     Dice dice{7};
     for (double beat = 0; beat < 111; beat += 1.6 + 1.2 * dice())
         puddle.push_back({beat, 0.5, std::round(4 + 4 * dice()), 0.5f + 0.3f * dice()});

@@ -1,5 +1,6 @@
-// "Rainy", in the game: a dusty beat in A dorian behind a wet window. The keys mumble the tune half to themselves; drops fall into
-// its pauses. Once the needle sticks for two bars; then the keys take twice as long, and the bass goes for a walk.
+// "Rainy", in the game: a dusty beat in A dorian behind a wet window. The keys mumble the tune half to themselves;
+// drops fall into its pauses. Once the needle sticks for two bars; then the keys take twice as long, and the bass goes
+// for a walk.
 #include "players.h"
 
 int main(int, char** arguments) {

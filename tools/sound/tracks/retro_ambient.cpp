@@ -1,4 +1,5 @@
-// "Retro", in the menus: a lullaby in three for a handheld whose batteries run low. One square alone, then two, and this time a little room.
+// "Retro", in the menus: a lullaby in three for a handheld whose batteries run low. One square alone, then two, and
+// this time a little room.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,12 +1,13 @@
-// "Retro", in the game: a handheld in C major. Two squares, a soft bass and a hiss, nothing else and no room at all. The
-// second level lies in G major, the squares play hide and seek, somebody presses pause, and there is a castle before the end.
+// "Retro", in the game: a handheld in C major. Two squares, a soft bass and a hiss, nothing else and no room at all.
+// The second level lies in G major, the squares play hide and seek, somebody presses pause, and there is a castle
+// before the end.
 #include "players.h"
 
 int main(int, char** arguments) {
     Song song(140, 56, 0, {
         {1, "C G/B Am Em F C/E Dm G"},                   // tune
         {9, "Am Em F C Dm Am F G"},                      // the second square leads
-        {17, "C G/B Am Em F C/E Dm7,G C"},               // tune, closed
+        {17, "C G/B Am Em F C/E Dm7,G C"},               // tune, with a proper end
         {25, "G D/F# Em Bm C G/B Am7,D G"},              // level two: the tune below, running above
         {33, "Am Em F C Dm Am F G"},                     // hide and seek
         {41, "G Em"},                                    // pause

@@ -1,5 +1,6 @@
-// "Stone", in the game: a chant of two notes in E phrygian, carved in threes. Two bars call, at first alone, the third belongs to the toms.
-// A reed finds more notes, the toms take six bars for themselves, and at the end the mountain answers the chant, a bar late.
+// "Stone", in the game: a chant of two notes in E phrygian, carved in threes. Two bars call, at first alone, the third
+// belongs to the toms. A reed finds more notes, the toms take six bars for themselves, and at the end the mountain
+// answers the chant, a bar late.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,6 @@
-// "Synthwave", in the game: a night drive in E minor that never stops. The theme leaps a fifth and falls back by steps. It is
-// overtaken by a guitar, seen from a hill at half speed, taken to A minor by a solo, and comes home over a bass that climbs.
+// "Synthwave", in the game: a night drive in E minor that never stops. The theme leaps a fifth and falls back by steps.
+// A guitar takes over, the theme returns at half its speed, a solo leads to A minor and back, and the theme ends over a
+// bass that climbs.
 #include "players.h"
 
 int main(int, char** arguments) {
@@ -102,7 +103,8 @@ int main(int, char** arguments) {
     Tape lead = song.play("lead", theme, HORIZON_LEAD);
     echo(lead, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(lead, -21, 0.3f);
-    song.mix(song.play("bells", moved(theme, 12, 44 * 4), GLASS), -27, 0.5f);   // the last time, an octave above shines on it
+    // The last time, bells double the theme an octave higher.
+    song.mix(song.play("bells", moved(theme, 12, 44 * 4), GLASS), -27, 0.5f);
 
     Tape solo = song.play("solo", song.tune({
         {37, "a4:2 e5:6 d5:2 c5:4 -:2 | g4:2 d5:6 c5:2 b4:4 -:2 | b4:2 d5:2 e5:2 g5:6 -:2 d5:1 e5:1 | g5:2 e5:2 d5:2 e5:1 d5:1 c5:2 a4:4 -:2 | "

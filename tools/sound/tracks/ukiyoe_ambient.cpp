@@ -1,6 +1,6 @@
-// "Ukiyo-e", in the menus: a garden in five tones. Four thoughts of three, four, five and six bars that begin alike, and between them two bars of
-// water. A flute has the first, a string the second; the third they play together, each in its own way. A drop falls every five
-// beats, so that it never falls on the same word.
+// "Ukiyo-e", in the menus: a garden in five tones. Four phrases of three, four, five and six bars begin alike, with two
+// bars of water between them. A flute plays the first, a string the second; the third they play together, each in its
+// own way. A drop falls every five beats, so it never meets the same note twice.
 #include "players.h"
 
 int main(int, char** arguments) {

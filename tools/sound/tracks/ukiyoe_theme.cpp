@@ -1,5 +1,5 @@
-// "Ukiyo-e", in the game: five tones and a big drum. One brush draws the line alone; then the drum walks with it,
-// and ends as a wave; only one line is drawn again and again, until the loop wipes the sheet.
+// "Ukiyo-e", in the game: five tones and a big drum, like a brush that draws one line again and again. The line begins
+// alone; then the drum walks with it, and ends as a wave.
 #include "players.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,5 @@
-// Before a fight: one blow alone, drums gather, then two voices quarrel from left and right, come closer and end on the same blow.
-// It plays once, so two empty bars let it fade.
+// Before a fight: one blow alone, drums gather, then two voices quarrel from left and right, come closer and end on the
+// same blow. It plays once, so two empty bars let it fade.
 #include "players.h"
 
 int main(int, char** arguments) {

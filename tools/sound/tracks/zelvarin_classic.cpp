@@ -1,5 +1,5 @@
-// "Classic", in the game and in its menus: a bossa nova for beige offices in C major. Nylon strings keep time, the keys
-// stroll, a reed takes them through foreign corridors, and the typing pool has its own two solos before the lift leaves.
+// "Classic", in the game and in its menus: a bossa nova for an office, in C major. Nylon strings keep time and keys
+// play the tune. A reed leads away to other keys, and a typewriter has two solos.
 #include "players.h"
 
 int main(int, char** arguments) {
@@ -27,7 +27,8 @@ int main(int, char** arguments) {
     song.mix(song.play("typewriter", song.beats({{31, "8.55.58.5.5588.5 8.558.55558....."}, {33, ""}, {35, "858.555.858.5585 55585558555....."},
         {37, ""}}),
         WOOD), -25.5f, 0.15f, 0.1f);
-    song.mix(song.play("bell", song.tune({{32, "-:12 b5:4 |"}, {36, "-:12 b5:4 |"}}), XYLOPHONE), -27, 0.3f, 0.25f);   // end of the line
+    // A typewriter's bell at the end of a line.
+    song.mix(song.play("bell", song.tune({{32, "-:12 b5:4 |"}, {36, "-:12 b5:4 |"}}), XYLOPHONE), -27, 0.3f, 0.25f);
 
     song.mix(song.play("bass", song.figure({{1, "1-----5-5-----1- 1-----5-5---3-2-"}, {5, "1-----5-5-----1- 1-----5-3---2->-"},
         {11, "1-----1-1-----5- 1-----5-8---7-5-"}, {13, "1-----5-5-----1- 1-----3-5---5->-"}, {19, "1-----1-1-----3- 1-----5-1---...."},

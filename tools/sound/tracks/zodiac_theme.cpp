@@ -1,6 +1,6 @@
-// "Zodiac", in the game: a ritual in F sharp minor. Six rounds of one chant; with each, one more voice steps into the circle and
-// the sky has turned: other chords stand over the same notes. Before every round the circle holds its breath for two beats. The
-// fourth round sees itself in the water, upside down; in the fifth the chant walks at half its speed.
+// "Zodiac", in the game: a ritual in F sharp minor, with six rounds of one chant. In each round one more voice joins
+// in, and other chords stand under the same notes. Every round begins with two beats of silence. The fourth one is
+// upside down, as if mirrored in water; in the fifth the chant has half its speed.
 #include "zodiac.h"
 
 int main(int, char** arguments) {

@@ -1,5 +1,5 @@
-// The trials of water: glass carries the chant of the stars, and every note leaves rings. Under it the tide comes in, a little
-// higher each time.
+// The trials of water: glass carries the chant of the stars, and every note leaves rings. Under it the tide comes in, a
+// little higher each time.
 #include "zodiac.h"
 
 int main(int, char** arguments) {
