@@ -396,6 +396,24 @@ TEST_F(CanvasTest, StillScreenIsNotShownAgain) {
     EXPECT_EQ(draw_callbacks.last(), 0);
 }
 
+// Fault: the guide for newcomers stands still and fills the window, but the menu that moved beneath it was painted on.
+TEST_F(CanvasTest, NothingIsPaintedBeneathAnOpaqueControl) {
+    Control& moving = drawing({0, 0, 100, 100}, [](Canvas& c) { c.fill({{}, c.size()}, RED); });
+    Control& over = drawing({{}, scene.size()}, [](Canvas& c) { c.fill({{}, c.size()}, BLUE); });
+    over.set_opaque(true);
+    frame();
+    moving.set_shift({10, 0});
+    frame();
+    EXPECT_EQ(draw_calls.last(), 0);
+    const auto shows = [&] { return frame(), !near(picture().at(50, 50), BLUE); };
+    EXPECT_FALSE(shows());
+    over.set_tint({1, 1, 1, 0.5f});
+    EXPECT_TRUE(shows()) << "it fades";
+    over.set_tint({});
+    over.set_shift({200, 0});
+    EXPECT_TRUE(shows()) << "it doesn't fill the window any more";
+}
+
 // Fault: a page with 12 portraits stood still for 170 ms while it opened.
 TEST_F(CanvasTest, PicturesComeInTheBackground) {
     const ScratchFolder folder;

@@ -178,6 +178,7 @@ void Control::set_clip(bool on, Sides room) {
     change(_data->clip, on);
     change(_data->clip_room, room);
 }
+void Control::set_opaque(bool on) { change(_data->opaque, on); }
 void Control::set_tint(Color c) { change(_data->tint, c); }
 void Control::set_own_tint(Color c) { change(_data->own_tint, c); }
 void Control::set_shift(Vec2 by) { change(_data->shift, by); }

@@ -79,6 +79,8 @@ public:
     void set_clip(bool, Sides room = 0);
     void set_skin(const Skin&);
     const Skin& skin() const;   // its own, filled up from those around it
+    // Its own drawing hides all that lies beneath it. Where it fills the window, nothing beneath is painted
+    void set_opaque(bool);
     void set_tint(Color);       // with the children
     void set_own_tint(Color);   // without the children
     Color tint() const;

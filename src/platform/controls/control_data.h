@@ -39,7 +39,7 @@ struct ControlData {
     bool told_shown = false;
 
     // Showing
-    bool wants_draw = true, draw_inside = true, draws = true, clip = false, popup = false;
+    bool wants_draw = true, draw_inside = true, draws = true, clip = false, popup = false, opaque = false;
     int level = 0;
     Corners clip_corners;
     Sides clip_room;

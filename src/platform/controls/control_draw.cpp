@@ -58,7 +58,8 @@ private:
 
 constexpr float JUTS_OUT = 100;   // how far glows and the like may reach beyond their control
 
-void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, float density, Composition& into) {
+void compose(
+    const std::vector<Placed>& placed, const std::vector<Clip>& clips, Vec2 whole, float density, Composition& into) {
     const Matrix pixels = Matrix::scaled(density);
     into.clips = clips;
     for (Clip& clip : into.clips) clip.place = pixels * clip.place;
@@ -71,6 +72,8 @@ void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, 
             && !rect_around(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)).meets(seen[size_t(p.clip)]))
             continue;
         Layer layer{&d.recording, pixels * p.place, p.control->size(), p.tint, p.clip, d.effect.get(), false};
+        if (d.opaque && p.tint.a == 1 && p.clip < 0 && p.place == Matrix() && p.control->size() == whole)
+            into.layers.clear();   // all that lies beneath
         if (!d.recording.empty() && p.tint.a > 0) into.layers.push_back(layer);
         if (!d.screen_effect) continue;
         layer.recording = nullptr;
@@ -176,7 +179,7 @@ bool scene_draw(Composition& into, bool anyway) {
     forget_taps();
     if (!std::exchange(s.changed, false) && !pass.drew && !anyway) return false;
     find_blurred(s);
-    compose(s.placed, s.clips, s.density, into);
+    compose(s.placed, s.clips, root.size(), s.density, into);
     return true;
 }
 void scene_redraw_all() {
@@ -196,7 +199,7 @@ void scene_list_tree(Control& tree, Vec2 size, float density, Composition& into)
     std::vector<Placed> placed;
     std::vector<Clip> clips;
     Lister(placed, clips).list(tree, {});
-    compose(placed, clips, density, into);
+    compose(placed, clips, size, density, into);
     s.grid = grid;
     if (!was_shown) return void(s.moved = moved);
     d.rect = before;   // it stays on the screen as it was

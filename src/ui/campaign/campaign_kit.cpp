@@ -9,7 +9,9 @@ namespace CampaignKit {
 std::string picture_path(const std::string& name) { return "assets/images/episode/" + name; }
 
 void add_ground(Control& to, const std::string& picture, float dim) {
-    to.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0.02f, 0.03f, 0.08f}); }).set_pointer(Pointer::ignore);
+    auto& dark = to.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0.02f, 0.03f, 0.08f}); });
+    dark.set_opaque(true);
+    dark.set_pointer(Pointer::ignore);
     if (file_exists(picture)) to.add<PictureBox>(load_soon(picture), Fit::cover).set_own_tint(Color{1, 1, 1, 1 - dim});
     to.add<Drawing>([](Canvas& c) {
           for (float y = 0; y < c.size().y; y += 4) c.fill({0, y, c.size().x, 1}, {0, 0, 0, 0.14f});

@@ -13,6 +13,7 @@ static constexpr float LEAST_SIZE = 0.6f;   // scale of a page's texts: the firs
 static constexpr float LEAST_SIDE = 413;    // of the window, in units: a smaller window shows the whole card smaller
 
 Tutorial::Tutorial(bool first_run) : _first_run(first_run) {
+    set_opaque(true);
     scene.resized.connect(this, &Tutorial::_build);
     first_look.connect(this, [this](Event& e) {
         if (_hand.note(e)) later(this, [this] { _build(); });

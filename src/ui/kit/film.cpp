@@ -19,6 +19,7 @@ void on_any_press(Control& control, Fn go_on) {
 Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms)
     : _clips(std::move(clips)), _done(std::move(done)), _video(add<Video>()) {
     std::erase_if(_clips, [](const std::string& clip) { return !file_exists(clip); });
+    set_opaque(true);
     set_pointer(Pointer::stop);
     set_modal(true);
     _video.set_pointer(Pointer::ignore);
