@@ -22,6 +22,7 @@ TEST_F(StartTest, ReleaseNotesGreetWhoKnowsAnOlderVersion) {
     Settings->whatsnew_seen = "2020-01-01-v1.0.0";
     open();
     EXPECT_TRUE(says("WHAT'S NEW"));
+    EXPECT_FALSE(says("our web site")) << "there is none";
     EXPECT_EQ(Settings->whatsnew_seen, shown);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/frame/first_run.h"
 #include "core/i18n.h"
+#include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
@@ -87,7 +88,9 @@ void FirstRun::_play() {
 
 void FirstRun::show_whats_new() {
     Dialog& dialog = _main.popups->make_dialog("WHAT'S NEW", Palette->NEON_MAGENTA);
-    auto& body = dialog.content().add<RichText>(LanguageStore::wrap_emoji({std::string(WHATS_NEW_BODY)}),
+    std::string notes(WHATS_NEW_BODY);
+    if (!site_host().empty()) notes += WHATS_NEW_MORE;
+    auto& body = dialog.content().add<RichText>(LanguageStore::wrap_emoji({std::move(notes)}),
         Ink{.size = is_phone() ? 17.f : 15.f, .color = Palette->TEXT_BRIGHT});
     body.set_overflow(Overflow::wrap);
     dialog.set_width(360);

@@ -15,5 +15,6 @@ inline constexpr std::string_view WHATS_NEW_BODY =
     "🧩 [b][color=#2ef2ff]More daily puzzles[/color][/b]\n"
     "One board a day, the same for everybody. Now you can no longer say that yours was harder.\n\n"
     "📼 [b][color=#9c46ff]Replays[/color][/b]\n"
-    "Your online games are recorded. Watch your best move again, or the one that you would like to explain.\n\n"
-    "The full list of changes is on our web site, under Changelog.";
+    "Your online games are recorded. Watch your best move again, or the one that you would like to explain.";
+inline constexpr std::string_view WHATS_NEW_MORE =   // where the maker has a site
+    "\n\nThe full list of changes is on our web site, under Changelog.";
