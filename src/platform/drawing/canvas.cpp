@@ -6,11 +6,7 @@
 Vec2 Canvas::size() const { return _to.size; }
 float Canvas::density() const { return _to.at.scale(); }
 Filter Canvas::set_filter(Filter filter) { return std::exchange(_to.filter, filter); }
-Blend Canvas::set_blend(Blend blend) {
-    const Blend old = std::exchange(_to.blend, blend);
-    _to.forget_paint();
-    return old;
-}
+Blend Canvas::set_blend(Blend blend) { return std::exchange(_to.blend, blend); }
 Transform Canvas::set_transform(const Transform& transform) {
     _to.at = Matrix::scaled(_to.density) * Matrix(transform);
     _to.upright = transform.turn == 0 && transform.scale.x > 0 && transform.scale.y > 0;
@@ -21,12 +17,13 @@ Transform Canvas::set_transform(const Transform& transform) {
 void Canvas::fill(Rect r, Color color) {
     if (r.w <= 0 || r.h <= 0 || color.a <= 0) return;
     _to.use_white();
+    const PackedColor paint = _to.paint(color);
     const Matrix& m = _to.at;
-    if (!_to.upright) return _to.add({m, r}, atlas.white(), _to.paint(color));
+    if (!_to.upright) return _to.add({m, r}, atlas.white(), paint);
     Rect p(r.x * m.xx + m.at.x, r.y * m.yy + m.at.y, r.w * m.xx, r.h * m.yy);
     if (p.w < 1) p.x = std::floor(p.x + p.w / 2), p.w = 1;   // thin lines stay, each as wide as the others
     if (p.h < 1) p.y = std::floor(p.y + p.h / 2), p.h = 1;
-    _to.add(p, atlas.white(), _to.paint(color));
+    _to.add(p, atlas.white(), paint);
 }
 void Canvas::outline(Rect r, Color color, float width) {
     if (color.a <= 0 || width <= 0) return;

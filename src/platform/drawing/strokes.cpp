@@ -26,7 +26,6 @@ void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter
     bright = false;
     runs.clear();
     _size = 0;
-    forget_paint();
 }
 void Strokes::end() {
     _drop_unused_run();

@@ -78,19 +78,9 @@ struct Strokes {
     void use_texture(const std::shared_ptr<Texture>&, Rect part, int halvings);
 
     PackedColor paint(const Color& c) {
-        // A colour arrives in two registers. Reading all of its 16 bytes at once would wait for both.
-        const auto half = [](float low, float high) {
-            return uint64_t(same_bits<uint32_t>(low)) | uint64_t(same_bits<uint32_t>(high)) << 32;
-        };
-        const uint64_t rg = half(c.r, c.g), ba = half(c.b, c.a);
-        if (rg != _last_rg || ba != _last_ba) {
-            _last_rg = rg, _last_ba = ba;
-            _last_paint = PackedColor(c, blend == Blend::add);
-            bright = bright || c.r > 1 || c.g > 1 || c.b > 1;
-        }
-        return _last_paint;
+        bright |= std::max(std::max(c.r, c.g), c.b) > 1;
+        return PackedColor(c, blend == Blend::add);
     }
-    void forget_paint() { _last_rg = _last_ba = ~uint64_t(0); }   // equal to no colour
 
     std::unique_ptr<Vertex[]> vertices;
     std::vector<StrokeRun> runs;
@@ -114,6 +104,4 @@ private:
     void _drop_unused_run();
     void _start_run(StrokeRun);
     int _size = 0, _capacity = 0;
-    uint64_t _last_rg = ~uint64_t(0), _last_ba = ~uint64_t(0);
-    PackedColor _last_paint{Color{}, false};
 };

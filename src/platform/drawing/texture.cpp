@@ -114,15 +114,12 @@ Atlas::Shelf* Atlas::_find_room(Page& page, int w, int h) {
     page.bottom += height;
     return &page.shelves.back();
 }
-AtlasSpot Atlas::white() {
-    if (!_white.right) {
-        Raster block(4, 4);
-        std::fill(block.pixels.begin(), block.pixels.end(), ~0u);
-        const AtlasSpot all = add(block, true);
-        const uint16_t x = uint16_t((all.left + all.right) / 2), y = uint16_t((all.top + all.bottom) / 2);
-        _white = {0, x, y, x, y};
-    }
-    return _white;
+const AtlasSpot& Atlas::_add_white() {
+    Raster block(4, 4);
+    std::fill(block.pixels.begin(), block.pixels.end(), ~0u);
+    const AtlasSpot all = add(block, true);
+    const uint16_t x = uint16_t((all.left + all.right) / 2), y = uint16_t((all.top + all.bottom) / 2);
+    return _white = {0, x, y, x, y};
 }
 void Atlas::clear() {
     for (const Page& page : _pages)

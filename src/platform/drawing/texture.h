@@ -31,7 +31,7 @@ public:
 
     // repeat_edges: neighbours in the texture never shine in, however the picture is scaled
     AtlasSpot add(const Raster&, bool repeat_edges);
-    AtlasSpot white();
+    const AtlasSpot& white() { return _white.right ? _white : _add_white(); }
     int generation() const { return _generation; }   // spots of an older generation are void
     int pages() const { return int(_pages.size()); }
     void clear();
@@ -50,6 +50,7 @@ private:
         GLuint id = 0;
     };
     Shelf* _find_room(Page&, int w, int h);
+    const AtlasSpot& _add_white();
 
     std::vector<Page> _pages;
     int _generation = 1;
