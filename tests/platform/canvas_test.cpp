@@ -265,7 +265,11 @@ TEST_F(CanvasTest, PartsPaintedAnewLeaveNoTraces) {
     drawing({0, 0, 1280, 860}, [](Canvas& c) { c.fill({{}, c.size()}, {0.1f, 0.1f, 0.2f}); });
     for (int i = 0; i < 12; ++i) {
         const Color color = from_hsv({float(i) / 12, 0.7f, 0.9f}, 0.7f);
-        all.push_back(&drawing({float(i % 4) * 150, float(i / 4) * 150, 170, 170}, [color](Canvas& c) {
+        all.push_back(&drawing({float(i % 4) * 150, float(i / 4) * 150, 170, 170}, [color, i](Canvas& c) {
+            if (i % 2) {   // reaches beyond the control
+                c.set_transform({.turn = 0.5f, .pivot = c.size() * 0.5f});
+                return c.fill({{}, c.size()}, color);
+            }
             c.box({{}, c.size()}, {.fill = color, .glow = color, .radius = 12, .glow_size = 8});
             c.text({20, 40}, "Text", {.size = 20});
         }));

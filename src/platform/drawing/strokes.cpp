@@ -36,6 +36,11 @@ void Strokes::end() {
         const auto least = [](float a, float b, float c, float d) { return std::min(std::min(a, b), std::min(c, d)); };
         const auto most = [](float a, float b, float c, float d) { return std::max(std::max(a, b), std::max(c, d)); };
         for (const Vertex *v = &vertices[size_t(run.first) * 4], *end = v + run.count * 4; v != end; v += 4) {
+            if (run.upright) {
+                left = std::min(left, v[0].x), right = std::max(right, v[2].x);
+                top = std::min(top, v[0].y), bottom = std::max(bottom, v[2].y);
+                continue;
+            }
             left = std::min(left, least(v[0].x, v[1].x, v[2].x, v[3].x));
             top = std::min(top, least(v[0].y, v[1].y, v[2].y, v[3].y));
             right = std::max(right, most(v[0].x, v[1].x, v[2].x, v[3].x));

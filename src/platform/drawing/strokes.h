@@ -50,6 +50,7 @@ struct StrokeRun {                        // quads that one texture serves
     int halvings = 0;           // of a large picture shown small: how often its size is halved
     Rect part{0, 0, 1, 1};      // of the texture; nothing outside is read
     int first = 0, count = 0;   // quads
+    bool upright = true;        // all are rectangles, not turned or mirrored: two corners tell where each lies
     Rect bounds{};
 };
 
@@ -58,19 +59,21 @@ struct Strokes {
     void end();
 
     // Adds so many quads and returns their corners; the caller fills in all of them.
-    Vertex* add(int quads) {
+    Vertex* add(int quads, bool upright = false) {
+        runs.back().upright &= upright;
         if (_size + quads > _capacity) _grow(quads);
         Vertex* first = &vertices[size_t(_size) * 4];
         _size += quads;
         return first;
     }
-    void add(const Quad& q, const AtlasSpot& s, PackedColor paint) {
-        Vertex* v = add(1);
+    void add(const Quad& q, const AtlasSpot& s, PackedColor paint, bool upright = false) {
+        Vertex* v = add(1, upright);
         v[0] = {q.a.x, q.a.y, s.left, s.top, paint};
         v[1] = {q.b.x, q.b.y, s.right, s.top, paint};
         v[2] = {q.c.x, q.c.y, s.right, s.bottom, paint};
         v[3] = {q.d.x, q.d.y, s.left, s.bottom, paint};
     }
+    void add(const Rect& r, const AtlasSpot& s, PackedColor paint) { add(r, s, paint, true); }
     void use_white() {
         if (runs.empty() || runs.back().texture || runs.back().page) _start_run({});
     }
