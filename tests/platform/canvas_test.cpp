@@ -347,34 +347,36 @@ TEST_F(CanvasTest, GrowingTextsNeedFewLetters) {
     EXPECT_EQ(p.part(0, 0, 1280, 200).rgba, p.part(0, 200, 1280, 200).rgba);
 }
 
-// Mesa's painter gets copies of large pictures in the size in which they are shown.
-TEST_F(CanvasTest, LargePicturesStayTheSameWhileShown) {
-    Random random(3);
-    const auto blots = [&random] {
-        Pixels pixels(700, 500);
-        for (int y = 0; y < 500; y += 20)
-            for (int x = 0; x < 700; x += 20) {
-                const Color color{random.real(0, 1), random.real(0, 1), random.real(0, 1), random.real(0.5f, 1)};
-                for (int i = 0; i < 400; ++i) pixels.set(x + i % 20, y + i / 20, color);
-            }
-        return pixels;
-    };
-    Picture whole(blots());
-    auto& control = drawing({10, 10, 800, 400}, [&](Canvas& c) {
-        c.picture(whole, {0, 0, 350, 250}, {1, 0.8f, 0.6f, 0.7f});
-        c.picture(whole.part({100, 100, 300, 300}), {400, 0, 211, 211});
+// Mesa's painter copies what stands still while something moves behind it.
+TEST_F(CanvasTest, StillDrawingsLookTheSameLater) {
+    Target target;
+    target.paint({50, 50}, [](Canvas& c) { c.fill({{}, c.size()}, GREEN); });
+    auto& moving = drawing({0, 0, 300, 300}, [](Canvas& c) { c.fill({{}, c.size()}, {0.1f, 0.2f, 0.5f}); });
+    auto& still = drawing({30, 40, 200, 201}, [&target](Canvas& c) {
+        c.box({{}, c.size()}, {.fill = {1, 1, 1, 0.3f}, .glow = RED, .radius = 12, .glow_size = 8});
+        c.picture(target.picture(), {{}, c.size()}, Color().alpha(0.5f), 20);
+        c.disc({60, 60}, 40, RED.alpha(0.5f));
+        c.set_blend(Blend::add);
+        c.fill({20, 20, 100, 100}, {0.3f, 0.2f, 0.6f, 0.5f});
     });
-    const auto frames = [&](int count) {
-        for (int i = 0; i < count; ++i) control.redraw(), frame();
+    const auto later = [&] {
+        for (int i = 0; i < 5; ++i) moving.redraw(), frame();
         return picture();
     };
-    for (int round = 0; round < 2; ++round) {
-        const Pixels first = frames(1), later = frames(8);
-        const auto same = [](uint8_t a, uint8_t b) { return std::abs(a - b) <= 6; };
-        EXPECT_TRUE(std::equal(first.rgba.begin(), first.rgba.end(), later.rgba.begin(), same)) << "round " << round;
-        whole.replace(blots());
-        EXPECT_NE(frames(1).rgba, later.rgba);
-    }
+    const auto expect_same = [&](const Pixels& now) {   // as when it is drawn anew
+        still.redraw();
+        frame();
+        const Pixels fresh = picture();
+        for (int y = 0; y < 300; ++y)
+            for (int x = 0; x < 300; ++x) ASSERT_TRUE(near(now.at(x, y), fresh.at(x, y))) << x << ", " << y;
+    };
+    expect_same(later());
+    later();
+    still.set_tint({1, 0.5f, 1, 0.6f});
+    expect_same(later());
+    later();
+    target.paint({50, 50}, [](Canvas& c) { c.fill({{}, c.size()}, BLUE); });
+    expect_same(later());
 }
 
 TEST_F(CanvasTest, FilmsShowTheirNewPixels) {

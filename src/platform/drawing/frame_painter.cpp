@@ -1,5 +1,4 @@
 #include "platform/drawing/frame_painter.h"
-#include "platform/drawing/fitted_pictures.h"
 #include "platform/drawing/shaders.h"
 #include <deque>
 
@@ -166,18 +165,9 @@ private:
             const Rect covers = bounds(m, run.bounds);
             if (!covers.meets(cut.rect) || !covers.meets(_visible)) continue;
             Piece piece{&drawn->vertices[size_t(run.first) * 4], 0, run.count, m, shifted, tint, covers};
-            const StrokeRun* fitted = gl.painted_by_processor && shifted && !layer.effect ? _fit(run, piece) : nullptr;
             if (!cut.spares(covers)) _clip(piece, cut);
-            if (piece.quads) _put(fitted ? *fitted : run, layer, piece, bright);
+            if (piece.quads) _put(run, layer, piece, bright);
         }
-    }
-    const StrokeRun* _fit(const StrokeRun& run, Piece& piece) {
-        if (!run.texture || run.count != 1) return nullptr;
-        std::array<Vertex, 4> corners;
-        std::copy_n(piece.vertices, 4, corners.begin());
-        const StrokeRun* fitted = fitted_picture(run, corners);
-        if (fitted) piece.vertices = _fitted.emplace_back(corners).data();
-        return fitted;
     }
     void _put(const StrokeRun& run, const Layer& layer, const Piece& piece, bool bright) {
         if (layer.effect) {
@@ -303,7 +293,6 @@ private:
     int _width, _height;
     std::vector<Batch> _batches;
     std::vector<Vertex> _clipped;
-    std::deque<std::array<Vertex, 4>> _fitted;   // corners of copied pictures
 };
 
 // What lies beneath an effect: the frame so far.

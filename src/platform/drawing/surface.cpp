@@ -1,6 +1,6 @@
 #include "platform/drawing/surface.h"
-#include "platform/drawing/fitted_pictures.h"
 #include "platform/drawing/frame_painter.h"
+#include "platform/drawing/still_drawings.h"
 #include <unordered_map>
 
 // ---- What changed since the last frame ----
@@ -102,7 +102,6 @@ void Surface::paint(const Composition& what) {
     _texture->painted();
 }
 bool Surface::update(const Composition& what) {
-    if (gl.painted_by_processor) fit_pictures();
     const Rect all(0, 0, float(width()), float(height()));
     const Cuts cuts(what, all);
     std::vector<Trace> now;
@@ -116,7 +115,9 @@ bool Surface::update(const Composition& what) {
     if (std::any_of(what.layers.begin(), what.layers.end(), [](const Layer& l) { return l.beneath; })) changed = all;
     const Vec2 from{std::floor(changed.x - 1), std::floor(changed.y - 1)},
         to{std::ceil(changed.right() + 1), std::ceil(changed.bottom() + 1)};
-    draw_into(_framebuffer, *_texture, what, cuts, common(all, {from, to - from}), 1);
+    const Rect area = common(all, {from, to - from});
+    const auto draw = [&](const Composition& shown) { draw_into(_framebuffer, *_texture, shown, cuts, area, 1); };
+    gl.painted_by_processor ? draw(with_copies(what)) : draw(what);
     return true;
 }
 void Surface::show_in_window(Vec2 pixels) const {
