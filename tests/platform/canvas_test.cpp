@@ -379,6 +379,23 @@ TEST_F(CanvasTest, StillDrawingsLookTheSameLater) {
     expect_same(later());
 }
 
+// Also those that a few pixels in between would do for
+TEST_F(CanvasTest, ShrunkPicturesShowAllOfTheirPixels) {
+    const auto stripes = [](Color color) {
+        Pixels pixels(600, 400);
+        for (int i = 0; i < 600 * 400; ++i) pixels.set(i % 600, i / 600, i % 2 ? color : BLACK);
+        return pixels;
+    };
+    Picture picture(stripes(WHITE));
+    drawing({0, 0, 75, 50}, [&picture](Canvas& c) { c.picture(picture, {{}, c.size()}); });
+    for (const Color color : {WHITE, RED}) {
+        picture.replace(stripes(color));
+        frame();
+        const Pixels p = this->picture();
+        for (int x = 0; x < 75; ++x) EXPECT_TRUE(near(p.at(x, 20), BLACK.mix(color, 0.5f), 0.03f)) << x;
+    }
+}
+
 TEST_F(CanvasTest, FilmsShowTheirNewPixels) {
     Picture film = plain_picture(40, 20, RED, RED);
     auto& control = drawing({0, 0, 40, 20}, [&](Canvas& c) { c.picture(film, {{}, c.size()}); });

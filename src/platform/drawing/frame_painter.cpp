@@ -122,7 +122,7 @@ public:
         for (const Batch& batch : _batches) quads += batch.quads;
         if (!quads) return;
         for (const Batch& batch : _batches) {   // uploads
-            if (batch.run->texture) batch.run->texture->id();
+            if (batch.run->texture) batch.run->texture->id(batch.run->halvings > 0);
             else if (batch.run->page >= 0) atlas.texture(batch.run->page);
         }
         VertexBuffer& buffer = free_buffer();

@@ -15,14 +15,27 @@ constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a s
 std::mutex dead_lock;
 std::vector<GLuint>& dead = *new std::vector<GLuint>;   // never destroyed: kept pictures end as late as at exit
 
-// Makes a texture with room for a picture, and binds it. Mesa's painter is three times as fast when source and target
-// both store blue first.
+// Gives the bound texture room for a picture. Mesa's painter is three times as fast when source and target both store blue
+// first.
+void make_room(int level, int width, int height) {
+    if (gl.es) gl.TexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    else gl.TexImage2D(GL_TEXTURE_2D, level, GL_RGBA, width, height, 0, BGRA, GL_UNSIGNED_BYTE, nullptr);
+}
+// Does what GenerateMipmap() does, for which Mesa's painter would first compile shaders for 50 ms.
+void upload_halves(Raster half) {
+    for (int level = 1; half.width > 1 || half.height > 1; ++level) {
+        half = half.half();
+        make_room(level, half.width, half.height);
+        gl.TexSubImage2D(
+            GL_TEXTURE_2D, level, 0, 0, half.width, half.height, GL_RGBA, GL_UNSIGNED_BYTE, half.pixels.data());
+    }
+}
+// Makes a texture with room for a picture, and binds it.
 GLuint make_texture(int width, int height) {
     GLuint id = 0;
     gl.GenTextures(1, &id);
     gl.BindTexture(GL_TEXTURE_2D, id);
-    if (gl.es) gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    else gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, BGRA, GL_UNSIGNED_BYTE, nullptr);
+    make_room(0, width, height);
     for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
         gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
     gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -183,6 +196,7 @@ GLuint Texture::id(bool shrunk) {
         _id = make_texture(width, height);
         gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.pixels.data());
         texture_bytes += bytes();
+        if (shrunk && gl.painted_by_processor) upload_halves(std::move(_pixels)), _halved = stamp;
         _pixels = {};
     }
     if (shrunk != _shrunk) {
