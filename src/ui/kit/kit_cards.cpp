@@ -63,17 +63,16 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
     const auto load = [name, inks = inks_of(name)] {
         const auto picture = [&](std::string_view ending) {
             const std::string path = "assets/images/cards/" + name + std::string(ending);
-            if (!file_exists(path)) return Pixels();
+            if (!file_exists(path)) return Picture();
             // Pictures of people keep their own colours
             const bool people = ending == ".png" && (name == "pugilox" || name == "arena" || name == "palisar");
-            return people ? load_pixels(path) : stained(load_pixels(path), inks);
+            return Picture(people ? load_pixels(path) : stained(load_pixels(path), inks));
         };
-        return std::pair{picture(".jpg"), picture(".png")};
+        return CardArt{picture(".jpg"), picture(".png")};
     };
     static Owner loading;
-    run_job(&loading, load, [entry](const std::pair<Pixels, Pixels>& layers) {
-        const auto picture = [](const Pixels& pixels) { return pixels ? Picture(pixels) : Picture(); };
-        entry->art = {picture(layers.first), picture(layers.second)};
+    run_job(&loading, load, [entry](const CardArt& art) {
+        entry->art = art;
         for (const auto& show : std::exchange(entry->waiting, {})) show(*entry->art);
     });
 }

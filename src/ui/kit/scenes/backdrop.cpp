@@ -29,8 +29,7 @@ std::string Backdrop::_picture_path() const {
     const std::string upright(live_theme().upright_backdrop);
     return _tall && !upright.empty() && file_exists(upright) ? upright : Palette->backdrop;
 }
-static PictureBox* add_picture(Control& layers, const std::string& path) {
-    const Picture picture = path.empty() ? Picture() : load_picture(path);
+static PictureBox* add_picture(Control& layers, const Picture& picture) {
     return picture ? &layers.add<PictureBox>(picture, Fit::cover) : nullptr;
 }
 
@@ -43,12 +42,14 @@ void Backdrop::apply_theme() {
     if (classic) {
         _layers->add<Panel>(Box{.fill = Palette->BG_DEEP});
     } else {
-        _picture = add_picture(*_layers, _picture_path());
+        const std::string path = _picture_path();
+        _picture = add_picture(*_layers, path.empty() ? Picture() : load_picture(path));
         if (_picture && _tall) _picture->keep_in_view({live_theme().motif, 0.5f});
         _animated = &_layers->add<SynthBackground>(_picture ? Ground::picture : Ground::own);
     }
     _wash = &_layers->add<Panel>(Box{.fill = Color()});
-    if (!classic) _lobby = add_picture(*_layers, std::string(live_theme().lobby));
+    if (const std::string_view lobby = live_theme().lobby; !classic && !lobby.empty())
+        _lobby = add_picture(*_layers, _in_lobby ? load_picture(lobby) : load_soon(lobby));
     _layers->walk([](Control& c) { return c.set_pointer(Pointer::ignore), true; });
     show_lobby_picture(_in_lobby);
     set_calm(_calm);
