@@ -261,28 +261,33 @@ TEST_F(CanvasTest, TargetsEqualDirectDrawing) {
 TEST_F(CanvasTest, PartsPaintedAnewLeaveNoTraces) {
     Random random(5);
     std::vector<Control*> all;
+    std::array<Rect, 12> pieces;
+    pieces.fill({20, 60, 20, 30});
     resize({640, 430});
     drawing({0, 0, 1280, 860}, [](Canvas& c) { c.fill({{}, c.size()}, {0.1f, 0.1f, 0.2f}); });
     for (int i = 0; i < 12; ++i) {
         const Color color = from_hsv({float(i) / 12, 0.7f, 0.9f}, 0.7f);
-        all.push_back(&drawing({float(i % 4) * 150, float(i / 4) * 150, 170, 170}, [color, i](Canvas& c) {
+        const Rect& piece = pieces[size_t(i)];
+        all.push_back(&drawing({float(i % 4) * 150, float(i / 4) * 150, 170, 170}, [color, i, &piece](Canvas& c) {
             if (i % 2) {   // reaches beyond the control
                 c.set_transform({.turn = 0.5f, .pivot = c.size() * 0.5f});
-                return c.fill({{}, c.size()}, color);
-            }
-            c.box({{}, c.size()}, {.fill = color, .glow = color, .radius = 12, .glow_size = 8});
+                c.fill({{}, c.size()}, color);
+            } else c.box({{}, c.size()}, {.fill = color, .glow = color, .radius = 12, .glow_size = 8});
+            for (float x = piece.x; x < piece.right(); x += 10) c.disc({x, piece.y}, 8, WHITE);
             c.text({20, 40}, "Text", {.size = 20});
         }));
     }
-    for (int round = 0; round < 25; ++round) {
-        Control& c = *all[size_t(random.range(0, 11))];
-        switch (random.range(0, 5)) {
+    for (int round = 0; round < 40; ++round) {
+        const size_t which = size_t(random.range(0, 11));
+        Control& c = *all[which];
+        switch (random.range(0, 7)) {
             case 0: c.set_shift({random.real(-50, 50), random.real(-50, 50)}); break;
             case 1: c.set_visible(!c.visible()); break;
             case 2: c.set_tint({1, 1, 1, random.real(0, 1)}); break;
             case 3: c.set_turn(random.real(0, 1)); break;
             case 4: c.set_level(random.range(0, 2)); break;
             case 5: c.set_scale({0.5f * float(random.range(1, 3)), 1}); break;
+            default: pieces[which] = {random.real(0, 99), random.real(0, 150), random.real(0, 70), 0}; c.redraw();
         }
         advance_ms(100);   // scaled letters are drawn anew once they stand still
         const Pixels parts = picture();

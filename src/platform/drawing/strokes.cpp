@@ -1,5 +1,6 @@
-#include "platform/drawing/strokes.h"
+#include "platform/drawing/clipping.h"
 #include <algorithm>
+#include <cstring>
 
 PackedColor PackedColor::times(const Color& tint) const {
     const float alpha = std::clamp(tint.a, 0.f, 1.f);
@@ -11,6 +12,12 @@ PackedColor PackedColor::times(const Color& tint) const {
 }
 
 void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter new_filter, Blend new_blend) {
+    if (gl.painted_by_processor) {
+        changed_since = atlas_generation == atlas.generation() ? version : 0;
+        std::swap(vertices, _old_vertices);
+        std::swap(_capacity, _old_capacity);
+        std::swap(runs, _old_runs);
+    }
     static int versions = 0;
     version = ++versions;
     atlas_generation = atlas.generation();
@@ -47,6 +54,32 @@ void Strokes::end() {
             bottom = std::max(bottom, most(v[0].y, v[1].y, v[2].y, v[3].y));
         }
         run.bounds = {left, top, right - left, bottom - top};
+    }
+    if (changed_since) _compare();
+    _old_runs.clear();   // with their textures
+}
+// A falling piece changes a few of a well's quads: those before and after them are the same.
+void Strokes::_compare() {
+    changed = {};
+    const auto is_like = [](const StrokeRun& a, const StrokeRun& b) {
+        return a.texture == b.texture && a.page == b.page && a.part == b.part && a.halvings == b.halvings
+            && a.filter == b.filter && a.any_filter == b.any_filter;
+    };
+    if (!std::equal(runs.begin(), runs.end(), _old_runs.begin(), _old_runs.end(), is_like)) {
+        changed_since = 0;
+        return;
+    }
+    const auto add = [this](const Vertex* from, const Vertex* to) {
+        for (; from != to; ++from) changed = around(changed, Rect(from->x, from->y, 0, 0).grown(0.5f));
+    };
+    for (size_t i = 0; i < runs.size(); ++i) {
+        const Vertex *now = &vertices[size_t(runs[i].first) * 4], *now_end = now + runs[i].count * 4;
+        const Vertex *old = &_old_vertices[size_t(_old_runs[i].first) * 4], *old_end = old + _old_runs[i].count * 4;
+        const auto same = [](const Vertex* a, const Vertex* b) { return std::memcmp(a, b, 4 * sizeof(Vertex)) == 0; };
+        while (now != now_end && old != old_end && same(now, old)) now += 4, old += 4;
+        while (now != now_end && old != old_end && same(now_end - 4, old_end - 4)) now_end -= 4, old_end -= 4;
+        add(now, now_end);
+        add(old, old_end);
     }
 }
 void Strokes::_grow(int quads) {

@@ -88,7 +88,9 @@ struct Strokes {
     std::unique_ptr<Vertex[]> vertices;
     std::vector<StrokeRun> runs;
     int quads() const { return _size; }
-    int version = 0;   // of what was drawn; never the same twice
+    int version = 0;         // of what was drawn; never the same twice
+    int changed_since = 0;   // the version before it, and where they differ; 0: anywhere
+    Rect changed{};
     int atlas_generation = 0;
     bool bright = false;   // colours beyond 1
 
@@ -103,8 +105,12 @@ struct Strokes {
     bool upright = true, exact = true;   // not turned or mirrored; no transform at all
 
 private:
+    void _compare();
     void _grow(int quads);
     void _drop_unused_run();
     void _start_run(StrokeRun);
     int _size = 0, _capacity = 0;
+    std::unique_ptr<Vertex[]> _old_vertices;   // while it is drawn anew
+    std::vector<StrokeRun> _old_runs;
+    int _old_capacity = 0;
 };

@@ -7,16 +7,23 @@
 
 namespace {
 struct Trace {   // of one layer
-    int version = 0, texture_stamps = 0;
+    int version = 0, changed_since = 0, texture_stamps = 0;
     Matrix place;
     Color tint;
-    Rect clip, bounds;
+    Rect clip, bounds, changed;
     size_t shapes = 0;
     std::string effect;
     std::array<float, 8> values{};
     bool beneath = false;
 
     bool operator==(const Trace&) const = default;
+    // The same but for what the control has drawn
+    bool follows(const Trace& before) const {
+        Trace same = before;
+        same.version = version, same.changed_since = changed_since;
+        same.bounds = bounds, same.changed = changed;
+        return changed_since && changed_since == before.version && effect.empty() && *this == same;
+    }
 };
 Trace trace(const Layer& layer, const Cuts& cuts) {
     Trace out;
@@ -35,6 +42,8 @@ Trace trace(const Layer& layer, const Cuts& cuts) {
     if (!drawn || layer.tint.a <= 0) return out;
     out.version = drawn->version;
     out.place = pixel_place(layer, *drawn);
+    out.changed_since = drawn->changed_since;
+    if (out.changed_since) out.changed = common(bounds(out.place, drawn->changed), cut.rect);
     for (const StrokeRun& run : drawn->runs) {
         out.bounds = around(out.bounds, common(bounds(out.place, run.bounds), cut.rect));
         if (run.texture) out.texture_stamps += run.texture->stamp;
@@ -59,10 +68,14 @@ struct Traces {
         Rect out;
         size_t next = same;
         for (size_t i = same; i < now.size() - end; ++i) {
-            const auto found = places.find(now[i].version);
-            if (found != places.end() && found->second >= next && all[found->second] == now[i]) {
+            auto found = places.find(now[i].version);
+            const bool drawn_anew = found == places.end();
+            if (drawn_anew) found = places.find(now[i].changed_since);
+            if (found != places.end() && found->second >= next
+                && (drawn_anew ? now[i].follows(all[found->second]) : now[i] == all[found->second])) {
                 kept[found->second] = true;
                 next = found->second + 1;
+                if (drawn_anew) out = around(out, now[i].changed);
             } else out = around(out, now[i].bounds);
         }
         for (size_t i = same; i < all.size() - end; ++i)
