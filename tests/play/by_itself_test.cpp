@@ -296,4 +296,30 @@ TEST_P(ByItself, NothingElseHearsTheAnswerToWhatHasJustClosed) {
     }
 }
 
+// Fault: after such a question, a round that began within the next second didn't hear its first presses.
+TEST_P(ByItself, ARoundIsPlayedAtOnceWhateverHasJustClosed) {
+    server.join("Bob");
+    const std::pair<const char*, Fn> cases[] = {{"Decline", [this] { server.send("Ann", "vschal Bob"); }},
+        {"CANCEL", [this] {
+             server.drop("Ann");
+             wait_for("CANCEL");
+             wait_until([] { return Net->in_room() && !says("CANCEL"); });
+         }}};
+    for (const auto& [question, comes] : cases) {
+        SCOPED_TRACE(question);
+        log_in();
+        comes();
+        advance_ms(100);
+        server.act("Bob", "startgame 1");   // closes a challenge
+        ASSERT_TRUE(wait_until([] { return Game->playing; }));
+        Game->active = {1, 0, 4, 5, {}};   // not the square, which looks the same however it is turned
+        press("rotate_cw");
+        frame();
+        EXPECT_NE(Game->active.rot, 0);
+        close();
+        server.act("Bob", "endgame");
+        begin();
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Play, ByItself, EVERY_WAY, name_of);

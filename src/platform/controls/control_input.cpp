@@ -351,6 +351,10 @@ void Scene::came_by_itself(Control& control) {
     s.came_ms = now_ms();
     s.came_over_text = focus() && ControlData::of(*focus()).types && !control.contains(focus());
 }
+void hear_at_once(const Control& control) {
+    Weak<Control>& unseen = scene_data().unseen;
+    if (unseen && unseen->contains(&control)) unseen = {};   // not a dialog that has opened over the control
+}
 void Scene::cancel_press() {
     SceneData& s = scene_data();
     if (press_of(s.finger)) return cancel(s.finger);

@@ -2,6 +2,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "platform/controls/unseen.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/field/board_view.h"
@@ -58,8 +59,12 @@ GameView::GameView(MainScreen& main) : _main(main) {
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing() && !_key_card)
-            scene.focus()->drop_focus();            // keys and pad steer the piece now
-        later(this, [this] { _pause_unseen(); });   // the screen shows by then
+            scene.focus()->drop_focus();   // keys and pad steer the piece now
+        later(this, [this] {               // the screen shows by then
+            // A question may have just closed by itself, but the player has to play at once
+            if (showing()) hear_at_once(*panel());
+            _pause_unseen();
+        });
     });
     Game->opp_added.connect(this, [this] { refresh(); });
     Game->woken.connect(this, &GameView::pause_by_itself);
