@@ -202,6 +202,27 @@ TEST_F(CanvasTest, ClipsAlsoRoundAndTurned) {
                          {400, 50, RED}, {499, 50, RED}, {415, 15, RED}, {500, 50, BLACK}});
 }
 
+// Else a spotlight in a fight would flicker, as copies of still drawings are made without their clips.
+TEST_F(CanvasTest, ClippingKeepsColorsInTheirPlaces) {
+    const auto blend = [](Canvas& c) {   // reaches out at the top
+        c.polygon(
+            std::array{Vec2{0, -40}, Vec2{100, -40}, Vec2{100, 100}, Vec2{0, 100}}, std::array{RED, BLACK, RED, BLACK});
+    };
+    drawing({0, 40, 100, 100}, blend);
+    for (const float radius : {0.f, 20.f}) {
+        auto& clip = scene.root().add<Panel>(Box{.radius = radius});
+        clip.set_rect({radius > 0 ? 400.f : 200.f, 40, 100, 100});
+        clip.set_clip(true);
+        clip.add<Drawing>(blend);
+    }
+    frame();
+    const Pixels p = picture();
+    for (const int x : {30, 50, 80})
+        for (const int y : {50, 90, 130})
+            for (const int clipped : {200, 400})
+                EXPECT_TRUE(near(p.at(x, y), p.at(clipped + x, y))) << clipped + x << ", " << y;
+}
+
 TEST_F(CanvasTest, MuchIsOneDrawingCall) {
     const Picture icon = plain_picture(40, 20, RED, GREEN);
     for (int i = 0; i < 50; ++i)

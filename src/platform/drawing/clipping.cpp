@@ -1,5 +1,6 @@
 #include "platform/drawing/clipping.h"
 #include "platform/drawing/polygons.h"
+#include <cstring>
 
 namespace {
 struct Point {
@@ -127,11 +128,19 @@ void cut_quads(const std::vector<Vertex>& corners, const Cut& cut, std::vector<V
             out.insert(out.end(), v, v + 4);
             continue;
         }
-        polygon.clear();
-        for (int c = 0; c < 4; ++c) polygon.push_back(point(v[c]));
-        cut_rect(polygon, cut.rect);
-        for (const ClipShape* shape : cut.shapes)
-            if (!inside(covers, shape->safe)) cut_shape(out, polygon, *shape);
-        put_fan(out, polygon);
+        const auto put = [&](std::initializer_list<int> from) {
+            polygon.clear();
+            for (const int c : from) polygon.push_back(point(v[c]));
+            cut_rect(polygon, cut.rect);
+            for (const ClipShape* shape : cut.shapes)
+                if (!inside(covers, shape->safe)) cut_shape(out, polygon, *shape);
+            put_fan(out, polygon);
+        };
+        const auto like_first = [&](const Vertex& other) {
+            return std::memcmp(&other.paint, &v->paint, sizeof v->paint) == 0;
+        };
+        // Colours change along the triangles that a quad is painted as, so each is cut by itself.
+        if (std::all_of(v + 1, v + 4, like_first)) put({0, 1, 2, 3});
+        else put({0, 1, 2}), put({0, 2, 3});
     }
 }
