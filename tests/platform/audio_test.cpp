@@ -35,7 +35,7 @@ struct AudioTest : testing::Test, FakeTime {
 
     AudioTest() {
         player.set_bus(master);
-        advance_ms(300);   // what an earlier test left has faded
+        advance_ms(3000);   // an earlier test's sounds have faded, and the limiter has let go
         take_sound();
     }
     std::vector<float> hear(int ms) {   // left and right

@@ -19,7 +19,10 @@ bool near(Color a, Color b, float by = 0.02f) {
 
 struct CanvasTest : testing::Test, Headless {
     int warnings = log_warnings();
-    CanvasTest() { set_painting(true); }
+    CanvasTest() {
+        set_painting(true);
+        atlas.clear();   // other tests may have filled most of it
+    }
     void TearDown() override { EXPECT_EQ(log_warnings(), warnings); }
 
     Control& drawing(Rect r, std::function<void(Canvas&)> draw) {

@@ -4,6 +4,9 @@
 #include "support/scratch_folder.h"
 #include "support/web_server.h"
 #include <gtest/gtest.h>
+#include <thread>
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -19,9 +22,13 @@ struct HttpTest : testing::Test, FakeTime, Owner {
         answers.clear();
         ask(std::move(request));
         EXPECT_TRUE(answers.empty());   // never inside the call
-        for (int i = 0; i < 5; ++i) frame();
+        wait_for_answer();
         EXPECT_EQ(answers.size(), 1u);
         return answers.empty() ? Answer() : answers[0];
+    }
+    void wait_for_answer() {   // the threads of an earlier test may do the work, beside the frames
+        for (int i = 0; answers.empty() && i < 10'000; ++i) frame(), std::this_thread::sleep_for(1ms);
+        for (int i = 0; i < 5; ++i) frame();
     }
 };
 
@@ -111,7 +118,7 @@ TEST_F(HttpTest, CancelledRequestsStaySilent) {
         Owner gone;
         fetch(&gone, {.url = server.url("/good")}, [](const Answer&) { FAIL(); });
     }
-    for (int i = 0; i < 5; ++i) frame();
+    wait_for_answer();
     EXPECT_EQ(answers.size(), 1u);
     EXPECT_FALSE(replaced.running());
 }

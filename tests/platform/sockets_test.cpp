@@ -88,7 +88,7 @@ TEST_F(SocketsTest, SilentLinesAreProbed) {
         EXPECT_LE(std::stol(timer.substr(3), nullptr, 16), 500);
         ++probed;
     }
-    EXPECT_EQ(probed, 2);
+    EXPECT_GE(probed, 2) << "both ends; another program may use the same port on another address";
 }
 
 TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {

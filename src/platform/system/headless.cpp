@@ -1,4 +1,5 @@
 #include "platform/system/headless.h"
+#include "base/counters.h"
 #include "platform/system/display.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
@@ -10,6 +11,7 @@ Headless::Headless(Vec2 size) : _pretended(pretended) {
             throw std::runtime_error("No OpenGL without a display");
         // The first picture of all: Mesa's painter rounds its colours unlike those of later ones, and tests compare them
         Target(1).paint({1, 1}, [](Canvas& c) { c.fill({0, 0, 1, 1}, Color()); });
+        Counter::end_frame();   // so that the first frame doesn't count it
     }
     if (atlas.pages() > 1) atlas.clear();   // else the first frame of a test counts this as drawing
     resize(size);
