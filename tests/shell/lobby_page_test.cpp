@@ -1,5 +1,6 @@
 // The room as the arcade shell shows it: its chat, what players can do there, and what a lost connection leaves.
 #include "net/net_server.h"
+#include "platform/drawing/clipping.h"
 #include "support/shell_fixture.h"
 #include "ui/connect/reconnect.h"
 #include "ui/frame/toasts.h"
@@ -239,18 +240,33 @@ TEST_F(LobbyPageTest, ATapReachesWhatANoticeHasJustCovered) {
     advance_ms(100);
     server.say("Zed", "from the room");
     ASSERT_TRUE(wait_for("from the room"));
-    tap(*find_text("from the room"));
-    EXPECT_TRUE(main->shell->at().starts_with("settings/")) << main->shell->at();
+    const Rect notice = find_text("from the room")->rect_in(scene.root());
+    Vec2 place;
+    bool pressed = false;
+    main->walk([&](Control& c) {   // the last button under the notice; which one it is depends on the font
+        auto* const button = dynamic_cast<Button*>(&c);
+        const Rect both = button && button->shown() ? common(notice, c.rect_in(scene.root())) : Rect();
+        if (both.w > 0 && both.h > 0) {
+            place = both.center();
+            button->pressed.connect(button, [&pressed] { pressed = true; });
+        }
+        return c.visible();
+    });
+    const auto touch = [&] {
+        for (const Event::Kind kind : {Event::press, Event::release})
+            send({.kind = kind, .finger = 1, .at = place}), frame();
+        frame();
+    };
+    touch();
+    EXPECT_TRUE(pressed || main->shell->at().starts_with("settings/")) << main->shell->at();
 
     // Fault: a tap on a notice that went at that moment opened what lay beneath.
     main->shell->go("settings");
     server.say("Zed", "anybody?");
     ASSERT_TRUE(wait_for("anybody?"));
-    const Vec2 place = find_text("anybody?")->rect_in(scene.root()).center();
+    place = find_text("anybody?")->rect_in(scene.root()).center();
     advance_ms(4600);
-    for (const Event::Kind kind : {Event::press, Event::release})
-        send({.kind = kind, .finger = 1, .at = place}), frame();
-    frame();
+    touch();
     EXPECT_EQ(main->shell->at(), "lobby");
 }
 
